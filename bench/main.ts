@@ -7,10 +7,10 @@ import { bundle } from '../e2e/support/build';
 import { serveApp } from '../e2e/support/serveApp';
 import { findChromium } from '../scripts/lib/chromium.cjs';
 import { bundleSize } from './bundleSize';
-import { timeTo } from './measurePageStarts';
-import { phoneStarts } from './measurePhoneStarts';
-import { type MovedIn, moveIn } from './prepareHome';
-import { firstDoor } from './seedDevices';
+import { measurePageStarts } from './measurePageStarts';
+import { measurePhoneStarts } from './measurePhoneStarts';
+import { type PreparedHome, prepareHome } from './prepareHome';
+import { firstDeviceName } from './seedDevices';
 
 // Better missed now than after all the bundling.
 const executablePath = findChromium();
@@ -55,7 +55,7 @@ async function main() {
     ...Object.keys(apps).map((name) => serveApp(out(name, 'web'))),
   ]);
   const [app = '', bare = '', empty = ''] = sites.map(({ address }) => address);
-  const newPhone = (storageState?: MovedIn['storageState']) =>
+  const newPhone = (storageState?: PreparedHome['storageState']) =>
     browser.newContext({ viewport: { width: 375, height: 812 }, storageState });
   const addressIn = (world: string) =>
     `${app}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
@@ -63,18 +63,23 @@ async function main() {
   const home = async (count: number) => {
     const world = simulator.worlds.get(`home-${count}`);
     const address = addressIn(world.id);
-    const { text, storageState } = await moveIn({ world, phone: await newPhone(), address, count });
+    const { text, storageState } = await prepareHome({
+      world,
+      phone: await newPhone(),
+      address,
+      count,
+    });
     return { address, text, newPhone: () => newPhone(storageState) };
   };
-  const starts = await timeTo({
+  const starts = await measurePageStarts({
     first: { address: addressIn('new'), text: 'Agree', newPhone: () => newPhone() },
     five: await home(5),
     fiveHundred: await home(500),
-    bare: { address: bare, text: firstDoor, newPhone: () => newPhone() },
+    bare: { address: bare, text: firstDeviceName, newPhone: () => newPhone() },
     empty: { address: empty, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = starts;
-  const phone = await phoneStarts(simulator.worlds.get('phone'), simulator.origin, readable);
+  const phone = await measurePhoneStarts(simulator.worlds.get('phone'), simulator.origin, readable);
 
   console.table([
     row('browser bundle : an empty app', web.app, web.empty, 'kB'),

@@ -1,5 +1,5 @@
 import type { BrowserContext } from 'playwright-core';
-import { inTurns, type Measured } from './measureInterleaved';
+import { type Measurement, measureInterleaved } from './measureInterleaved';
 
 /** An app as somebody opens it. */
 export interface Start {
@@ -10,13 +10,13 @@ export interface Start {
 }
 
 const RUNS = 13;
-const AT_REST = 'At rest: ';
+const DONE_MARKER = 'At rest: ';
 
 /**
  * Notes on the page when the text came to its place for good, and how many modules have run. It counts
  * them as the bundle defines them. (Text, because tsx adds helpers to functions.)
  */
-const watchFor = (text: string) => `(function () {
+const measuringScript = (text: string) => `(function () {
   let define;
   let modules = 0;
   Object.defineProperty(window, '__d', {
@@ -41,32 +41,32 @@ const watchFor = (text: string) => `(function () {
       modulesThen = modules;
     }
     if (place && performance.now() - since > 400) {
-      console.debug(${JSON.stringify(AT_REST)} + JSON.stringify({ time: since, modules: modulesThen }));
+      console.debug(${JSON.stringify(DONE_MARKER)} + JSON.stringify({ time: since, modules: modulesThen }));
     } else {
       requestAnimationFrame(look);
     }
   })();
 })()`;
 
-async function measure({ address, text, newPhone }: Start): Promise<Measured> {
+async function measure({ address, text, newPhone }: Start): Promise<Measurement> {
   const phone = await newPhone();
   const page = await phone.newPage();
-  await page.addInitScript(watchFor(text));
+  await page.addInitScript(measuringScript(text));
   // The page tells it by itself: whoever asks a page anything brings scripts along, which take time.
-  const told = page.waitForEvent('console', (message) => message.text().startsWith(AT_REST));
+  const told = page.waitForEvent('console', (message) => message.text().startsWith(DONE_MARKER));
   await page.goto(address, { waitUntil: 'commit' });
-  const measured: Measured = JSON.parse((await told).text().slice(AT_REST.length));
+  const measured: Measurement = JSON.parse((await told).text().slice(DONE_MARKER.length));
   await phone.close();
   return measured;
 }
 
 /** Milliseconds from opening each page until what it shows stands still. */
-export function timeTo<Name extends string>(
+export function measurePageStarts<Name extends string>(
   starts: Readonly<Record<Name, Start>>,
-): Promise<Record<Name, Measured>> {
+): Promise<Record<Name, Measurement>> {
   const entries = Object.entries<Start>(starts).map(([name, start]) => [
     name,
     () => measure(start),
   ]);
-  return inTurns(RUNS, Object.fromEntries(entries));
+  return measureInterleaved(RUNS, Object.fromEntries(entries));
 }

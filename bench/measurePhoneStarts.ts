@@ -6,14 +6,14 @@ import { startApp } from '../e2e/phone/bare/startApp';
 import { bundleFor } from '../e2e/phone/support/builtPhones';
 import { Handset } from '../e2e/phone/support/Handset';
 import { signIn } from '../e2e/phone/support/signIn';
-import { says, seen } from '../e2e/phone/support/visibleViews';
-import { inTurns } from './measureInterleaved';
-import { firstDoor, furnish } from './seedDevices';
+import { findVisibleViews, hasText } from '../e2e/phone/support/visibleViews';
+import { measureInterleaved } from './measureInterleaved';
+import { firstDeviceName, seedDevices } from './seedDevices';
 
 const RUNS = 25;
 /** As `bundleFor` names it. */
 const BUNDLE = 'android.js';
-const firstCard = new RegExp(`^${firstDoor}`);
+const firstCard = new RegExp(`^${firstDeviceName}`);
 
 // A phone's engine runs a bundle as it is, and compiles nothing on the way.
 const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
@@ -22,15 +22,19 @@ const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
  * The milliseconds of script from a start on a phone until the first card is drawn. Our app starts for
  * somebody who has signed in there, `bare` is the one with fixed cards.
  */
-export async function phoneStarts(world: World, simulator: string, folders: readonly string[]) {
+export async function measurePhoneStarts(
+  world: World,
+  simulator: string,
+  folders: readonly string[],
+) {
   flags.forEach(setFlagsFromString);
   // Where a phone begins that nobody has told otherwise.
-  furnish(world, 5, '66');
+  seedDevices(world, 5, '66');
   const [app, bare] = folders.map((folder) => bundleFor('android', folder)) as [Script, Script];
   const phone = new Handset(world, simulator, app);
   await signIn(phone);
   await phone.shows(firstCard);
-  await phone.pass(3000);
+  await phone.advanceTime(3000);
   phone.quitApp();
 
   const session = new Session();
@@ -40,7 +44,7 @@ export async function phoneStarts(world: World, simulator: string, folders: read
     await session.post('Profiler.start');
     const start = { bundle, component, world, simulator, complain: console.warn };
     const running = startApp(start);
-    while (!seen(running.views.drawn).some((view) => says(firstCard, view))) {
+    while (!findVisibleViews(running.views.drawn).some((view) => hasText(firstCard, view))) {
       await new Promise(setImmediate);
     }
     const { modulesRun: modules } = running;
@@ -48,7 +52,7 @@ export async function phoneStarts(world: World, simulator: string, folders: read
     running.end();
     return { time: scriptTime(profile), modules };
   };
-  return inTurns(RUNS, { app: () => measure(app), bare: () => measure(bare, 'main') });
+  return measureInterleaved(RUNS, { app: () => measure(app), bare: () => measure(bare, 'main') });
 }
 
 /** What the phone does for the app in this very process doesn't count. */

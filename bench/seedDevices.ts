@@ -1,14 +1,14 @@
-import { devices } from '@simulator/sample/devices';
+import { sampleDevices } from '@simulator/sample/devices';
 import type { World } from '@simulator/world/World';
 
 export const phoneNumber = '13800000001';
 
 /** What the names of the devices begin with that show first. */
-export const firstDoor = 'Door 0';
+export const firstDeviceName = 'Door 0';
 
 /** Gives somebody a home with so many devices. */
-export function furnish(world: World, count: number, countryCode = '86') {
-  const samples = devices(world.clock.now());
+export function seedDevices(world: World, count: number, countryCode = '86') {
+  const samples = sampleDevices(world.clock.now());
   const rows = Array.from({ length: count }, (_, index) => {
     const sample = samples[index % samples.length];
     if (!sample) {
@@ -19,5 +19,5 @@ export function furnish(world: World, count: number, countryCode = '86') {
     return { ...sample, sn: sample.sn.slice(0, 12) + id, deviceId: sample.deviceId + id, nickname };
   });
   const person = world.account(phoneNumber, { countryCode });
-  person.owns(...rows.map((row) => ({ cardRow: () => row })));
+  person.addDevices(...rows.map((row) => ({ cardRow: () => row })));
 }

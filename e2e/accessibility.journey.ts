@@ -1,7 +1,7 @@
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import axe from 'axe-core';
 import { journeys } from './support/journey';
-import { agreeToTerms, enterCode, receiveCode } from './support/signIn';
+import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
 const journey = journeys();
 
@@ -88,7 +88,7 @@ async function faultsWith(sign: string): Promise<string[]> {
 
 test('whoever hears or barely sees the screens can use them', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   const faults: string[] = [];
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   const back = () => page.getByLabel('Return').last().click();
@@ -99,11 +99,11 @@ test('whoever hears or barely sees the screens can use them', async () => {
   await agreeToTerms(journey);
   await judge('Welcome to Quillmarsh');
   // This phone has signed in before, and so begins with the country of its number.
-  await enterCode(journey, await receiveCode(journey, '13800000001'));
+  await enterCode(journey, await requestSmsCode(journey, '13800000001'));
   await judge('Holiday home');
   await press('Add a Device');
   await judge('Scan');
-  world.phone.tell('BackKey', 'press');
+  world.phone.emit('BackKey', 'press');
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await judge('138****0001');
   await press('Sign Out');

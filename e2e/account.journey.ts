@@ -1,6 +1,6 @@
 import { accounts } from '@simulator/cloud/accounts/Accounts';
 import { journeys } from './support/journey';
-import { enterCode, receiveCode, signIn } from './support/signIn';
+import { enterCode, requestSmsCode, signIn } from './support/signIn';
 
 const journey = journeys();
 const phoneNumber = '13800000003';
@@ -30,7 +30,7 @@ test('a new user gets a picture and a name, and finds them after signing out and
   await button('Sign Out').click();
   await button('OK').click();
 
-  await enterCode(journey, await receiveCode(journey, phoneNumber));
+  await enterCode(journey, await requestSmsCode(journey, phoneNumber));
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await picture().waitFor();
   await page.getByText('Robin 小红', { exact: true }).waitFor();
@@ -38,7 +38,7 @@ test('a new user gets a picture and a name, and finds them after signing out and
 
 test('an account goes once its devices are gone', async () => {
   const { page, world } = journey;
-  const account = world.account(phoneNumber).owns(world.lock());
+  const account = world.account(phoneNumber).addDevices(world.lock());
   await journey.startApp();
   await signIn(journey, phoneNumber);
   await page.getByRole('tab', { name: 'Me', exact: true }).click();

@@ -1,5 +1,5 @@
 import { settings } from '@orsel/foundation/settings';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { android, ios } from '@simulator/phone/phoneModels';
 import { chooseModel } from './support/chooseModel';
@@ -74,8 +74,8 @@ test('a new lock is found on its own network, although the link breaks on the wa
   await press(/连接/);
   await press('继续');
   await shows('Verify Password');
-  lock.hangUp(true);
-  await until(() => lock.isConnected);
+  lock.closeConnection(true);
+  await waitUntil(() => lock.isConnected);
   await makeOwn();
   await leave(lock);
   await cardOf(lock).waitFor();
@@ -94,7 +94,7 @@ test('an iPhone gets back from the network of a new lock, and then the account h
   const lock = await unpack('H6R');
   await press('Add Lock');
   await shows('Go to Wi-Fi page');
-  joinMeanwhile(wifi.devices[0]?.ssid ?? '', '');
+  joinMeanwhile(wifi.deviceNetworks[0]?.ssid ?? '', '');
   await makeOwn();
   await shows('请在手机设置中连回家里的 Wi-Fi');
   await leave(lock);

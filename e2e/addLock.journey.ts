@@ -16,7 +16,7 @@ async function scan(title: string) {
   await button('Scan to Bind').click();
   await world.events.next('world', (event) => event.title === 'The phone looks for a QR code');
   const seen = scanner(world).view?.codes.find((one) => one.title === title);
-  scanner(world).hold(seen?.code ?? '');
+  scanner(world).scan(seen?.code ?? '');
 }
 
 test('a lock that is new is bound by its code, no other thing is', async () => {

@@ -1,6 +1,6 @@
 import { runAction } from '@simulator/actions/runAction';
-import { codesOf } from '@simulator/devices/sanitizer/newSanitizer';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { getQrCodes } from '@simulator/devices/sanitizer/newSanitizer';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -15,11 +15,11 @@ async function standAtNew(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);
   await act('unpackSanitizer', { code });
-  const { atHand } = sanitizersAround(journey.world);
-  if (!atHand) {
+  const { current } = sanitizerRegistry(journey.world);
+  if (!current) {
     throw new Error('There is no new sanitizer');
   }
-  return atHand;
+  return current;
 }
 
 async function chooseFromMenu(name: string) {
@@ -34,7 +34,7 @@ async function scan(code: string) {
 
 test('a sanitizer is added by its code, and its base joins the home network', async () => {
   const sanitizer = await standAtNew('own');
-  await scan(codesOf(sanitizer).own);
+  await scan(getQrCodes(sanitizer).own);
   await shows('not connected to the network');
   await press('OK');
   const { page } = journey;
@@ -66,11 +66,11 @@ test('a sanitizer without a screen is found over Bluetooth', async () => {
 
 test("a neighbour's sanitizer stays theirs as long as nobody has it show its code", async () => {
   const sanitizer = await standAtNew('own');
-  const neighbour = journey.world.account('13900000002').owns(sanitizer);
+  const neighbour = journey.world.account('13900000002').addDevices(sanitizer);
   sanitizer.isPairing = false;
-  await scan(codesOf(sanitizer).general);
+  await scan(getQrCodes(sanitizer).general);
   await shows('please rebind');
   await press('OK');
   await button('Add a Device').first().waitFor();
-  expect(neighbour.has(sanitizer.serial)).toBe(true);
+  expect(neighbour.hasDevice(sanitizer.serial)).toBe(true);
 });

@@ -1,6 +1,6 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { runAction } from '@simulator/actions/runAction';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -9,7 +9,7 @@ const journey = journeys({ pace: 'usual' });
 const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });
 
 async function comeHome() {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await card('Front door, Online').waitFor();
 }

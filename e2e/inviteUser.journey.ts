@@ -1,4 +1,4 @@
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -11,7 +11,7 @@ const back = () => journey.page.getByLabel('Return').last().click();
 
 test('Robin invites a lock user by phone number, and the lock takes them', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
   await press(/^Front door/);
   await press(/^Users/);
@@ -31,7 +31,7 @@ test('Robin invites a lock user by phone number, and the lock takes them', async
 
 test('Robin reads what happened at two locks, renames one and gives it up', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
   await press(/^Workshop/);
   await page.getByText('More', { exact: true }).click();

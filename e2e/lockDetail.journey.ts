@@ -1,9 +1,9 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { locks } from '@orsel/foundation/constants/locks';
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
-import { generalLock } from '@simulator/devices/general/generalLocks';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
+import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -11,7 +11,7 @@ const journey = journeys({ pace: 'usual' });
 
 test('a lock is seen locked, opens to the phone and has a record of it', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Holiday home/ }).click();
   await page.getByText('Locked', { exact: true }).waitFor();
@@ -29,16 +29,16 @@ test('a lock is seen locked, opens to the phone and has a record of it', async (
 
 test('whoever is suspended by the owner sees nothing more of the lock', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   world.phone.facts = { ...world.phone.facts, locale: 'zh-Hans-CN' };
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Front door/ }).click();
   await page.getByRole('button', { name: '实时查看', exact: true }).waitFor();
 
-  const lock = allLocks(world).find((one) => nameOf(one).startsWith('Front door'));
-  const home = generalLock(lock as Lock);
-  const row = home.cardRow.bind(home);
-  jest.spyOn(home, 'cardRow').mockImplementation((account) => {
+  const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'));
+  const generalLock = getGeneralLock(lock as Lock);
+  const row = generalLock.cardRow.bind(generalLock);
+  jest.spyOn(generalLock, 'cardRow').mockImplementation((account) => {
     const { extData, ...others } = row(account);
     const showType = locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
     return { ...others, extData: { ...extData, showType } };

@@ -1,12 +1,12 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
-import { fetchOrders } from '@simulator/cloud/locks/accessChanges';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
+import { applyAccessChanges } from '@simulator/cloud/locks/accessChanges';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
-import { allGeneralLocks, ifGeneral } from '@simulator/devices/general/generalLocks';
+import { allGeneralLocks, asGeneralLock } from '@simulator/devices/general/generalLocks';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { Lock } from '@simulator/devices/lock/Lock';
 import { typePassword } from '@simulator/devices/lock/typePassword';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -24,7 +24,7 @@ async function type(password: string) {
 
 /** From the home screen to the users of one of its locks. */
 async function openUsers(name: string): Promise<Lock> {
-  const lock = allLocks(journey.world).find((one) => nameOf(one).startsWith(name));
+  const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(name));
   if (!(lock instanceof Lock)) {
     throw new Error(`"${name}" is no lock with users of its own`);
   }
@@ -34,7 +34,7 @@ async function openUsers(name: string): Promise<Lock> {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
 });
 
@@ -58,10 +58,10 @@ test('a lost key opens nothing once the lock has heard of it, and until then Rob
   await press('撤销禁用');
   await press('立即撤销');
   await shows('撤销禁用成功');
-  expect(fetchOrders(lock)).toBe(0);
+  expect(applyAccessChanges(lock)).toBe(0);
 
   await disable();
-  fetchOrders(lock);
+  applyAccessChanges(lock);
   await shows("Key ring can't open the door any more.");
   await press('OK');
   await shows('（已禁用）');
@@ -71,18 +71,18 @@ test('a lost key opens nothing once the lock has heard of it, and until then Rob
 test('a paused user is refused at the door, and what another lock tells changes nothing here', async () => {
   const { world } = journey;
   const lock = await openUsers('Front door');
-  const mei = lock.user(2);
+  const mei = lock.findUser(2);
   if (mei) {
     mei.password = '975310';
   }
   expect(typePassword(lock, '975310')).toBe(true);
 
-  const takePhone = (home: GeneralLock | undefined) =>
-    home?.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
+  const takePhone = (generalLock: GeneralLock | undefined) =>
+    generalLock?.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
       extData: JSON.stringify({ result: 0, phoneNumber: '13800000009' }),
     });
   // A pop-up would take all touches from here on.
-  takePhone(allGeneralLocks(world).find((home) => home.lock !== lock));
+  takePhone(allGeneralLocks(world).find((generalLock) => generalLock.lock !== lock));
   await press('小美');
   await press('Edit');
   await press('Pause');
@@ -95,6 +95,6 @@ test('a paused user is refused at the door, and what another lock tells changes 
   await press('Cancel');
   expect(typePassword(lock, '975310')).toBe(false);
 
-  takePhone(ifGeneral(lock));
+  takePhone(asGeneralLock(lock));
   await shows('Share Success');
 });

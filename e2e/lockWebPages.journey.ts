@@ -1,10 +1,10 @@
-import { until } from '@orsel/testing/waitUntil';
-import { nameOf } from '@simulator/actions/currentLock';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
-import { looks } from '@simulator/cloud/DoorMonitorSessions';
+import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { visits } from '@simulator/cloud/Visits';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -24,7 +24,7 @@ const openVilla = async () => {
 const pressInPage = (name: string | RegExp) => web().getByRole('button', { name }).click();
 
 function lockNamed(name: string) {
-  const found = allGeneralLocks(journey.world).find(({ lock }) => nameOf(lock).startsWith(name));
+  const found = allGeneralLocks(journey.world).find(({ lock }) => lockLabel(lock).startsWith(name));
   if (!found) {
     throw new Error(`There is no lock ${name}`);
   }
@@ -32,7 +32,7 @@ function lockNamed(name: string) {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   const villa = lockNamed('Villa');
   villa.status = { ...villa.status, onlineV2: 1 };
   await startSignedIn(journey);
@@ -109,9 +109,9 @@ test('a page that is closed in the middle leaves no lock watching and no visitor
   await openVilla();
   await press(/^Live View/);
   await web().getByRole('button', { name: 'Light' }).waitFor();
-  expect(looks(world).running).toHaveLength(1);
+  expect(monitorSessions(world).running).toHaveLength(1);
   await act('pressBack', {});
-  await until(() => looks(world).running.length === 0);
+  await waitUntil(() => monitorSessions(world).running.length === 0);
 
   const { serial } = lockNamed('Villa').lock;
   await act('standAtLock', { lock: serial });
@@ -120,5 +120,5 @@ test('a page that is closed in the middle leaves no lock watching and no visitor
   await act('tapNotification', { notice });
   await web().getByRole('button', { name: 'Unlock' }).waitFor();
   await act('pressBack', {});
-  await until(() => visits(world).waiting(serial) === undefined);
+  await waitUntil(() => visits(world).findPending(serial) === undefined);
 });

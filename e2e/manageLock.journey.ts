@@ -1,9 +1,9 @@
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { locksAround } from '@simulator/devices/lock/LockRegistry';
+import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
 import { typePassword } from '@simulator/devices/lock/typePassword';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -17,9 +17,9 @@ const back = () => journey.page.getByLabel('Return').last().click();
 /** Robin stands at the workshop's door and opens its lock's management. */
 async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
   const { world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
-  const lock = locksAround(world).ofModel('Z6R');
+  const lock = lockRegistry(world).findByModel('Z6R');
   if (!lock) {
     throw new Error('The sample has no such lock');
   }
@@ -44,7 +44,7 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await page.getByRole('radio', { name: '高' }).click();
   await page.getByRole('radio', { name: '高', checked: true }).waitFor();
   await press('确定');
-  await until(() => lock.volume === 3);
+  await waitUntil(() => lock.volume === 3);
   await back();
   await back();
 
@@ -54,7 +54,7 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await press('用户01');
   await press(/^指纹/);
   await press('添加指纹');
-  await until(() => lock.task !== undefined);
+  await waitUntil(() => lock.enrolment !== undefined);
   await shows('指纹添加成功');
   await press('完成');
   const guest = lock.users.at(-1);
@@ -84,7 +84,7 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await back();
   await press('立即退出');
   await page.getByText("Robin's device").waitFor();
-  await until(() => !lock.isConnected);
+  await waitUntil(() => !lock.isConnected);
 });
 
 test('Robin puts the lock on another network, into another zone, and gives it new firmware', async () => {
@@ -97,7 +97,7 @@ test('Robin puts the lock on another network, into another zone, and gives it ne
   await press('连接');
   await shows('连接指定网络成功');
   await press('确定');
-  await until(() => lock.network?.ssid === '梧桐里');
+  await waitUntil(() => lock.network?.ssid === '梧桐里');
   await back();
 
   await press(/^设置/);
@@ -107,16 +107,16 @@ test('Robin puts the lock on another network, into another zone, and gives it ne
   await press('确定');
   await shows('自动对时成功');
   await press('确定');
-  await until(() => lock.time.zone === 1);
+  await waitUntil(() => lock.time.zone === 1);
   await back();
 
   await press(/^关于门锁/);
   await press(/^版本/);
   await press('升级');
   await press('立即升级');
-  await until(() => !lock.isConnected);
+  await waitUntil(() => !lock.isConnected);
   world.clock.advance(2000);
-  await until(() => lock.firmware[0] === 2);
+  await waitUntil(() => lock.firmware[0] === 2);
   unlockWithFinger(lock);
   expect(lock.isOpen).toBe(true);
 });

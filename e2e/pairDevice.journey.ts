@@ -18,7 +18,7 @@ async function scan(title: string) {
   await page.getByRole('menuitem', { name: 'Scan' }).click();
   await happens('The phone looks for a QR code');
   const seen = scanner(world).view?.codes.find((one) => one.title === title);
-  scanner(world).hold(seen?.code ?? '');
+  scanner(world).scan(seen?.code ?? '');
 }
 
 async function joinNetwork(password: string) {

@@ -1,7 +1,7 @@
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { shop } from '@simulator/cloud/purchase/Shop';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -23,7 +23,7 @@ async function answerPayment(answer: 'pay' | 'leave') {
 /** Somebody rings at the front door, which has no time left for a call. */
 async function openOffers() {
   const { page, world } = journey;
-  const lock = allLocks(world).find((one) => nameOf(one).startsWith('Front door'))?.serial;
+  const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
   await act('standAtLock', { lock });
   await act('ring', { way: 'unpaid' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
@@ -35,7 +35,7 @@ async function openOffers() {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
 });
 

@@ -1,4 +1,4 @@
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -6,7 +6,7 @@ const journey = journeys({ pace: 'usual' });
 
 test('Robin looks up what happened yesterday, and who was at the door', async () => {
   const { page, world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Front door/ }).click();
   await page.getByText('More', { exact: true }).click();

@@ -1,8 +1,8 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -23,15 +23,15 @@ const shows = (text: string) => journey.page.getByText(text, { exact: true }).fi
 const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
 
 async function openSanitizer() {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await button(/^Living-room air/).click();
   await shows('Connected');
-  const { atHand } = sanitizersAround(journey.world);
-  if (atHand?.row.nickname !== 'Living-room air') {
+  const { current } = sanitizerRegistry(journey.world);
+  if (current?.row.nickname !== 'Living-room air') {
     throw new Error('Somebody looks at another sanitizer');
   }
-  return atHand;
+  return current;
 }
 
 test('the air is seen to get worse, and the mode changes near the sanitizer and from afar', async () => {
@@ -41,7 +41,7 @@ test('the air is seen to get worse, and the mode changes near the sanitizer and 
   await journey.page.getByText('The indoor air is seriously exceeding').waitFor();
   await press('Disinfection');
   await isOn('Disinfection');
-  await until(() => sanitizer.mode === ble.DEVICE_WORK_MODE_XIAODU);
+  await waitUntil(() => sanitizer.mode === ble.DEVICE_WORK_MODE_XIAODU);
 
   await act('placePhone', { place: 'away' });
   await shows('Powered On');

@@ -1,7 +1,7 @@
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -16,9 +16,9 @@ const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.s
 
 test('new firmware goes on where its transfer has broken off', async () => {
   const { world, page } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
-  const sanitizer = sanitizersAround(world).all.find(({ row }) => row.nickname === 'Bedroom air');
+  const sanitizer = sanitizerRegistry(world).all.find(({ row }) => row.nickname === 'Bedroom air');
   if (!sanitizer) {
     throw new Error('There is no sanitizer in the bedroom');
   }
@@ -38,11 +38,11 @@ test('new firmware goes on where its transfer has broken off', async () => {
   await press('OK');
 
   await act('chooseSanitizerMood', { mood: 'well' });
-  await until(() => !sanitizer.isUpgrading);
+  await waitUntil(() => !sanitizer.isUpgrading);
   await press('Reconnect');
   await openOffer();
   await press('Continue updating');
   await page.getByText('transmission successful').waitFor({ timeout: LONGEST_TRANSFER });
-  await until(() => String(sanitizer.firmware) === '1,3,1');
+  await waitUntil(() => String(sanitizer.firmware) === '1,3,1');
   await press('OK');
 });

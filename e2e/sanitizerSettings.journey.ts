@@ -1,6 +1,6 @@
 import { runAction } from '@simulator/actions/runAction';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -13,7 +13,7 @@ const press = (name: string | RegExp) =>
 const shows = (text: string) => journey.page.getByText(text, { exact: true }).last().waitFor();
 
 async function openSettings() {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await press(/^Living-room air/);
   await shows('Connected');
@@ -36,7 +36,7 @@ test('the sanitizer switches itself off at the time that was set, and its settin
   world.clock.advance(DAY);
   await shows('Device is powered off');
   await page.getByText('Timing Switch Setting').waitFor({ state: 'detached' });
-  expect(sanitizersAround(world).atHand?.isOn).toBe(false);
+  expect(sanitizerRegistry(world).current?.isOn).toBe(false);
 });
 
 test('what the sanitizer refuses goes back to where it was', async () => {

@@ -1,5 +1,5 @@
 import { journeys } from './support/journey';
-import { agreeToTerms, chooseChina, enterCode, receiveCode, signIn } from './support/signIn';
+import { agreeToTerms, chooseChina, enterCode, requestSmsCode, signIn } from './support/signIn';
 
 const journey = journeys();
 const hour = 3_600_000;
@@ -17,7 +17,7 @@ test('five wrong codes keep a user out for a day', async () => {
   await journey.startApp();
   await agreeToTerms(journey);
   await chooseChina(journey);
-  const code = await receiveCode(journey, '13800000002');
+  const code = await requestSmsCode(journey, '13800000002');
   for (const answer of [
     'Verification code error',
     'Verification code error',
@@ -35,6 +35,6 @@ test('five wrong codes keep a user out for a day', async () => {
   world.clock.advance(24 * hour + 1000);
   await journey.restartApp();
   await chooseChina(journey);
-  await enterCode(journey, await receiveCode(journey, '13800000002'));
+  await enterCode(journey, await requestSmsCode(journey, '13800000002'));
   await journey.page.getByText('Personal Information').waitFor();
 });

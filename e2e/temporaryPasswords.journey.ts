@@ -1,7 +1,7 @@
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { HOUR } from '@simulator/world/Clock';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -31,7 +31,7 @@ async function createPassword(lock: string, ownPassword: string, isOneTime = fal
 /** Whether the lock opens to somebody at its keypad. */
 async function opens(name: string, password: string): Promise<boolean> {
   const { world } = journey;
-  const lock = allLocks(world).find((one) => nameOf(one).startsWith(name))?.serial;
+  const lock = allLocks(world).find((one) => lockLabel(one).startsWith(name))?.serial;
   await runAction(world, 'standAtLock', JSON.stringify({ lock }));
   const { body } = await runAction(world, 'typePassword', JSON.stringify({ password }));
   return JSON.parse(String(body)).opens;
@@ -39,7 +39,7 @@ async function opens(name: string, password: string): Promise<boolean> {
 
 test('guests open each kind of lock with a temporary password, in its time', async () => {
   const { world } = journey;
-  furnishSample(world);
+  seedSampleWorld(world);
   await startSignedIn(journey);
   const once = await createPassword('Front door', '246810', true);
   expect([await opens('Front door', once), await opens('Front door', once)]).toEqual([true, false]);

@@ -1,11 +1,11 @@
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
-let home: GeneralLock;
+let generalLock: GeneralLock;
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
@@ -26,13 +26,13 @@ async function deleteTheme() {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
   const [front] = allGeneralLocks(journey.world).filter(({ lock }) => lock.model === 'Z3R');
   if (!front) {
     throw new Error('The front door has no lock');
   }
-  home = front;
+  generalLock = front;
   await press(/^Front door/);
   await press(/^Theme/);
   await press(/^Selected Theme/);
@@ -42,46 +42,46 @@ test('Robin chooses a picture, takes one of his own instead, and deletes it', as
   await press('Hills');
   await press('Select');
   await shows('Lock setting in progress');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Set theme【Hills】for user【Robin】Success');
   await goBack();
 
   await takePhoto();
   await shows('Already set for user');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Set theme【Theme】for user【Robin】Success');
   await press('Theme, Current');
   await deleteTheme();
   await shows('Deleting theme');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Theme has been deleted');
   await journey.page.getByRole('button', { name: 'Dawn, Current' }).waitFor();
 });
 
 test('a lock that refuses keeps what it has', async () => {
-  home.themes.result = 1;
+  generalLock.themes.nextResult = 1;
   await press('Hills');
   await press('Select');
   await shows('Lock setting in progress');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Set theme【Hills】for user【Robin】Failed');
   await goBack();
 
   await takePhoto();
   await shows('Already set for user');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Set theme【Theme】for user【Robin】Failed');
   await press('Theme');
   await deleteTheme();
   await shows('Deleting theme');
-  home.synchronise();
+  generalLock.synchronise();
   await shows('Delete theme【Theme】Failed');
   await press('Select');
 });
 
 test('an offline lock is asked for nothing, and the photo is there for later', async () => {
   const offline = 'The door lock is not online and cannot be operated remotely in real time';
-  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   await press('Hills');
   await press('Select');
   await shows(offline);
@@ -96,5 +96,5 @@ test('an offline lock is asked for nothing, and the photo is there for later', a
   await shows(offline);
   await press('OK');
   await press('Delete');
-  expect(home.tasks).toEqual([]);
+  expect(generalLock.tasks).toEqual([]);
 });

@@ -1,6 +1,6 @@
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -16,7 +16,7 @@ const happens = (title: string) =>
 /** Somebody calls from the front door, and Robin taps the notification. */
 async function seeVisitor() {
   const { page, world } = journey;
-  const lock = allLocks(world).find((one) => nameOf(one).startsWith('Front door'))?.serial;
+  const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
   await act('standAtLock', { lock });
   await act('ring', { way: 'video' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
@@ -25,7 +25,7 @@ async function seeVisitor() {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
 });
 

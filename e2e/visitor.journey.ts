@@ -1,6 +1,6 @@
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -12,7 +12,7 @@ const act = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
 async function ring(door: string) {
-  const lock = allLocks(journey.world).find((one) => nameOf(one).startsWith(door))?.serial;
+  const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(door))?.serial;
   await act('standAtLock', { lock });
   await act('ring', { way: 'photo' });
 }
@@ -27,7 +27,7 @@ async function answer(door: string) {
 }
 
 beforeEach(async () => {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
 });
 

@@ -1,6 +1,6 @@
 import { runAction } from '@simulator/actions/runAction';
 import { audio } from '@simulator/phone/Audio';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { journeys } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -10,7 +10,7 @@ const press = (name: string | RegExp) => journey.page.getByRole('button', { name
 
 /** From the home to the page for what the lock says to 小美. */
 async function openVoiceMessage() {
-  furnishSample(journey.world);
+  seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await press('Front door, Online, New version');
   await press(/^Users/);

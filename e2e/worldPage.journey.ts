@@ -1,4 +1,4 @@
-import { generalLock } from '@simulator/devices/general/generalLocks';
+import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import { journeys } from './support/journey';
 
 const journey = journeys();
@@ -17,8 +17,8 @@ test('a person changes the phone, and sees what it receives', async () => {
 
 test('the lock at hand shows with which picture it greets whom', async () => {
   const { page, world } = journey;
-  const { people, themes } = generalLock(world.lock({ model: 'Z3R' }));
-  themes.choiceOf(people.userWithId(1)).themeId = 3;
+  const { people, themes } = getGeneralLock(world.lock({ model: 'Z3R' }));
+  themes.getChoice(people.requireUser(1)).themeId = 3;
   await page.goto(journey.worldPage);
   await page.getByRole('img', { name: 'Robin' }).locator('img[src*=theme-hills]').waitFor();
 });

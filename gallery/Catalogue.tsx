@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { allSpecimens } from './allExamples';
-import { addressOf, type Choice } from './choice';
+import { type Choice, previewUrl } from './choice';
 
 const sizes = [
   { width: 375, height: 812 },
@@ -74,7 +74,7 @@ export function Catalogue() {
         ))}
       </nav>
       {sizes.map((size) => (
-        <iframe key={size.width} title={`${size.width} wide`} {...size} src={addressOf(choice)} />
+        <iframe key={size.width} title={`${size.width} wide`} {...size} src={previewUrl(choice)} />
       ))}
     </main>
   );

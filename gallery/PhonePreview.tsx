@@ -13,15 +13,15 @@ import { android, ios } from '@simulator/phone/phoneModels';
 import { isValidElement, type ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { allSpecimens } from './allExamples';
-import { choiceOfPage } from './choice';
+import { choiceFromUrl } from './choice';
 
 class PhoneStore extends ManagedLockStore {
   readonly name = 'PhoneStore';
 }
 
 /** A screen of the app that shows one specimen. As one that manages a lock it can do the most. */
-export class Phone extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
-  private readonly choice = choiceOfPage();
+export class PhonePreview extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
+  private readonly choice = choiceFromUrl();
   override state: { drawn?: ReactElement } = {};
 
   constructor(props: ScreenCoreProps) {

@@ -8,7 +8,7 @@ export interface Choice {
   kind: 'android' | 'ios';
 }
 
-export function addressOf(choice: Choice): string {
+export function previewUrl(choice: Choice): string {
   const parameters = new URLSearchParams({ ...choice, world: 'gallery' });
   // Where the simulator is, unless it has its usual port.
   const simulator = new URLSearchParams(window.location.search).get('simulator');
@@ -19,7 +19,7 @@ export function addressOf(choice: Choice): string {
 }
 
 /** None in the page around the phones. */
-export function choiceOfPage(): Choice | undefined {
+export function choiceFromUrl(): Choice | undefined {
   const { group, specimen, language, kind } = Object.fromEntries(
     new URLSearchParams(window.location.search),
   );

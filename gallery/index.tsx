@@ -3,11 +3,11 @@
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 import { Catalogue } from './Catalogue';
-import { choiceOfPage } from './choice';
-import { Phone } from './PhonePreview';
+import { choiceFromUrl } from './choice';
+import { PhonePreview } from './PhonePreview';
 
-if (choiceOfPage()) {
-  startPlatform(() => registerRoot('Phone', () => Phone));
+if (choiceFromUrl()) {
+  startPlatform(() => registerRoot('Phone', () => PhonePreview));
 } else {
   registerRoot('Catalogue', () => Catalogue);
 }

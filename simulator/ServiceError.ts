@@ -3,7 +3,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 export type ErrorName = keyof typeof errorCodes;
 
 /** What a back end, the key service or a native module answers when it refuses. */
-export class Refusal extends Error {
+export class ServiceError extends Error {
   override readonly name = 'Refusal';
   readonly code: number;
 

@@ -4,11 +4,11 @@ import { orselAccountCalls as calls } from '@orsel/cloud/api/orselAccountCalls';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule as keyStore } from '@platform/native/PeripheralBleModule';
 import { SystemModule } from '@platform/native/SystemModule';
-import { toWorld } from '@platform/simulated/network';
+import { toSimulatorUrl } from '@platform/simulated/network';
 import { currentWorld } from '@platform/simulated/world';
 import { simulatedWorld } from './testing';
 
@@ -31,7 +31,7 @@ async function send<Request extends object, Data>(
 ): Promise<Envelope<Data>> {
   const texts = Object.entries(fields).map(([name, value]) => [name, String(value)]);
   const query = row.method === 'GET' ? `?${new URLSearchParams(texts)}` : '';
-  const answer = await fetch(toWorld(settings.platformUrl + row.path + query), {
+  const answer = await fetch(toSimulatorUrl(settings.platformUrl + row.path + query), {
     method: row.method,
     headers: {
       Authorization: `Bearer ${settings.appId}${appSecret}`,
@@ -209,7 +209,7 @@ test('answers overtake each other, and are lost when the phone has left its netw
   expect(answered).toEqual(['second', 'first']);
 
   const lost = ask('third');
-  await until(() => world.events.all('call').length === 3);
+  await waitUntil(() => world.events.all('call').length === 3);
   world.phone.online = false;
   await expect(lost).rejects.toThrow('fetch failed');
 });

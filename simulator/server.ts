@@ -2,8 +2,8 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import { answerHttp } from './http/answerHttp';
-import { socketFor } from './http/findSocketHandler';
-import { isNeighbour } from './http/localRequests';
+import { findSocketHandler } from './http/findSocketHandler';
+import { isLocalRequest } from './http/localRequests';
 import type { PaceName } from './world/Pace';
 import { Worlds } from './world/Worlds';
 
@@ -36,7 +36,7 @@ export async function startSimulator({ port, app = '', pace }: Options): Promise
   const sockets = new WebSocketServer({ noServer: true });
 
   server.on('upgrade', (request, socket, head) => {
-    const talk = isNeighbour(request) && socketFor(worlds, request.url ?? '');
+    const talk = isLocalRequest(request) && findSocketHandler(worlds, request.url ?? '');
     if (talk) {
       sockets.handleUpgrade(request, socket, head, talk);
     } else {

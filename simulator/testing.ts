@@ -11,13 +11,13 @@ export interface SimulatedWorld {
 
 let running: World | undefined;
 
-const farewells: (() => Promise<void>)[] = [];
+const teardownCallbacks: (() => Promise<void>)[] = [];
 
 /** For what a test has to put right while the app still has its phone. */
-export const beforeWorldEnds = (act: () => Promise<void>) => void farewells.push(act);
+export const beforeWorldEnds = (act: () => Promise<void>) => void teardownCallbacks.push(act);
 
 /** What the app of the running test has switched on in its phone and not off again. */
-export const leftOn = (): string[] => [...(running?.phone.inUse ?? [])];
+export const unreleasedResources = (): string[] => [...(running?.phone.inUse ?? [])];
 
 /**
  * For the top of a test file or of a `describe`: runs the simulator in this very process and puts
@@ -46,7 +46,7 @@ export function simulatedWorld(): SimulatedWorld {
 
   afterEach(async () => {
     try {
-      for (const act of farewells) {
+      for (const act of teardownCallbacks) {
         await act();
       }
     } finally {

@@ -2,11 +2,11 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { runAction } from '@simulator/actions/runAction';
 import { messagingLogins } from '@simulator/cloud/accounts/messagingLogins';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { messageBroker } from '@simulator/net/MessageBroker';
 import { location } from '@simulator/phone/location';
 import { scanner } from '@simulator/phone/Scanner';
-import { type BreakOff, breakOffs } from './bare/network';
+import { type ConnectionFault, connectionFaults } from './bare/network';
 import type { Handset } from './support/Handset';
 import { handsets, type System } from './support/handsets';
 import { signIn } from './support/signIn';
@@ -25,7 +25,7 @@ async function openVoiceMessage(phone: Handset): Promise<WebPage> {
 }
 
 /** A page asks the cloud by way of the app. */
-async function askBrokenOff(phone: Handset, how: BreakOff) {
+async function askBrokenOff(phone: Handset, how: ConnectionFault) {
   const page = await openVoiceMessage(phone);
   const told = new URLSearchParams(page.address.hash.split('?')[1]);
   const url = `/api/theme/getUserVoiceMsg?deviceId=${told.get('deviceId')}&userId=2`;
@@ -39,7 +39,7 @@ async function askBrokenOff(phone: Handset, how: BreakOff) {
     return result.status;
   };
   expect(await ask()).toBe(200);
-  breakOffs(phone.world).set(/getUserVoiceMsg/, how);
+  connectionFaults(phone.world).set(/getUserVoiceMsg/, how);
   expect(await ask()).not.toBe(200);
 }
 
@@ -48,7 +48,7 @@ async function openFromAfar(phone: Handset): Promise<Sanitizer> {
   await runAction(phone.world, 'placePhone', '{"place":"away"}');
   await phone.press(/^Living-room air/);
   await phone.shows('Powered On');
-  return phone.until('sanitizer', () => sanitizersAround(phone.world).atHand);
+  return phone.until('sanitizer', () => sanitizerRegistry(phone.world).current);
 }
 
 async function switchMode(phone: Handset, sanitizer: Sanitizer) {
@@ -110,11 +110,11 @@ const days: Day[] = [
       const logins = [...messagingLogins(world)];
       messagingLogins(world).clear();
       messageBroker(world).dropPhones();
-      await phone.pass(5000);
+      await phone.advanceTime(5000);
       for (const [account, login] of logins) {
         messagingLogins(world).set(account, login);
       }
-      await phone.pass(20_000);
+      await phone.advanceTime(20_000);
       await switchMode(phone, sanitizer);
     },
   ],
@@ -123,10 +123,10 @@ const days: Day[] = [
     'android',
     async (phone) => {
       const sanitizer = await openFromAfar(phone);
-      breakOffs(phone.world).set(/mqtt/, 'stalled');
-      await phone.pass(30_000);
-      breakOffs(phone.world).clear();
-      await phone.pass(5000);
+      connectionFaults(phone.world).set(/mqtt/, 'stalled');
+      await phone.advanceTime(30_000);
+      connectionFaults(phone.world).clear();
+      await phone.advanceTime(5000);
       await switchMode(phone, sanitizer);
     },
   ],
@@ -145,9 +145,9 @@ const days: Day[] = [
         await phone.press(digit);
       }
       await phone.shows('设置');
-      breakOffs(phone.world).set(/^192[.]168[.]43[.]1:/, 'lost');
-      await phone.pass(4000);
-      breakOffs(phone.world).clear();
+      connectionFaults(phone.world).set(/^192[.]168[.]43[.]1:/, 'lost');
+      await phone.advanceTime(4000);
+      connectionFaults(phone.world).clear();
       await phone.shows('连接已恢复');
     },
   ],
@@ -160,16 +160,16 @@ const days: Day[] = [
       await phone.press('Add a Device');
       await phone.press('Scan');
       await phone.until('scanner', () => scanner(world).view);
-      scanner(world).hold(scanner(world).view?.codes[0]?.code ?? '');
+      scanner(world).scan(scanner(world).view?.codes[0]?.code ?? '');
       const page = await phone.webPage();
       const action = 'startBluetoothDevicesDiscovery';
       const search = () => page.say({ type: 'BLE_ACTION', action, requestId: 'search' });
       location(world).on = false;
       search();
-      await phone.pass(1000);
+      await phone.advanceTime(1000);
       location(world).on = true;
       search();
-      await phone.pass(3000);
+      await phone.advanceTime(3000);
       const found = page.heard.filter(({ event }) => event === 'deviceFound');
       expect(found).toHaveLength(1);
       const [device] = Object(found[0]?.data).devices;

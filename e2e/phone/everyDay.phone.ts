@@ -1,11 +1,11 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { allLocks, nameOf } from '@simulator/actions/currentLock';
+import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
-import { generalLock } from '@simulator/devices/general/generalLocks';
+import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import { sanitizersAround } from '@simulator/devices/sanitizer/SanitizerRegistry';
+import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { recordings } from './bare/parts/audio';
-import { filmsSeen } from './bare/parts/videos';
+import { playedVideos } from './bare/parts/videos';
 import { handsets } from './support/handsets';
 import { signIn } from './support/signIn';
 
@@ -21,19 +21,19 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.shows('Locked');
   await phone.press('蓝牙开锁');
   await phone.shows('Unlock successful');
-  await phone.loses('Unlock successful');
+  await phone.waitUntilGone('Unlock successful');
   await phone.back();
 
-  const frontDoor = allLocks(world).find((lock) => nameOf(lock).startsWith('Front door'));
-  const home = generalLock(frontDoor as Lock);
+  const frontDoor = allLocks(world).find((lock) => lockLabel(lock).startsWith('Front door'));
+  const generalLock = getGeneralLock(frontDoor as Lock);
   // Its camera lies on its side.
-  home.status = { ...home.status, configInfo: '{"snapRotation":90}' };
+  generalLock.status = { ...generalLock.status, configInfo: '{"snapRotation":90}' };
   await phone.press(/^Front door/);
   await phone.press('More');
   await phone.press('ALARM');
   await phone.press('Linger Alarm');
   await phone.press('Linger Alarm');
-  await phone.until('end of the film', () => filmsSeen(world).length === 1);
+  await phone.until('end of the film', () => playedVideos(world).length === 1);
   await phone.back();
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
@@ -48,7 +48,7 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.press(/^Voice message/);
   const page = await phone.webPage();
   await page.ask(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG);
-  await phone.pass(3000);
+  await phone.advanceTime(3000);
   const path = await page.ask(cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG);
   await page.ask(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
   const sent = await page.ask(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
@@ -64,10 +64,10 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
 
   await phone.press(/^Living-room air/);
   await phone.shows('Connected');
-  const { atHand } = sanitizersAround(world);
-  const mode = atHand?.mode;
+  const { current } = sanitizerRegistry(world);
+  const mode = current?.mode;
   await phone.press('Disinfection');
-  await phone.until('other mode', () => atHand?.mode !== mode);
+  await phone.until('other mode', () => current?.mode !== mode);
   await phone.back();
 
   const act = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));

@@ -11,6 +11,6 @@ test('the second of two taps opens nothing more, though the phone has aimed it a
   await phone.press('查看历史记录', 2);
   await phone.shows('暂无临时开锁密码');
   await phone.back();
-  await phone.loses('暂无临时开锁密码');
+  await phone.waitUntilGone('暂无临时开锁密码');
   await phone.shows('查看历史记录');
 });

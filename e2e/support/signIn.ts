@@ -18,7 +18,7 @@ export async function chooseChina({ page }: Phone) {
 }
 
 /** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
-export async function receiveCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
+export async function requestSmsCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
   await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
   const consent = page.getByRole('checkbox');
   if (!(await consent.isChecked())) {
@@ -41,7 +41,7 @@ export async function enterCode({ page }: Phone, code: string) {
 export async function signIn(phone: Phone, phoneNumber = '13800000001') {
   await agreeToTerms(phone);
   await chooseChina(phone);
-  await enterCode(phone, await receiveCode(phone, phoneNumber));
+  await enterCode(phone, await requestSmsCode(phone, phoneNumber));
   // New users are led on to their own data at once, and nobody reads there that it was successful.
   await phone.page.getByRole('tab', { includeHidden: true }).first().waitFor({ state: 'attached' });
 }

@@ -1,4 +1,4 @@
-import { keepSignedIn } from '@orsel/testing/storeSignedInUser';
+import { storeSignedInUser } from '@orsel/testing/storeSignedInUser';
 import { setWorld } from '@platform/simulated/world';
 import { storage } from '@platform/storage';
 import { accounts } from '@simulator/cloud/accounts/Accounts';
@@ -10,7 +10,7 @@ export async function startSignedIn(journey: Journey, phoneNumber = '13800000001
   const account = accounts(world).findOrCreate('86', phoneNumber);
   setWorld({ id: world.id, simulator: '' });
   const user = world.signIn(account);
-  keepSignedIn(user, account.certificates[0]);
+  storeSignedInUser(user, account.certificates[0]);
   const names = await storage.allKeys();
   const texts = await Promise.all(names.map((name) => storage.get(name)));
   await journey.startApp(

@@ -1,11 +1,11 @@
 import { Icon } from '@components/Icon';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { Specimens } from '../Example';
 
-const nothing = () => undefined;
+const noop = () => undefined;
 
 const upgrade = {
   type: 0,
@@ -45,10 +45,10 @@ export const dialogs: Specimens = {
       showCloseBtn: true,
     }),
   'A question before a deletion': async (screen) => {
-    const isMeant = await askWhether(screen, {
+    const isMeant = await confirm(screen, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
-      isDangerous: true,
+      isDestructive: true,
     });
     screen.showHUDMessage(String(isMeant));
   },
@@ -59,13 +59,13 @@ export const dialogs: Specimens = {
       duration: 2000,
     }),
   'Key storage': (screen) =>
-    screen.showNotSupportSafeZoneDialog({ canOnPress: nothing, btnOnPress: nothing }),
+    screen.showNotSupportSafeZoneDialog({ canOnPress: noop, btnOnPress: noop }),
   'Bluetooth is off': (screen) =>
     screen.showBLEStateDialog({ state: PeripheralBleConstant.BLUETOOTH_NOT_OPEN }),
   'Bluetooth not allowed': (screen) =>
     screen.showBLEStateDialog({ state: PeripheralBleConstant.BLUETOOTH_NOT_AUTH }),
   'Terms and privacy': (screen) =>
-    screen.showPrivacyPolicyDialog({ canBtnOnPress: nothing, confirmBtnOnPress: nothing }),
+    screen.showPrivacyPolicyDialog({ canBtnOnPress: noop, confirmBtnOnPress: noop }),
   'Optional upgrade': (screen) => screen.showUpgradePopup(upgrade),
   'Forced upgrade': (screen) =>
     screen.showUpgradePopup({ ...upgrade, type: 1, desc: `${upgrade.desc}\n`.repeat(8) }),
@@ -108,6 +108,6 @@ export const dialogs: Specimens = {
     screen.showBigPicView('https://media.quillmarsh.test/door-visitor.svg'),
   'Big picture, missing': (screen) =>
     screen.showBigPicView('https://media.quillmarsh.test/none.png', false),
-  Loading: (screen) => screen.whileLoading(new Promise(nothing), { delay: 0 }),
+  Loading: (screen) => screen.showLoadingWhile(new Promise(noop), { delay: 0 }),
   Toast: (screen) => screen.showHUDMessage(strings('errorMessage.networkCannotUsed'), 60_000),
 };

@@ -2,7 +2,7 @@ import { Button } from '@components/Button';
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
-import { SecretField } from '@components/PasswordField';
+import { PasswordField } from '@components/PasswordField';
 import { PhoneField } from '@components/PhoneField';
 import { VerificationCodeInput } from '@components/VerificationCodeInput';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
@@ -10,7 +10,7 @@ import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { PhoneNumberForm } from '@orsel/framework/phonenumber/PhoneNumberForm';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
-import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
+import { promptForWifiPassword } from '@orsel/framework/widgets/promptForWifiPassword';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
 import { strings } from '@orsel/i18n/strings';
@@ -18,7 +18,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Specimens } from '../Example';
 
-const nothing = () => undefined;
+const noop = () => undefined;
 
 const upTo = (count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
@@ -45,17 +45,17 @@ export const forms: Specimens = {
     />
   ),
   'Phone number of somebody': (screen) => (
-    <Page foot={<Button title="Add" onPress={nothing} />}>
+    <Page footer={<Button title="Add" onPress={noop} />}>
       <PhoneNumberForm
         number={new PhoneNumber(screen.store)}
         countryLabel={strings('loginPage.countryOrRegion')}
         placeholder={strings('loginPage.pleaseInputPhone')}
-        onCountry={nothing}
+        onCountry={noop}
       />
     </Page>
   ),
   'Network by hand': () => (
-    <Page foot={<Button title={strings('common.completeTxt')} onPress={nothing} />}>
+    <Page footer={<Button title={strings('common.completeTxt')} onPress={noop} />}>
       <WifiForm
         entry={new WifiEntry()}
         namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}
@@ -64,7 +64,7 @@ export const forms: Specimens = {
     </Page>
   ),
   'Password of a network': async (screen) => {
-    const password = await askSecret(screen, {
+    const password = await promptForWifiPassword(screen, {
       title: 'Robin at home',
       placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
       confirmText: strings('sanitizerWiFiListPage.connectButtonTitle'),
@@ -91,7 +91,7 @@ export const forms: Specimens = {
       ],
       selected: [0, 5, 14, 10, 1],
       // No day after the 28th.
-      correct: (places) =>
+      constrain: (places) =>
         places.map((place, wheel) => (wheel === 2 ? Math.min(place, 27) : place)),
     });
     screen.showHUDMessage(String(places));
@@ -103,12 +103,12 @@ function Fields() {
   const [phone, setPhone] = useState('');
   const [password, setPassword] = useState('correct horse');
   return (
-    <Page foot={<Button title="Save" onPress={nothing} />}>
+    <Page footer={<Button title="Save" onPress={noop} />}>
       <FieldGroup title="Front door" note="Everybody in the family sees the name.">
         <FormField placeholder="Please enter a username" value={name} onChange={setName} />
         <PhoneField placeholder="Enter phone number" value={phone} onChange={setPhone} />
         <PhoneField placeholder="Your number" value="13800000001" />
-        <SecretField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
+        <PasswordField placeholder="Wi-Fi password" value={password} onChange={setPassword} />
       </FieldGroup>
     </Page>
   );

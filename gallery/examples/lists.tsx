@@ -10,7 +10,7 @@ const PAGES = 4;
 /** Answers a second later, as a cloud far away does. */
 function records({ store }: Screen, count = PAGES) {
   const list = new PagedList<string>(store, {
-    ask: async (page, pageSize) => {
+    fetch: async (page, pageSize) => {
       const rows = Array.from(
         { length: page < count ? pageSize : 3 },
         (_, index) => `Record ${(page - 1) * pageSize + index + 1}`,

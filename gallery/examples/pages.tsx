@@ -8,19 +8,19 @@ import { ResultScreen } from '@components/ResultScreen';
 import { Steps } from '@components/Steps';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Banner } from '@orsel/framework/detail/Banner';
-import { DetailFrame } from '@orsel/framework/detail/DeviceDetailLayout';
+import { DeviceDetailLayout } from '@orsel/framework/detail/DeviceDetailLayout';
 import { Tile } from '@orsel/framework/detail/Tile';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import { BrokenScreen } from '@orsel/framework/navigation/BrokenScreen';
-import { SafePart } from '@orsel/framework/widgets/ItemErrorBoundary';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { ItemErrorBoundary } from '@orsel/framework/widgets/ItemErrorBoundary';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
 import { View } from 'react-native';
 import type { Screen, Specimens } from '../Example';
 
-const nothing = () => undefined;
-const aWhile = (milliseconds = 1500) => new Promise((end) => setTimeout(end, milliseconds));
+const noop = () => undefined;
+const delay = (milliseconds = 1500) => new Promise((end) => setTimeout(end, milliseconds));
 
 const rows = (count: number) => (
   <CellGroup title="Rows">
@@ -30,19 +30,19 @@ const rows = (count: number) => (
         key={index}
         title={`Row ${index + 1}`}
         showEntryIcon
-        onClick={aWhile}
+        onClick={delay}
       />
     ))}
   </CellGroup>
 );
 
 /** Answers every other time. */
-function moody({ store }: Screen) {
+function loadEveryOtherTime({ store }: Screen) {
   let asked = 0;
-  const loaded = new Loaded<string[]>(store, async () => {
+  const loaded = new Loadable<string[]>(store, async () => {
     asked += 1;
     const isWell = asked % 2 === 0;
-    await aWhile();
+    await delay();
     return isWell ? { data: ['Front door', 'Back door'] } : { failure: new BaseException(500) };
   });
   loaded.load();
@@ -53,21 +53,21 @@ function moody({ store }: Screen) {
 export const pages: Specimens = {
   'Page with a foot': () => (
     <Page
-      refresh={aWhile}
-      foot={
+      onRefresh={delay}
+      footer={
         <>
-          <Button title={strings('common.saveTxt')} onPress={aWhile} />
-          <Button kind="quiet" title={strings('common.cancelTxt')} onPress={nothing} />
+          <Button title={strings('common.saveTxt')} onPress={delay} />
+          <Button kind="quiet" title={strings('common.cancelTxt')} onPress={noop} />
         </>
       }
     >
       {rows(20)}
     </Page>
   ),
-  'Page without': () => <Page refresh={aWhile}>{rows(20)}</Page>,
+  'Page without': () => <Page onRefresh={delay}>{rows(20)}</Page>,
   'Read from the cloud': (screen) => (
     <Page>
-      <LoadedView of={moody(screen)}>
+      <LoadableView data={loadEveryOtherTime(screen)}>
         {(doors) => (
           <CellGroup>
             {doors.map((door) => (
@@ -75,17 +75,17 @@ export const pages: Specimens = {
             ))}
           </CellGroup>
         )}
-      </LoadedView>
+      </LoadableView>
     </Page>
   ),
   'On its way': () => <StateView state="loading" />,
-  'Could not be fetched': () => <StateView state="failed" onRetry={aWhile} />,
+  'Could not be fetched': () => <StateView state="failed" onRetry={delay} />,
   'Nothing there': () => (
     <StateView
       state="empty"
       icon="devices"
       text={strings('cardHomePage.noDeviceTitle')}
-      action={{ title: strings('cardHomePage.addDevice'), onPress: nothing }}
+      action={{ title: strings('cardHomePage.addDevice'), onPress: noop }}
     />
   ),
   'It has worked': () => (
@@ -94,8 +94,8 @@ export const pages: Specimens = {
       title="The lock is yours"
       text="Give it a name, and tell your family how they open the door."
       buttons={[
-        { title: 'Name it', onPress: nothing },
-        { title: 'Later', onPress: nothing },
+        { title: 'Name it', onPress: noop },
+        { title: 'Later', onPress: noop },
       ]}
     />
   ),
@@ -104,7 +104,7 @@ export const pages: Specimens = {
       kind="failure"
       title="The lock was not found"
       text="Wake it by a touch, and stay near it."
-      buttons={[{ title: strings('common.retryTxt'), onPress: aWhile }]}
+      buttons={[{ title: strings('common.retryTxt'), onPress: delay }]}
     />
   ),
   'Under way': () => (
@@ -123,28 +123,28 @@ export const pages: Specimens = {
     </Page>
   ),
   "A device's screen": () => (
-    <DetailFrame
-      head={<Banner icon="wifiOff" text="There is no network" />}
+    <DeviceDetailLayout
+      header={<Banner icon="wifiOff" text="There is no network" />}
       isRefreshing={false}
-      onRefresh={nothing}
+      onRefresh={noop}
     >
-      <Tile size="LARGE" title="Purification" note="Enabled" checked picture="" onPress={aWhile} />
-      <Tile size="SMALL" title="Users" picture="" onPress={nothing} />
-      <Tile size="SMALL" title="Network" picture="" disabled onPress={nothing} />
-    </DetailFrame>
+      <Tile size="LARGE" title="Purification" note="Enabled" checked picture="" onPress={delay} />
+      <Tile size="SMALL" title="Users" picture="" onPress={noop} />
+      <Tile size="SMALL" title="Network" picture="" disabled onPress={noop} />
+    </DeviceDetailLayout>
   ),
   'A broken row': () => (
     <Page>
       <CellGroup>
         <NormalTextCell title="Front door" />
-        <SafePart name="A row of the gallery">
+        <ItemErrorBoundary name="A row of the gallery">
           <Broken />
-        </SafePart>
+        </ItemErrorBoundary>
         <NormalTextCell title="Back door" />
       </CellGroup>
     </Page>
   ),
-  'A broken screen': () => <BrokenScreen onRetry={nothing} onBack={nothing} />,
+  'A broken screen': () => <BrokenScreen onRetry={noop} onBack={noop} />,
 };
 
 function Broken(): never {

@@ -13,7 +13,7 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Setting } from '@orsel/framework/Setting';
 import {
-  SettingOptions,
+  SettingOptionGroup,
   SettingPicker,
   SettingSwitch,
 } from '@orsel/framework/widgets/SettingCells';
@@ -22,28 +22,22 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import type { Screen, Specimens } from '../Example';
 
-const nothing = () => undefined;
+const noop = () => undefined;
 
 /** Settings rows, and what else lists are made of. */
 export const rows: Specimens = {
   'Settings rows': () => (
     <Page>
       <CellGroup>
-        <NormalTextCell title="About the lock" showEntryIcon onClick={nothing} />
-        <NormalTextCell
-          title="Firmware"
-          content="1.0.8"
-          showNotice
-          showEntryIcon
-          onClick={nothing}
-        />
+        <NormalTextCell title="About the lock" showEntryIcon onClick={noop} />
+        <NormalTextCell title="Firmware" content="1.0.8" showNotice showEntryIcon onClick={noop} />
         <NormalTextCell title="Key ring" remark="(Disabled)" subTitle="010F7E4ED53B912F" />
         <NormalTextCell title="Serial number" content="TL0123456789ABCDEF0123456789" />
         <NormalTextCell
           title="Scheduled Disinfection Duration (min.)"
           content="120 minutes"
           showEntryIcon
-          onClick={nothing}
+          onClick={noop}
         />
         <NormalTextCell
           title="Volume"
@@ -51,7 +45,7 @@ export const rows: Specimens = {
           content="High"
           leftIcon={() => <Icon name="vibrate" color={COLOR.COLOR_2550F7} />}
           showEntryIcon
-          onClick={nothing}
+          onClick={noop}
         />
       </CellGroup>
       <Switches />
@@ -75,8 +69,8 @@ export const rows: Specimens = {
   Users: () => (
     <Page>
       <CellGroup>
-        <UserListCell title="Mia" onClick={nothing} showEntryIcon />
-        <UserListCell title="Noah" subTitle="(暂停使用)" onClick={nothing} showEntryIcon />
+        <UserListCell title="Mia" onClick={noop} showEntryIcon />
+        <UserListCell title="Noah" subTitle="(暂停使用)" onClick={noop} showEntryIcon />
         <UserListCell title="A very long name of somebody who comes to clean on Thursdays" />
       </CellGroup>
     </Page>
@@ -98,10 +92,10 @@ function DeviceSettings({ screen }: { screen: Screen }) {
       rings: new Setting<number>(store, { change: () => changed(true) }),
       volume: new Setting<number>(store, { change: () => changed(true) }),
     };
-    settings.sound.confirm(true);
-    settings.night.confirm(false);
-    settings.volume.confirm(1);
-    settings.rings.confirm(0);
+    settings.sound.setConfirmed(true);
+    settings.night.setConfirmed(false);
+    settings.volume.setConfirmed(1);
+    settings.rings.setConfirmed(0);
     return settings;
   });
   return (
@@ -123,7 +117,7 @@ function DeviceSettings({ screen }: { screen: Screen }) {
           screen={screen}
         />
       </CellGroup>
-      <SettingOptions
+      <SettingOptionGroup
         title="Volume"
         options={['Low', 'Medium', 'High'].map((title, value) => ({ title, value }))}
         setting={volume}
@@ -137,7 +131,7 @@ function DeviceSettings({ screen }: { screen: Screen }) {
         ]}
         selected={undefined}
         disabled
-        onSelect={nothing}
+        onSelect={noop}
       />
     </Page>
   );
@@ -146,9 +140,9 @@ function DeviceSettings({ screen }: { screen: Screen }) {
 function ManyUsers() {
   const [chosen, setChosen] = useState('1');
   return (
-    <Page fill foot={<Button title={strings('common.confirmTxt')} onPress={nothing} />}>
+    <Page fill footer={<Button title={strings('common.confirmTxt')} onPress={noop} />}>
       <CardList
-        head={<Text style={textStyles.detail}>Whose fingerprint is it?</Text>}
+        header={<Text style={textStyles.detail}>Whose fingerprint is it?</Text>}
         rows={Array.from({ length: 100 }, (_, index) => String(index))}
         keyOf={(id) => id}
         renderRow={(id) => (
@@ -176,7 +170,7 @@ function Switches() {
         onValueChange={setSound}
       />
       <SwitchCell title="Door ajar alarm" value={ajar} onValueChange={setAjar} />
-      <SwitchCell title="Remote unlocking" value disabled onValueChange={nothing} />
+      <SwitchCell title="Remote unlocking" value disabled onValueChange={noop} />
     </CellGroup>
   );
 }

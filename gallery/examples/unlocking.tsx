@@ -7,7 +7,11 @@ const face =
   (status: BleUnlockStatus): Specimens[string] =>
   (screen) => {
     const close = () => screen.overlays.warnView.hide();
-    const unlock = { status, secondsLeft: 5, refusal: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN };
+    const unlock = {
+      status,
+      secondsLeft: 5,
+      refusalCode: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN,
+    };
     screen.overlays.warnView.show(
       <BleUnlockDialog unlock={unlock} onClose={close} onRetry={close} />,
       close,

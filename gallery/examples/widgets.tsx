@@ -7,7 +7,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Specimens } from '../Example';
 
-const nothing = () => undefined;
+const noop = () => undefined;
 
 const page = (content: ReactNode) => (
   <ScrollView contentContainerStyle={styles.page}>{content}</ScrollView>
@@ -36,9 +36,9 @@ export const widgets: Specimens = {
   Buttons: () =>
     page(
       <>
-        <Button title="The one thing to do" onPress={nothing} />
-        <Button title="Another" kind="quiet" onPress={nothing} />
-        <Button title="Not now" disabled onPress={nothing} />
+        <Button title="The one thing to do" onPress={noop} />
+        <Button title="Another" kind="quiet" onPress={noop} />
+        <Button title="Not now" disabled onPress={noop} />
       </>,
     ),
 };

@@ -37,7 +37,7 @@ interface Field {
 }
 
 /** What can be done right now. */
-interface Deed {
+interface AvailableAction {
   readonly fields: readonly Field[];
   readonly note?: string;
   run(values: Readonly<Record<string, string>>): unknown;
@@ -48,11 +48,11 @@ export class Action {
   constructor(
     readonly about: Pick<Definition<string, never>, 'name' | 'title' | 'group'>,
     /** Nothing while there is nothing to do it to. */
-    readonly now: (world: World) => Deed | undefined,
+    readonly resolve: (world: World) => AvailableAction | undefined,
   ) {}
 }
 
-const asItStands = <Value, Subject>(
+const resolveValue = <Value, Subject>(
   value: Value | ((subject: Subject) => Value),
   subject: Subject,
 ): Value => (value instanceof Function ? value(subject) : value);
@@ -72,8 +72,8 @@ export const actionOn = <Subject, Names extends string = never>(
       fields: entries.map(([key, { label, value, choices }]) => ({
         key,
         label,
-        value: asItStands(value, subject),
-        choices: asItStands(choices, subject),
+        value: resolveValue(value, subject),
+        choices: resolveValue(choices, subject),
         isSetting: choices !== undefined && value instanceof Function,
       })),
       note: note?.(subject),

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { loadParts } from '../loadParts';
-import { jsonAnswer, type NetAnswer, textAnswer } from '../net/Site';
+import { jsonResponse, type NetResponse, textResponse } from '../net/Site';
 import type { World } from '../world/World';
 import { Action } from './Action';
 
@@ -12,23 +12,23 @@ export function allActions() {
 }
 
 /** `body` is a JSON record of the fields; those left out keep their present values. */
-export async function runAction(world: World, name: string, body: string): Promise<NetAnswer> {
+export async function runAction(world: World, name: string, body: string): Promise<NetResponse> {
   const action = allActions().find(({ about }) => about.name === name);
   if (!action) {
-    return textAnswer(404, `There is no action "${name}".`);
+    return textResponse(404, `There is no action "${name}".`);
   }
-  const deed = action.now(world);
+  const deed = action.resolve(world);
   if (!deed) {
-    return textAnswer(409, `"${action.about.title}" can't be done now.`);
+    return textResponse(409, `"${action.about.title}" can't be done now.`);
   }
   const given: Record<string, unknown> = body === '' ? {} : JSON.parse(body);
   const values: Record<string, string> = {};
   for (const { key, value: present, choices } of deed.fields) {
     const value = String(given[key] ?? present);
     if (choices && !Object.hasOwn(choices, value)) {
-      return textAnswer(400, `"${value}" is no choice for "${key}".`);
+      return textResponse(400, `"${value}" is no choice for "${key}".`);
     }
     values[key] = value;
   }
-  return jsonAnswer((await deed.run(values)) ?? null);
+  return jsonResponse((await deed.run(values)) ?? null);
 }

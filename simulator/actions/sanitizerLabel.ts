@@ -2,8 +2,8 @@ import { accounts } from '../cloud/accounts/Accounts';
 import type { Sanitizer } from '../devices/sanitizer/Sanitizer';
 
 /** As the app shows it: "Bedroom air (R-M3)". */
-export function nameOfSanitizer({ world, serial, row }: Sanitizer): string {
-  const [owner] = accounts(world).ownersOf(serial);
+export function sanitizerLabel({ world, serial, row }: Sanitizer): string {
+  const [owner] = accounts(world).findByDevice(serial);
   const card = owner?.cardRows().find(({ sn }) => sn === serial);
   return `${card?.nickname ?? 'New sanitizer'} (${row.deviceModel})`;
 }

@@ -1,5 +1,5 @@
 import { checkValue } from '../keys/checkValue';
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';
@@ -15,7 +15,7 @@ export class CloudRequest<Fields> {
 
   get session(): Session {
     if (!this.signedIn) {
-      throw new Refusal('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+      throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
     }
     return this.signedIn;
   }
@@ -25,14 +25,14 @@ export class CloudRequest<Fields> {
   }
 
   /** The user with this id; without one, whoever asks. */
-  userWith(id: string | number): Account {
-    return id === '' ? this.account : accounts(this.world).userWithId(id);
+  findUserOrSelf(id: string | number): Account {
+    return id === '' ? this.account : accounts(this.world).requireById(id);
   }
 
   /** Refuses unless `chkval` covers these texts, written one after the other. */
-  check(chkval: string, ...texts: readonly (string | number)[]) {
+  requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
     if (chkval !== checkValue(this.world, texts.join(''))) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The check value does not fit the request');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The check value does not fit the request');
     }
   }
 }

@@ -6,19 +6,19 @@ import { perWorld } from '../world/perWorld';
 
 const { LOCK_JOINED_ROOM, REMOTE_OUTLOOK_LOCK_LIGHT_ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF } =
   remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
-const going: readonly number[] = [
+const activeCodes: readonly number[] = [
   LOCK_JOINED_ROOM,
   REMOTE_OUTLOOK_LOCK_LIGHT_ON,
   REMOTE_OUTLOOK_LOCK_LIGHT_OFF,
 ];
 
 /** How long a user may watch. */
-const PATIENCE = 180_000;
+const MAX_DURATION_MS = 180_000;
 /** How often the app asks before the lock has woken up and joined. */
-const WAKING = 2;
+const POLLS_UNTIL_JOINED = 2;
 
 /** Somebody watches the door through a lock's camera. */
-export class Look {
+export class DoorMonitorSession {
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
   private asked = 0;
@@ -31,14 +31,14 @@ export class Look {
     this.start = clock.now();
   }
 
-  get isOver(): boolean {
-    return !going.includes(this.code) || this.start + PATIENCE < this.clock.now();
+  get hasEnded(): boolean {
+    return !activeCodes.includes(this.code) || this.start + MAX_DURATION_MS < this.clock.now();
   }
 
   /** What the app hears when it asks; at first nothing. */
   status(): LookOutsideStatus | undefined {
     this.asked += 1;
-    if (this.asked <= WAKING && this.code === LOCK_JOINED_ROOM) {
+    if (this.asked <= POLLS_UNTIL_JOINED && this.code === LOCK_JOINED_ROOM) {
       return undefined;
     }
     const { code } = this;
@@ -46,30 +46,30 @@ export class Look {
   }
 
   /** A `REMOTE_LOOK_OUTSIDE_CMD`, of the app or of the lock itself. */
-  become(code: number) {
+  setStatus(code: number) {
     this.code = code;
   }
 }
 
 /** The doors that are being watched, and those that were. */
-export class Looks {
-  private looks: readonly Look[] = [];
+export class DoorMonitorSessions {
+  private monitorSessions: readonly DoorMonitorSession[] = [];
 
   constructor(private readonly clock: Clock) {}
 
-  start(deviceId: string): Look {
-    const look = new Look(deviceId, this.clock);
-    this.looks = [look, ...this.looks];
-    return look;
+  start(deviceId: string): DoorMonitorSession {
+    const session = new DoorMonitorSession(deviceId, this.clock);
+    this.monitorSessions = [session, ...this.monitorSessions];
+    return session;
   }
 
-  find(tid: string): Look | undefined {
-    return this.looks.find((look) => look.tid === tid);
+  find(tid: string): DoorMonitorSession | undefined {
+    return this.monitorSessions.find((session) => session.tid === tid);
   }
 
-  get running(): readonly Look[] {
-    return this.looks.filter(({ isOver }) => !isOver);
+  get running(): readonly DoorMonitorSession[] {
+    return this.monitorSessions.filter(({ hasEnded }) => !hasEnded);
   }
 }
 
-export const looks = perWorld((world) => new Looks(world.clock));
+export const monitorSessions = perWorld((world) => new DoorMonitorSessions(world.clock));

@@ -38,12 +38,12 @@ export class Faults {
     }
   }
 
-  present(call: string): Fault | undefined {
+  get(call: string): Fault | undefined {
     return this.faults.get(call);
   }
 
   /** What this request meets. */
-  take(call: string): Fault {
+  consume(call: string): Fault {
     const name = this.faults.has(call) ? call : 'all';
     const fault = this.faults.get(name);
     if (!fault) {

@@ -1,7 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
-import { license, sealSecret } from './deviceKeys';
+import { encryptDeviceSecret, issueLicence } from './deviceKeys';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
@@ -26,8 +26,8 @@ export class SanitizerKeys implements SavedKeys {
   }
 
   /** Of a sanitizer that was bound before this world began. */
-  static made(world: World, localKey: Buffer): SanitizerKeys {
-    const { remoteUnlockKeyLabel, ciphertext } = sealSecret(world, localKey);
+  static create(world: World, localKey: Buffer): SanitizerKeys {
+    const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(world, localKey);
     return new SanitizerKeys(world, { remoteUnlockKeyLabel, localKeyCiphertext: ciphertext });
   }
 
@@ -46,6 +46,6 @@ export class SanitizerKeys implements SavedKeys {
 
   licenceOf(account: Account): string {
     const { token } = this.licences.get(account) ?? {};
-    return token || license(this.world, this.remoteUnlockKeyLabel, account).licToken;
+    return token || issueLicence(this.world, this.remoteUnlockKeyLabel, account).licToken;
   }
 }

@@ -1,13 +1,13 @@
 import { randomBytes } from 'node:crypto';
-import { futureAddress } from '../net/uploads';
+import { reserveObjectUrl } from '../net/uploads';
 import type { Clock } from '../world/Clock';
 import { perWorld } from '../world/perWorld';
 import type { Account } from './accounts/Account';
 
 /** How long a lock waits for an answer. */
-const PATIENCE = 120_000;
+const ANSWER_TIMEOUT_MS = 120_000;
 /** How long it waits for the end of a talk, which phones end after three minutes. */
-const TALK = 190_000;
+const MAX_CALL_MS = 190_000;
 
 /** "interrupted": somebody has opened at the lock itself. "replaced": the visitor has rung again. */
 export type Ending =
@@ -20,11 +20,11 @@ export class Visit {
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
   /** The lock has refused the password, which the app has not heard yet. */
-  isMistyped = false;
+  hasWrongPassword = false;
   /** Where the lock should leave a picture of a call. */
-  readonly imageUrl = futureAddress('visits', 'door.jpg');
+  readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
   /** Who ended it, if anybody did. */
-  by: Account | undefined;
+  endedBy: Account | undefined;
   private end: Ending | undefined;
   private talk: { readonly account: Account; readonly start: number } | undefined;
 
@@ -40,27 +40,27 @@ export class Visit {
   /** None while the visitor waits. */
   get ending(): Ending | undefined {
     const { talk, time, clock } = this;
-    const lapse = talk ? talk.start + TALK : time + PATIENCE;
+    const lapse = talk ? talk.start + MAX_CALL_MS : time + ANSWER_TIMEOUT_MS;
     return this.end ?? (lapse < clock.now() ? 'tooLate' : undefined);
   }
 
   /** Who talks to them, and has not decided yet. */
-  get takenBy(): Account | undefined {
+  get answeredBy(): Account | undefined {
     return this.talk?.account;
   }
 
-  set takenBy(account: Account) {
+  set answeredBy(account: Account) {
     this.talk = { account, start: this.clock.now() };
   }
 
   /** Whether another member of the family sees to it. */
-  isTakenFrom(account: Account): boolean {
-    return !!this.takenBy && this.takenBy !== account;
+  isAnsweredByOther(account: Account): boolean {
+    return !!this.answeredBy && this.answeredBy !== account;
   }
 
   close(ending: Ending, by?: Account) {
     this.end = ending;
-    this.by = by;
+    this.endedBy = by;
   }
 }
 
@@ -71,7 +71,7 @@ export class Visits {
   constructor(private readonly clock: Clock) {}
 
   ring(serial: string, way: Visit['way'] = 'plain'): Visit {
-    this.waiting(serial)?.close('replaced');
+    this.findPending(serial)?.close('replaced');
     const visit = new Visit(serial, way, this.clock);
     this.visits = [visit, ...this.visits];
     return visit;
@@ -82,7 +82,7 @@ export class Visits {
   }
 
   /** The visitor at this lock. */
-  waiting(serial: string): Visit | undefined {
+  findPending(serial: string): Visit | undefined {
     return this.visits.find((visit) => visit.serial === serial && !visit.ending);
   }
 }

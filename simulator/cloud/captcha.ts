@@ -16,14 +16,14 @@ const offered = perWorld(() => new Set<string>());
 /** By lot number; each lets one code through. */
 const passes = perWorld(() => new Map<string, CaptchaPass>());
 
-export function offerCaptcha(world: World): string {
+export function createCaptcha(world: World): string {
   const captchaId = token();
   offered(world).add(captchaId);
   return captchaId;
 }
 
 /** For the page, once the person has passed; nothing for an id that was never offered. */
-export function passCaptcha(world: World, captchaId: string): CaptchaPass | undefined {
+export function issueCaptchaPass(world: World, captchaId: string): CaptchaPass | undefined {
   if (!offered(world).delete(captchaId)) {
     return undefined;
   }
@@ -37,7 +37,7 @@ export function passCaptcha(world: World, captchaId: string): CaptchaPass | unde
   return pass;
 }
 
-export function redeemPass(world: World, given: CaptchaPass): boolean {
+export function redeemCaptchaPass(world: World, given: CaptchaPass): boolean {
   const pass = passes(world).get(given.lot_number);
   passes(world).delete(given.lot_number);
   return (

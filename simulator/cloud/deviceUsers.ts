@@ -10,7 +10,7 @@ export const deviceUsers = (
   roleOf: (user: Account) => number,
 ): DeviceUser[] =>
   accounts(world)
-    .ownersOf(serial)
+    .findByDevice(serial)
     // The owner of the sample's home has an account in two countries.
     .filter(
       ({ phoneNumber }, index, all) =>

@@ -4,7 +4,7 @@ import type { VideoChannel } from '@platform/video.types';
 import { allGeneralLocks } from '../devices/general/generalLocks';
 import { picture } from '../sample/addresses';
 import type { World } from '../world/World';
-import { looks } from './DoorMonitorSessions';
+import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
 /** The lock hangs up, whether or not the phone does. */
@@ -20,7 +20,7 @@ const hungUp: ReadonlySet<Ending | undefined> = new Set([
  * What a lock's camera shows to those who meet the lock in this channel. Each side makes the name by
  * itself, and the cloud has given both the token, which is that of the visit or of the look.
  */
-export function cameraIn(world: World, { name, token }: VideoChannel): string | undefined {
+export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
   const isNamed = (first: string, second: string) =>
     name ===
     createHash('sha256')
@@ -29,12 +29,14 @@ export function cameraIn(world: World, { name, token }: VideoChannel): string | 
       .toUpperCase();
   const visit = visits(world).find(token);
   if (visit && !hungUp.has(visit.ending)) {
-    const home = allGeneralLocks(world).find(({ lock }) => lock.serial === visit.serial);
-    return isNamed(home?.deviceId ?? visit.serial, visit.rand)
+    const generalLock = allGeneralLocks(world).find(({ lock }) => lock.serial === visit.serial);
+    return isNamed(generalLock?.deviceId ?? visit.serial, visit.rand)
       ? picture('live-visitor')
       : undefined;
   }
-  const look = looks(world).running.find(({ tid }) => tid === token);
-  const home = allGeneralLocks(world).find(({ deviceId }) => deviceId === look?.deviceId);
-  return home && isNamed(home.lock.serial, home.deviceId) ? picture('live-door') : undefined;
+  const look = monitorSessions(world).running.find(({ tid }) => tid === token);
+  const generalLock = allGeneralLocks(world).find(({ deviceId }) => deviceId === look?.deviceId);
+  return generalLock && isNamed(generalLock.lock.serial, generalLock.deviceId)
+    ? picture('live-door')
+    : undefined;
 }

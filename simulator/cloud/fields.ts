@@ -11,7 +11,7 @@ const fits: Record<Field['kind'], (value: unknown) => boolean> = {
 };
 
 /** What a request lacks of its row, told for the developer; none when it is in order. */
-export function problemsOf({ fields }: Call, given: Fields): string[] {
+export function findFieldProblems({ fields }: Call, given: Fields): string[] {
   return Object.entries(fields).flatMap(([name, { kind, optional, nullable }]) => {
     const value = given[name];
     if (value === undefined && optional) {

@@ -2,11 +2,11 @@ import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { loadParts } from '../loadParts';
 import type { NetRequest } from '../net/Site';
-import { type AnsweredCall, CallAnswers } from './CallHandlers';
-import { problemsOf, readQuery } from './fields';
+import { type CallHandler, CallHandlers } from './CallHandlers';
+import { findFieldProblems, readQuery } from './fields';
 
 /** A request that doesn't reach any call, with the HTTP status that says so. */
-export class Misdirected extends Error {
+export class HttpError extends Error {
   constructor(
     readonly status: number,
     message: string,
@@ -15,30 +15,32 @@ export class Misdirected extends Error {
   }
 }
 
-interface ReadCall {
-  readonly call: AnsweredCall;
+interface ParsedCall {
+  readonly call: CallHandler;
   readonly fields: Readonly<Record<string, unknown>>;
   readonly problems: readonly string[];
 }
 
 const credentials = `Bearer ${settings.appId}${settings.appSecret}`;
 
-let known: readonly AnsweredCall[] | undefined;
-function knownCalls() {
-  known ??= loadParts(join(__dirname, 'handlers'), CallAnswers).flatMap(({ calls }) => calls);
+let known: readonly CallHandler[] | undefined;
+function loadCallHandlers() {
+  known ??= loadParts(join(__dirname, 'handlers'), CallHandlers).flatMap(
+    ({ handlers }) => handlers,
+  );
   return known;
 }
 
 /** The call that a request means, with its fields; a faulty request is refused. */
-export function findCall(request: NetRequest): ReadCall {
+export function findCall(request: NetRequest): ParsedCall {
   const { method, address, headers } = request;
   const asked = `${method} ${address.pathname}`;
-  const there = knownCalls().filter(({ row }) => row.path === address.pathname);
+  const there = loadCallHandlers().filter(({ row }) => row.path === address.pathname);
   if (there.length === 0) {
-    throw new Misdirected(404, `${asked} has no answer yet: see simulator/cloud/handlers`);
+    throw new HttpError(404, `${asked} has no answer yet: see simulator/cloud/handlers`);
   }
   if (headers.authorization !== credentials) {
-    throw new Misdirected(401, `${asked} came without the app's credentials`);
+    throw new HttpError(401, `${asked} came without the app's credentials`);
   }
   const read = there
     .filter(({ row }) => row.method === method)
@@ -47,21 +49,21 @@ export function findCall(request: NetRequest): ReadCall {
     .sort((a, b) => a.problems.length - b.problems.length || size(b) - size(a));
   const [best] = read;
   if (!best) {
-    throw new Misdirected(405, `${asked} is asked with the wrong method`);
+    throw new HttpError(405, `${asked} is asked with the wrong method`);
   }
   if (best.problems.length > 0) {
-    throw new Misdirected(400, `${best.call.name}: ${best.problems.join(', ')}`);
+    throw new HttpError(400, `${best.call.name}: ${best.problems.join(', ')}`);
   }
   return best;
 }
 
-const size = ({ call }: ReadCall) => Object.keys(call.row.fields).length;
+const size = ({ call }: ParsedCall) => Object.keys(call.row.fields).length;
 
-function readCall(call: AnsweredCall, { address, body }: NetRequest): ReadCall {
+function readCall(call: CallHandler, { address, body }: NetRequest): ParsedCall {
   const { row } = call;
   if (row.method === 'GET') {
     const fields = readQuery(row, address.searchParams);
-    return { call, fields, problems: problemsOf(row, fields) };
+    return { call, fields, problems: findFieldProblems(row, fields) };
   }
   let given: unknown;
   try {
@@ -70,5 +72,5 @@ function readCall(call: AnsweredCall, { address, body }: NetRequest): ReadCall {
     return { call, fields: {}, problems: ['the body is no JSON'] };
   }
   const fields = { ...(typeof given === 'object' ? given : {}) };
-  return { call, fields, problems: problemsOf(row, fields) };
+  return { call, fields, problems: findFieldProblems(row, fields) };
 }

@@ -2,13 +2,13 @@ import { createHash } from 'node:crypto';
 import type { Firmware } from '@orsel/cloud/api/responses/sanitizer';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { settings } from '@orsel/foundation/settings';
-import { packFirmware, type Version, versionNumber } from '../devices/sanitizer/firmwarePackage';
+import { encodeVersion, packFirmware, type Version } from '../devices/sanitizer/firmwarePackage';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
 const { R_M3, R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
-export const shelf = `${settings.publicStorageUrl}/firmware/`;
+export const firmwareBaseUrl = `${settings.publicStorageUrl}/firmware/`;
 
 export interface Release {
   readonly version: Version;
@@ -24,23 +24,23 @@ const notes = {
   zhHK: '夜間運行更安靜。',
 };
 
-export function release(model: string, version: Version, archive: Uint8Array): Release {
+export function createRelease(model: string, version: Version, archive: Uint8Array): Release {
   const name = `${model.replaceAll(' ', '')}-${version.join('.')}.zip`;
   const hash = createHash('md5').update(archive).digest('hex');
-  return { version, archive, address: `${shelf}${name}`, hash };
+  return { version, archive, address: `${firmwareBaseUrl}${name}`, hash };
 }
 
 /** The newest firmware of sanitizers and their accessories, by model. */
 export const releases = perWorld(
   () =>
     new Map([
-      [R_M3, release(R_M3, [1, 3, 0], packFirmware([1, 3, 0], 40_000))],
-      [R_M3d, release(R_M3d, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
-      [R_M3Ultra, release(R_M3Ultra, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
+      [R_M3, createRelease(R_M3, [1, 3, 0], packFirmware([1, 3, 0], 40_000))],
+      [R_M3d, createRelease(R_M3d, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
+      [R_M3Ultra, createRelease(R_M3Ultra, [1, 0, 4], packFirmware([1, 0, 4], 1000))],
     ] as [string, Release][]),
 );
 
-export const releaseAt = (world: World, address: string): Release | undefined =>
+export const findRelease = (world: World, address: string): Release | undefined =>
   [...releases(world).values()].find((one) => one.address === address);
 
 /** What the cloud tells a device with this version: nothing when there is nothing newer. */
@@ -51,7 +51,7 @@ export function newerFirmware(
 ): Firmware | undefined {
   const newest = releases(world).get(model);
   const known = present.type * 0x10000 + present.version;
-  if (!newest || versionNumber(newest.version) <= known) {
+  if (!newest || encodeVersion(newest.version) <= known) {
     return undefined;
   }
   const [major, minor, build] = newest.version;

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { perWorld } from '../world/perWorld';
 
 /** How long a lock takes to report from its new network. */
-const JOINING = 3000;
+const REPORT_DELAY_MS = 3000;
 
 /** The setups that the app has begun, by their id, with the time at which their lock reports. */
 export const networkSetups = perWorld(({ clock }) => {
@@ -13,9 +13,9 @@ export const networkSetups = perWorld(({ clock }) => {
       reportsAt.set(id, Number.POSITIVE_INFINITY);
       return id;
     },
-    lockHasJoined(id: string) {
+    markJoined(id: string) {
       if (reportsAt.has(id)) {
-        reportsAt.set(id, clock.now() + JOINING);
+        reportsAt.set(id, clock.now() + REPORT_DELAY_MS);
       }
     },
     /** Undefined for a setup that nobody has begun. */

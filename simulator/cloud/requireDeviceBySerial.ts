@@ -1,11 +1,11 @@
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
 /** The row of one of the account's devices, by its serial. Refuses for those of others. */
-export function ownedLock({ account }: CloudRequest<unknown>, serial: string) {
+export function requireDeviceBySerial({ account }: CloudRequest<unknown>, serial: string) {
   const row = account.cardRows().find(({ sn }) => sn?.toUpperCase() === serial.toUpperCase());
   if (!row) {
-    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `The account has no lock ${serial}`);
+    throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', `The account has no lock ${serial}`);
   }
   return row;
 }

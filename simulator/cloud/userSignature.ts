@@ -1,10 +1,10 @@
 import { verify } from '../keys/cipher';
-import { gbkBytes } from '../keys/gbk';
-import { Refusal } from '../ServiceError';
+import { encodeGbk } from '../keys/gbk';
+import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
 /** Refuses unless the user's key has signed these texts, written one after the other. */
-export function checkUserSign(
+export function verifyUserSignature(
   { account }: CloudRequest<unknown>,
   sign: string,
   texts: readonly (string | number)[],
@@ -13,9 +13,12 @@ export function checkUserSign(
   const text = texts.join('');
   const signed =
     encoding === 'GBK'
-      ? gbkBytes(text)
+      ? encodeGbk(text)
       : Buffer.from(text, encoding === 'Base64' ? 'base64' : 'utf8');
   if (!verify(signed, sign, account.userKey?.publicKey ?? '')) {
-    throw new Refusal('ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED', 'The signature is wrong');
+    throw new ServiceError(
+      'ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED',
+      'The signature is wrong',
+    );
   }
 }

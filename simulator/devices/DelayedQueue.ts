@@ -1,20 +1,20 @@
 import type { Clock } from '../world/Clock';
 
-interface Turn {
+interface QueuedWork {
   readonly work: () => void;
   isDue: boolean;
 }
 
 /** A device does what it is told in that order, however long each thing takes. */
-export class Turns {
-  private readonly waiting: Turn[] = [];
+export class DelayedQueue {
+  private readonly waiting: QueuedWork[] = [];
 
   constructor(private readonly clock: Clock) {}
 
-  take(time: number, work: () => void) {
+  enqueue(time: number, work: () => void) {
     const turn = { work, isDue: false };
     this.waiting.push(turn);
-    this.clock.after(time, () => {
+    this.clock.schedule(time, () => {
       turn.isDue = true;
       while (this.waiting[0]?.isDue) {
         this.waiting.shift()?.work();

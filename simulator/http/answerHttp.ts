@@ -1,20 +1,20 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { type NetAnswer, textAnswer, Unreachable } from '../net/Site';
-import { pieceOf } from './applyRange';
-import { isNeighbour } from './localRequests';
-import { type House, route } from './route';
+import { type NetResponse, textResponse, Unreachable } from '../net/Site';
+import { applyRange } from './applyRange';
+import { isLocalRequest } from './localRequests';
+import { route, type ServerContext } from './route';
 
 /** Answers one request of a browser or a test. */
 export async function answerHttp(
-  house: House,
+  house: ServerContext,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  if (!isNeighbour(request)) {
-    send(response, textAnswer(403, 'The simulator serves only this machine.'));
+  if (!isLocalRequest(request)) {
+    send(response, textResponse(403, 'The simulator serves only this machine.'));
     return;
   }
-  const headers = crossOrigin(request);
+  const headers = corsHeaders(request);
   if (request.method === 'OPTIONS') {
     send(response, { status: 204, headers });
     return;
@@ -24,7 +24,7 @@ export async function answerHttp(
     if (!answer) {
       return;
     }
-    const { headers: own, ...piece } = pieceOf(answer, request.headers.range);
+    const { headers: own, ...piece } = applyRange(answer, request.headers.range);
     send(response, { ...piece, headers: { ...headers, ...own } });
   } catch (error) {
     if (error instanceof Unreachable) {
@@ -33,12 +33,12 @@ export async function answerHttp(
       return;
     }
     console.error(error);
-    send(response, { ...textAnswer(500, String(error)), headers });
+    send(response, { ...textResponse(500, String(error)), headers });
   }
 }
 
 /** The app comes from another port than the simulator, which a browser takes for another origin. */
-function crossOrigin({ headers }: IncomingMessage): Record<string, string> {
+function corsHeaders({ headers }: IncomingMessage): Record<string, string> {
   if (headers.origin === undefined) {
     return {};
   }
@@ -52,7 +52,7 @@ function crossOrigin({ headers }: IncomingMessage): Record<string, string> {
   };
 }
 
-function send(response: ServerResponse, { status, headers, body }: NetAnswer) {
+function send(response: ServerResponse, { status, headers, body }: NetResponse) {
   response.writeHead(status, { 'cache-control': 'no-store', ...headers });
   response.end(body);
 }

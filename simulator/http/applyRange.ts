@@ -1,7 +1,7 @@
-import type { NetAnswer } from '../net/Site';
+import type { NetResponse } from '../net/Site';
 
 /** What the request's "range" asks for. A player that can't have pieces of a film can't wind it back. */
-export function pieceOf(answer: NetAnswer, range = ''): NetAnswer {
+export function applyRange(answer: NetResponse, range = ''): NetResponse {
   const { status, headers, body } = answer;
   const [, start = '', end = ''] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
   if (!start || status !== 200 || !(body instanceof Uint8Array)) {

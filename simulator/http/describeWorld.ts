@@ -23,8 +23,8 @@ export function describeWorld(world: World) {
 }
 
 const actionsOf = (world: World, group: string) =>
-  allActions().flatMap(({ about, now }) => {
-    const deed = about.group === group ? now(world) : undefined;
+  allActions().flatMap(({ about, resolve }) => {
+    const deed = about.group === group ? resolve(world) : undefined;
     const { name, title } = about;
     return deed ? { name, title, fields: deed.fields, note: deed.note } : [];
   });

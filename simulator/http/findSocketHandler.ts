@@ -4,7 +4,10 @@ import { connectApp } from '../phone/connectApp';
 import type { Worlds } from '../world/Worlds';
 
 /** Who talks on a socket that is asked for at this path; nobody for an unknown one. */
-export function socketFor(worlds: Worlds, path: string): ((socket: WebSocket) => void) | undefined {
+export function findSocketHandler(
+  worlds: Worlds,
+  path: string,
+): ((socket: WebSocket) => void) | undefined {
   const [, id, place, rest = ''] = /^\/worlds\/([\w-]+)\/(phone|net)(?:\/(.*))?$/.exec(path) ?? [];
   if (!id) {
     return undefined;

@@ -11,7 +11,7 @@ function isLocalOrigin(origin: string): boolean {
  * The simulator serves this machine only. A web site from elsewhere that is open in the browser
  * could reach it too, so the page that asks and the name by which it asks have to be local as well.
  */
-export function isNeighbour(request: IncomingMessage): boolean {
+export function isLocalRequest(request: IncomingMessage): boolean {
   const { host = '', origin } = request.headers;
   return (
     ownHost.test(host) && (origin === undefined || isLocalOrigin(origin) || isForDisplay(request))

@@ -1,6 +1,6 @@
-import { generalAtHand, nameOf } from '../actions/currentLock';
-import { lastGreeting } from '../devices/general/themeTasks';
-import { nameIn } from '../devices/lock/fields';
+import { currentGeneralLock, lockLabel } from '../actions/currentLock';
+import { lastThemeChange } from '../devices/general/themeTasks';
+import { decodeName } from '../devices/lock/fields';
 import type { World } from '../world/World';
 
 /**
@@ -8,14 +8,16 @@ import type { World } from '../world/World';
  * screen, the one that has last changed them.
  */
 export function lockScreen(world: World) {
-  const atHand = generalAtHand(world);
-  const home = atHand?.has('CustomTheme') ? atHand : lastGreeting(world).home;
+  const atHand = currentGeneralLock(world);
+  const generalLock = atHand?.hasFeature('CustomTheme')
+    ? atHand
+    : lastThemeChange(world).generalLock;
   return (
-    home && {
-      title: nameOf(home.lock),
-      greetings: home.lock.users.map((user) => ({
-        name: nameIn(user.name),
-        pictures: home.themes.greetingOf(user),
+    generalLock && {
+      title: lockLabel(generalLock.lock),
+      greetings: generalLock.lock.users.map((user) => ({
+        name: decodeName(user.name),
+        pictures: generalLock.themes.getGreeting(user),
       })),
     }
   );

@@ -3,8 +3,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { runAction } from '../actions/runAction';
 import { contentType } from '../net/contentType';
-import { jsonAnswer, type NetAnswer, textAnswer } from '../net/Site';
-import { reach } from '../net/sendNetRequest';
+import { jsonResponse, type NetResponse, textResponse } from '../net/Site';
+import { sendNetRequest } from '../net/sendNetRequest';
 import type { World } from '../world/World';
 import type { Worlds } from '../world/Worlds';
 import { describeWorld } from './describeWorld';
@@ -12,7 +12,7 @@ import { streamEvents } from './streamEvents';
 import { withBridge } from './withBridge';
 
 /** What one simulator serves. */
-export interface House {
+export interface ServerContext {
   readonly worlds: Worlds;
   /** Where the app runs. */
   readonly app: string;
@@ -29,10 +29,10 @@ function ownFile(path: string): string | undefined {
 
 /** Finds what a request is for. Nothing is given back when the response is a stream. */
 export async function route(
-  { worlds, app }: House,
+  { worlds, app }: ServerContext,
   request: IncomingMessage,
   response: ServerResponse,
-): Promise<NetAnswer | undefined> {
+): Promise<NetResponse | undefined> {
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost');
   const file = ownFile(pathname);
   // Read anew for each request, so that a change shows at once.
@@ -42,51 +42,51 @@ export async function route(
   const [, id, place = '', rest = ''] =
     /^\/worlds\/([\w-]+)(?:\/(\w+)(?:\/(.*))?)?$/.exec(pathname) ?? [];
   if (!id) {
-    return textAnswer(404, 'There is nothing here.');
+    return textResponse(404, 'There is nothing here.');
   }
   const world = worlds.get(id);
   switch (`${request.method} ${place}`) {
     case 'GET ':
-      return jsonAnswer({ app, ...describeWorld(world) });
+      return jsonResponse({ app, ...describeWorld(world) });
     case 'GET events':
       return streamEvents(world, request, response);
     case 'GET log':
-      return textAnswer(200, world.phone.log.join('\n'));
+      return textResponse(200, world.phone.log.join('\n'));
     case 'GET files':
       return phoneFile(world, `/${decodeURIComponent(rest)}`);
     case 'POST actions':
-      return runAction(world, rest, String(await bodyOf(request)));
+      return runAction(world, rest, String(await readBody(request)));
     default:
       return place === 'net'
-        ? toNetwork(world, request, rest + search)
-        : textAnswer(404, 'There is nothing here.');
+        ? forwardToNetwork(world, request, rest + search)
+        : textResponse(404, 'There is nothing here.');
   }
 }
 
-function phoneFile({ phone: { files } }: World, path: string): NetAnswer {
+function phoneFile({ phone: { files } }: World, path: string): NetResponse {
   return files.isFile(path)
     ? { status: 200, headers: contentType(path), body: files.read(path) }
-    : textAnswer(404, `There is no file ${path} on the phone.`);
+    : textResponse(404, `There is no file ${path} on the phone.`);
 }
 
-async function toNetwork(world: World, request: IncomingMessage, path: string) {
+async function forwardToNetwork(world: World, request: IncomingMessage, path: string) {
   const address = path.replace(/^(https?)\//, '$1://');
   if (!URL.canParse(address)) {
-    return textAnswer(400, `"${address}" is no address.`);
+    return textResponse(400, `"${address}" is no address.`);
   }
-  const answer = await reach({
+  const answer = await sendNetRequest({
     world,
     method: request.method ?? 'GET',
     address: new URL(address),
     headers: Object.fromEntries(
       Object.entries(request.headers).map(([name, value]) => [name, value?.toString()]),
     ),
-    body: await bodyOf(request),
+    body: await readBody(request),
   });
   return withBridge(answer);
 }
 
-async function bodyOf(request: IncomingMessage): Promise<Buffer> {
+async function readBody(request: IncomingMessage): Promise<Buffer> {
   const pieces: Buffer[] = [];
   for await (const piece of request) {
     pieces.push(piece);

@@ -16,6 +16,6 @@ export function streamEvents(world: World, request: IncomingMessage, response: S
     }
   }
   request.on('close', world.events.listen(tell));
-  world.whenItEnds(() => response.end());
+  world.onEnd(() => response.end());
   return undefined;
 }

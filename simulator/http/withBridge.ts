@@ -1,9 +1,9 @@
-import type { NetAnswer } from '../net/Site';
+import type { NetResponse } from '../net/Site';
 
 const bridge = '<script src="/pageBridge.js"></script>';
 
 /** Gives a web page what it finds around it in the app's web view on a phone. */
-export function withBridge(answer: NetAnswer): NetAnswer {
+export function withBridge(answer: NetResponse): NetResponse {
   if (!answer.headers?.['content-type']?.startsWith('text/html')) {
     return answer;
   }

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';
 
@@ -22,13 +22,13 @@ class AuthKeys {
   find(label: string): KeyPair {
     const key = this.keys.get(label);
     if (!key) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no device key "${label}"`);
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `There is no device key "${label}"`);
     }
     return key;
   }
 
   /** `request` is the JSON text that names the device's key and the user's. */
-  license(request: string): string {
+  issueLicence(request: string): string {
     const { authKeyLabel, toUserKeyLabel }: Licence = JSON.parse(request);
     this.find(authKeyLabel);
     const token = randomBytes(24).toString('base64url');
@@ -40,7 +40,7 @@ class AuthKeys {
   redeem(token: string, userKeyLabels: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
     if (!licence || !userKeyLabels(licence.toUserKeyLabel)) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The licence is not for this user');
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The licence is not for this user');
     }
     return this.find(licence.authKeyLabel);
   }

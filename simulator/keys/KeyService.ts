@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes, randomInt } from 'node:crypto';
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import type { Clock } from '../world/Clock';
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';
@@ -50,7 +50,7 @@ export class KeyService {
     const owner = this.tickets.get(ticket);
     this.tickets.delete(ticket);
     if (!owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
     }
     return owner;
   }
@@ -58,13 +58,13 @@ export class KeyService {
   ownerOf(session: string): string {
     const owner = this.sessions.get(session);
     if (!owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'No key-service session is open');
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'No key-service session is open');
     }
     return owner;
   }
 
   /** The person has another phone number now. */
-  rename(owner: string, newOwner: string) {
+  changeOwner(owner: string, newOwner: string) {
     for (const key of this.userKeys.values()) {
       if (key.owner === owner) {
         key.owner = newOwner;
@@ -86,7 +86,7 @@ export class KeyService {
   userKey(label: string): UserKey {
     const key = this.userKeys.get(label);
     if (!key) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
     }
     return key;
   }
@@ -109,15 +109,15 @@ export class KeyService {
   restore(owner: string, code: string, backup: string): UserKey {
     const expected = this.restoreCodes.get(owner);
     if (expected?.code !== code) {
-      throw new Refusal('DA_ERROR_CLOUD_CODE_INVALID');
+      throw new ServiceError('DA_ERROR_CLOUD_CODE_INVALID');
     }
     if (expected.until < this.clock.now()) {
-      throw new Refusal('DA_ERROR_CLOUD_CODE_EXPIRED');
+      throw new ServiceError('DA_ERROR_CLOUD_CODE_EXPIRED');
     }
     this.restoreCodes.delete(owner);
     const key = this.userKey(this.readBackup(backup));
     if (key.owner !== owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
     }
     return key;
   }
@@ -129,7 +129,7 @@ export class KeyService {
       cipher.setAuthTag(bytes.subarray(12, 28));
       return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8');
     } catch (cause) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `This is no backup of a key (${cause})`);
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `This is no backup of a key (${cause})`);
     }
   }
 }

@@ -1,7 +1,7 @@
 import type { PhoneCert } from '@orsel/cloud/api/responses/account';
 import type { UserKey as UserKeyRecord } from '@platform/native/PeripheralBleModule';
-import { Refusal } from '../ServiceError';
-import { certificateNames } from './certificate';
+import { ServiceError } from '../ServiceError';
+import { hasMatchingIds } from './certificate';
 import { decrypt, type KeyPair, newKeyPair, sign } from './cipher';
 import type { KeyService, UserKey } from './KeyService';
 
@@ -13,9 +13,9 @@ interface BoundUser {
 /** The phone's key store: its own key pair, and which users' keys can be used on this phone. */
 export class KeyStore {
   /** By hardware of the phone, without which locks can't trust them. */
-  areGuarded = true;
+  hasSecureHardware = true;
   /** The app has heard that they aren't, and goes on only if the user wants it to. */
-  isRiskTold = false;
+  hasShownRisk = false;
   private session = '';
   private ownKey: KeyPair | undefined;
   private readonly usable = new Set<string>();
@@ -36,7 +36,7 @@ export class KeyStore {
   /** `restoredKey` is given by an app that has just restored one, and must be that one. */
   bind(userId: string, deviceId: string, restoredKey: string | null) {
     if (restoredKey && restoredKey !== this.userKey?.privateKey) {
-      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
     }
     this.user = { userId, deviceId };
   }
@@ -47,7 +47,7 @@ export class KeyStore {
 
   private expectUser(): BoundUser {
     if (!this.user) {
-      throw new Refusal('ERROR_BLE_ERROR', 'The key store has no user yet');
+      throw new ServiceError('ERROR_BLE_ERROR', 'The key store has no user yet');
     }
     return this.user;
   }
@@ -60,16 +60,16 @@ export class KeyStore {
   takeOver(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
     const key = this.service.userKey(label);
     if (this.service.redeem(ticket) !== owner || key.owner !== owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
     }
     if (key.agentPassword !== password) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', 'The agent password is wrong');
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The agent password is wrong');
     }
     return this.take(key);
   }
 
   /** Whether the phone holds the user's key; from then on it is the one in use. */
-  use(label: string): boolean {
+  selectUserKey(label: string): boolean {
     this.service.ownerOf(this.session);
     if (!this.usable.has(label)) {
       return false;
@@ -96,8 +96,8 @@ export class KeyStore {
   }
 
   saveCertificate(certificate: PhoneCert) {
-    if (!certificateNames(certificate)) {
-      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The ids are not those of the certificate');
+    if (!hasMatchingIds(certificate)) {
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'The ids are not those of the certificate');
     }
     this.certificate = certificate;
   }
@@ -121,13 +121,13 @@ export class KeyStore {
   private key(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
     if (!key) {
-      throw new Refusal('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
     }
     return key;
   }
 
   /** The phone has one from then on. */
-  makeOwnKey(): KeyPair {
+  ensureOwnKey(): KeyPair {
     this.ownKey ??= newKeyPair();
     return this.ownKey;
   }
@@ -137,13 +137,13 @@ export class KeyStore {
   }
 
   /** As after a sign-in on this phone. */
-  hold(key: UserKey, certificate: PhoneCert) {
+  storeKeyAndCertificate(key: UserKey, certificate: PhoneCert) {
     this.take(key);
     this.certificate = certificate;
   }
 
   /** As on a new phone, or after somebody has removed the screen lock. */
-  lose() {
+  clear() {
     this.usable.clear();
     this.ownKey = undefined;
     this.userKey = undefined;
@@ -152,7 +152,7 @@ export class KeyStore {
   }
 
   private take(key: UserKey): UserKeyRecord {
-    const { publicKey: pubKey } = this.makeOwnKey();
+    const { publicKey: pubKey } = this.ensureOwnKey();
     this.usable.add(key.label);
     this.userKey = key;
     return {
@@ -165,7 +165,7 @@ export class KeyStore {
 
   private expectOwner(owner: string) {
     if (this.service.ownerOf(this.session) !== owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', `The session is not one of "${owner}"`);
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `The session is not one of "${owner}"`);
     }
   }
 }

@@ -22,7 +22,7 @@ function table() {
 }
 
 /** The GBK bytes of a text; a character that GBK lacks becomes a question mark. */
-export function gbkBytes(text: string): Buffer {
+export function encodeGbk(text: string): Buffer {
   const unknown = ['?'.charCodeAt(0)];
   return Buffer.from(
     [...text].flatMap((character) => {

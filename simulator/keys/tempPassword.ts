@@ -4,7 +4,7 @@ import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
 /** What tells one temporary password of a lock from another. */
-export interface Terms {
+export interface TempPasswordTerms {
   readonly randomB: number;
   /** The start, in steps of the wall clock. */
   readonly counter: number;
@@ -26,7 +26,7 @@ export const counterOf = (wallTime: number, since = base, steps = STEP) =>
  * Twelve digits. Those in the middle tell the lock most of the terms, so that it has to try no more
  * than the starts. `secret` is what only the lock and its users know.
  */
-export function tempPassword(secret: readonly unknown[], terms: Terms): string {
+export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerms): string {
   const { randomB, counter, duration, extend } = terms;
   const mac = createHmac('sha256', JSON.stringify(secret))
     .update([randomB, counter, duration, extend].join())
@@ -36,7 +36,7 @@ export function tempPassword(secret: readonly unknown[], terms: Terms): string {
 }
 
 /** What no longer opens a door: one-time passwords that have, and those taken back. */
-const spent = perWorld(() => new Set<string>());
+const usedPasswords = perWorld(() => new Set<string>());
 
 interface KeypadLock {
   readonly world: World;
@@ -45,14 +45,14 @@ interface KeypadLock {
 
 const nameOf = ({ serial }: KeypadLock, typed: string) => `${serial} ${typed}`;
 
-export const takeBackTempPassword = (lock: KeypadLock, typed: string) =>
-  spent(lock.world).add(nameOf(lock, typed));
+export const revokeTempPassword = (lock: KeypadLock, typed: string) =>
+  usedPasswords(lock.world).add(nameOf(lock, typed));
 
 /**
  * Whether a lock opens to a temporary password. `wallTime` is what its clock shows, taken as UTC: a
  * phone in another zone makes passwords for another hour.
  */
-export function takeTempPassword(
+export function redeemTempPassword(
   lock: KeypadLock,
   secret: readonly unknown[],
   typed: string,
@@ -64,11 +64,11 @@ export function takeTempPassword(
   const isGood = starts.some(
     (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
   );
-  if (!isGood || spent(lock.world).has(nameOf(lock, typed))) {
+  if (!isGood || usedPasswords(lock.world).has(nameOf(lock, typed))) {
     return false;
   }
   if (extend === 1) {
-    takeBackTempPassword(lock, typed);
+    revokeTempPassword(lock, typed);
   }
   return true;
 }

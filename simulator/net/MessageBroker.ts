@@ -24,7 +24,7 @@ class MessageBroker {
 
   constructor(private readonly world: World) {
     this.server = this.start();
-    world.whenItEnds(() => void this.server.then((server) => server.close()));
+    world.onEnd(() => void this.server.then((server) => server.close()));
   }
 
   connect(socket: WebSocket) {

@@ -12,7 +12,7 @@ export interface NetRequest {
   readonly body: Buffer;
 }
 
-export interface NetAnswer {
+export interface NetResponse {
   readonly status: number;
   readonly headers?: Readonly<Record<string, string>>;
   readonly body?: string | Uint8Array;
@@ -21,9 +21,9 @@ export interface NetAnswer {
 /** Thrown where a real phone would get no answer from anybody. */
 export class Unreachable extends Error {}
 
-interface Talk {
+interface SiteHandlers {
   /** For http:// and https:// addresses. */
-  answer?(request: NetRequest): NetAnswer | Promise<NetAnswer>;
+  answer?(request: NetRequest): NetResponse | Promise<NetResponse>;
   /** For ws:// and wss:// addresses. */
   connect?(world: World, socket: WebSocket): void;
 }
@@ -31,13 +31,13 @@ interface Talk {
 /** Answers for some addresses of the simulated internet. */
 export class Site {
   constructor(
-    private readonly beginnings: readonly string[],
-    readonly talk: Talk,
+    private readonly urlPrefixes: readonly string[],
+    readonly handlers: SiteHandlers,
   ) {}
 
   /** How much of an address this site names; 0 when it is not one of its own. */
-  fit({ href }: URL): number {
-    return Math.max(0, ...this.beginnings.filter((one) => href.startsWith(one)).map(length));
+  matchLength({ href }: URL): number {
+    return Math.max(0, ...this.urlPrefixes.filter((one) => href.startsWith(one)).map(length));
   }
 }
 
@@ -47,18 +47,19 @@ const length = (text: string) => text.length;
  * `beginnings` are scheme and host and as much of the path as matters, with a final "/". Where
  * several sites answer for an address, the one that names most of it does.
  */
-export const site = (beginnings: readonly string[], talk: Talk) => new Site(beginnings, talk);
+export const site = (beginnings: readonly string[], talk: SiteHandlers) =>
+  new Site(beginnings, talk);
 
-export const jsonAnswer = (
+export const jsonResponse = (
   value: unknown,
   write?: (name: string, part: unknown) => unknown,
-): NetAnswer => ({
+): NetResponse => ({
   status: 200,
   headers: { 'content-type': 'application/json; charset=utf-8' },
   body: JSON.stringify(value, write),
 });
 
-export const textAnswer = (status: number, body: string): NetAnswer => ({
+export const textResponse = (status: number, body: string): NetResponse => ({
   status,
   headers: { 'content-type': 'text/plain; charset=utf-8' },
   body,

@@ -1,4 +1,4 @@
 import { perWorld } from '../world/perWorld';
 
 /** JSON documents of a world's public storage, by address; they go before those of the sample. */
-export const publications = perWorld(() => new Map<string, unknown>());
+export const publishedDocuments = perWorld(() => new Map<string, unknown>());

@@ -3,12 +3,12 @@ import type { WebSocket } from 'ws';
 import { loadParts } from '../loadParts';
 import { pace } from '../world/Pace';
 import type { World } from '../world/World';
-import { type NetAnswer, type NetRequest, Site, textAnswer, Unreachable } from './Site';
+import { type NetRequest, type NetResponse, Site, textResponse, Unreachable } from './Site';
 
 let sites: readonly Site[] | undefined;
 
 /** Sends a request of the simulated phone to whoever answers for its address. */
-export async function reach(request: NetRequest): Promise<NetAnswer> {
+export async function sendNetRequest(request: NetRequest): Promise<NetResponse> {
   const { world, address } = request;
   const site = findSite(world, address);
   if (!site) {
@@ -17,22 +17,22 @@ export async function reach(request: NetRequest): Promise<NetAnswer> {
   const isFar = world.wifi.joined.device === undefined;
   const travel = async () => isFar && pace(world).wait('way');
   await travel();
-  const answer = await site.talk.answer?.(request);
+  const answer = await site.handlers.answer?.(request);
   await travel();
   // The answer finds only a phone that is still on the network from which it has asked.
   if (findSite(world, address) !== site) {
     throw new Unreachable(`The answer of ${address.origin} is lost`);
   }
-  return answer ?? textAnswer(404, 'Only a socket answers here.');
+  return answer ?? textResponse(404, 'Only a socket answers here.');
 }
 
 /** Who talks on a socket of the simulated phone, if anybody does. */
 export function findSocket(world: World, address: URL): ((socket: WebSocket) => void) | undefined {
-  const connect = findSite(world, address)?.talk.connect;
+  const connect = findSite(world, address)?.handlers.connect;
   return (
     connect &&
     ((socket) => {
-      world.phone.keepOpen(socket);
+      world.phone.trackSocket(socket);
       connect(world, socket);
     })
   );
@@ -45,10 +45,10 @@ function findSite(world: World, address: URL): Site | undefined {
   }
   const { device } = world.wifi.joined;
   if (device) {
-    return device.site?.fit(address) ? device.site : undefined;
+    return device.site?.matchLength(address) ? device.site : undefined;
   }
   const [best] = sites
-    .map((site) => ({ site, fit: site.fit(address) }))
+    .map((site) => ({ site, fit: site.matchLength(address) }))
     .filter(({ fit }) => fit > 0)
     .sort((a, b) => b.fit - a.fit);
   // The app may ask for a device before the phone has joined the device's network.

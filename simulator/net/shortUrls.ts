@@ -3,15 +3,15 @@ import { settings } from '@orsel/foundation/settings';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-export const shortBeginning = `${settings.platformUrl}/sc/to/`;
+export const shortUrlPrefix = `${settings.platformUrl}/sc/to/`;
 
 const addresses = perWorld(() => new Map<string, string>());
 
 /** Locks have little room for addresses. */
-export function shorten(world: World, address: string): string {
-  const short = shortBeginning + randomBytes(4).toString('hex');
+export function createShortUrl(world: World, address: string): string {
+  const short = shortUrlPrefix + randomBytes(4).toString('hex');
   addresses(world).set(short, address);
   return short;
 }
 
-export const whereTo = (world: World, short: string) => addresses(world).get(short);
+export const resolveShortUrl = (world: World, short: string) => addresses(world).get(short);

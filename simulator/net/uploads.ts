@@ -9,37 +9,37 @@ const bucketName = 'uploads';
 export const storageUrl = `https://${bucketName}.${endpoint}/`;
 
 /** How far a signature's date may be off, in milliseconds. */
-const OLDEST = 15 * 60_000;
+const MAX_SIGNATURE_AGE_MS = 15 * 60_000;
 
 const tokens = perWorld(() => new Map<string, UploadToken>());
 
 /** What was uploaded, by its name. */
-export const objects = perWorld(() => new Map<string, Uint8Array>());
+export const storedObjects = perWorld(() => new Map<string, Uint8Array>());
 
-const newName = (folder: string, fileName: string) =>
+const createObjectName = (folder: string, fileName: string) =>
   `${folder}/${randomBytes(8).toString('hex')}/${fileName}`;
 
-const addressOf = (objectName: string) =>
+const objectUrl = (objectName: string) =>
   storageUrl + objectName.split('/').map(encodeURIComponent).join('/');
 
-export const nameOf = (address: URL) => decodeURIComponent(address.pathname.slice(1));
+export const objectNameFromUrl = (address: URL) => decodeURIComponent(address.pathname.slice(1));
 
 /** Where a file will lie that a lock or an app uploads later. */
-export const futureAddress = (folder: string, fileName: string) =>
-  addressOf(newName(folder, fileName));
+export const reserveObjectUrl = (folder: string, fileName: string) =>
+  objectUrl(createObjectName(folder, fileName));
 
 /** A file of the platform itself. Gives its address. */
 export function storeObject(world: World, folder: string, fileName: string, bytes: Uint8Array) {
-  const objectName = newName(folder, fileName);
-  objects(world).set(objectName, bytes);
-  return addressOf(objectName);
+  const objectName = createObjectName(folder, fileName);
+  storedObjects(world).set(objectName, bytes);
+  return objectUrl(objectName);
 }
 
 /** Leave to put one file into the object storage. */
 export const uploadToken = (world: World, folder: string, fileName: string) =>
-  tokenFor(world, newName(folder, fileName));
+  createUploadToken(world, createObjectName(folder, fileName));
 
-export function tokenFor(world: World, objectName: string): UploadToken {
+export function createUploadToken(world: World, objectName: string): UploadToken {
   const token = {
     securityToken: randomBytes(24).toString('base64'),
     accessKeyId: randomBytes(8).toString('hex'),
@@ -47,14 +47,14 @@ export function tokenFor(world: World, objectName: string): UploadToken {
     endpoint,
     bucketName,
     objectName,
-    url: addressOf(objectName),
+    url: objectUrl(objectName),
   };
   tokens(world).set(token.accessKeyId, token);
   return token;
 }
 
 /** Whether an upload is signed with the token that was given for this very object, and not long ago. */
-export function isAllowed(
+export function isUploadAllowed(
   world: World,
   objectName: string,
   headers: Readonly<Record<string, string | undefined>>,
@@ -76,7 +76,7 @@ export function isAllowed(
   ];
   const expected = createHmac('sha1', token.accessKeySecret).update(signed.join('\n'));
   return (
-    Math.abs(Date.parse(date) - world.clock.now()) < OLDEST &&
+    Math.abs(Date.parse(date) - world.clock.now()) < MAX_SIGNATURE_AGE_MS &&
     headers['x-oss-security-token'] === token.securityToken &&
     signature === expected.digest('base64')
   );

@@ -1,7 +1,7 @@
-import { reach } from '../net/sendNetRequest';
+import { sendNetRequest } from '../net/sendNetRequest';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { lengthOfSound, murmur } from './speechWav';
+import { createSpeechWav, getWavDuration } from './speechWav';
 
 interface Sound {
   readonly length: number;
@@ -14,7 +14,7 @@ export class Audio {
   private readonly sounds = new Map<number, Sound>();
 
   constructor(private readonly world: World) {
-    world.phone.whenAppStarts(() => {
+    world.phone.onAppStart(() => {
       this.recording = undefined;
       for (const id of [...this.sounds.keys()]) {
         this.release(id);
@@ -38,13 +38,13 @@ export class Audio {
     const { recording, world } = this;
     if (recording) {
       this.recording = undefined;
-      world.phone.files.write(recording.path, murmur(world.clock.now() - recording.since));
+      world.phone.files.write(recording.path, createSpeechWav(world.clock.now() - recording.since));
       this.say('The phone no longer listens');
     }
   }
 
   async load(id: number, address: string): Promise<number> {
-    const length = lengthOfSound(await this.read(address));
+    const length = getWavDuration(await this.read(address));
     this.sounds.set(id, { length, stop: () => undefined });
     return length;
   }
@@ -53,7 +53,7 @@ export class Audio {
     const { length } = this.soundOf(id);
     this.say(`The phone plays ${length.toFixed(1)} s of sound`);
     return new Promise((resolve) => {
-      const callOff = this.world.clock.after(length * 1000, resolve);
+      const callOff = this.world.clock.schedule(length * 1000, resolve);
       const stop = () => {
         callOff();
         resolve();
@@ -81,7 +81,7 @@ export class Audio {
       return world.phone.files.read(address);
     }
     const request = { world, method: 'GET', address: new URL(address), headers: {} };
-    const { body = '' } = await reach({ ...request, body: Buffer.alloc(0) });
+    const { body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
     return Buffer.from(body);
   }
 

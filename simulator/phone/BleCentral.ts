@@ -1,35 +1,35 @@
-import type { BleCharacteristic, BleService, BleState, BleTarget } from '@platform/ble.types';
+import type { BleCharacteristic, BleState, BleTarget, GattService } from '@platform/ble.types';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { bluetooth } from './Bluetooth';
 import { location } from './location';
-import { PhoneFailure } from './PhoneError';
+import { PhoneError } from './PhoneError';
 
 /** A device that phones find and connect to. */
 export interface Peripheral {
   readonly id: string;
   readonly name: string;
-  readonly isInTheAir: boolean;
+  readonly isAdvertising: boolean;
   /** By their ids. */
   readonly services: Readonly<
     Record<string, readonly { uuid: string; isWritable: boolean; isNotifiable: boolean }[]>
   >;
   /** The characteristic by which it says something. */
-  readonly speaks: string;
-  hear(message: Buffer, say: (message: Buffer) => void): void;
+  readonly notifyCharacteristic: string;
+  receive(message: Buffer, say: (message: Buffer) => void): void;
 }
 
 const permission = 'android.permission.BLUETOOTH_SCAN';
 
 /** How long it takes to hear of a device, to reach it, and to get an answer. */
-const SEARCH = 400;
-const APPROACH = 600;
-const ANSWER = 150;
+const SCAN_INTERVAL_MS = 400;
+const CONNECT_DELAY_MS = 600;
+const ANSWER_DELAY_MS = 150;
 
 const failures = {
-  disconnected: new PhoneFailure('201', 'The device has disconnected'),
-  notFound: new PhoneFailure('204', 'The device was not found'),
-  poweredOff: new PhoneFailure('102', 'Bluetooth is off'),
+  disconnected: new PhoneError('201', 'The device has disconnected'),
+  notFound: new PhoneError('204', 'The device was not found'),
+  poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
 /** The phone's Bluetooth towards devices that speak with web pages. */
@@ -40,11 +40,11 @@ export class BleCentral {
   private stopSearch = () => {};
 
   constructor(private readonly world: World) {
-    world.phone.whenAppStarts(() => this.forget());
-    bluetooth(world).whenSwitched((on) => {
+    world.phone.onAppStart(() => this.forget());
+    bluetooth(world).onSwitched((on) => {
       if (!on) {
         this.stopSearch();
-        this.drop();
+        this.dropConnection();
       }
       this.tell('state', this.state);
     });
@@ -69,7 +69,7 @@ export class BleCentral {
     return on ? 'PoweredOn' : 'PoweredOff';
   }
 
-  search(duplicates: boolean) {
+  startScan(duplicates: boolean) {
     this.expectPower();
     this.stopSearch();
     if (!this.mayFind()) {
@@ -78,7 +78,7 @@ export class BleCentral {
     }
     const told = new Set<Peripheral>();
     const look = () => {
-      for (const peripheral of this.peripherals.filter(({ isInTheAir }) => isInTheAir)) {
+      for (const peripheral of this.peripherals.filter(({ isAdvertising }) => isAdvertising)) {
         if (duplicates || !told.has(peripheral)) {
           told.add(peripheral);
           const { id, name, services } = peripheral;
@@ -87,9 +87,9 @@ export class BleCentral {
           this.tell('found', known);
         }
       }
-      this.stopSearch = this.world.clock.after(SEARCH, look);
+      this.stopSearch = this.world.clock.schedule(SCAN_INTERVAL_MS, look);
     };
-    this.stopSearch = this.world.clock.after(SEARCH, look);
+    this.stopSearch = this.world.clock.schedule(SCAN_INTERVAL_MS, look);
   }
 
   /** Before Android 12 a search could tell where the phone is. */
@@ -104,8 +104,8 @@ export class BleCentral {
 
   async connect(id: string) {
     this.expectPower();
-    await this.pause(APPROACH);
-    const peripheral = this.peripherals.find((one) => one.id === id && one.isInTheAir);
+    await this.pause(CONNECT_DELAY_MS);
+    const peripheral = this.peripherals.find((one) => one.id === id && one.isAdvertising);
     if (!peripheral) {
       throw failures.notFound;
     }
@@ -114,7 +114,7 @@ export class BleCentral {
   }
 
   /** From either side, or because they are too far apart. */
-  drop() {
+  dropConnection() {
     const { connected } = this;
     this.forget();
     if (connected) {
@@ -125,11 +125,11 @@ export class BleCentral {
 
   disconnect(id: string) {
     if (this.connected?.id === id) {
-      this.drop();
+      this.dropConnection();
     }
   }
 
-  servicesOf(id: string): BleService[] {
+  servicesOf(id: string): GattService[] {
     return Object.keys(this.linked(id).services).map((uuid) => ({ uuid, isPrimary: true }));
   }
 
@@ -146,10 +146,10 @@ export class BleCentral {
 
   async write({ deviceId, service }: BleTarget, value: string) {
     const peripheral = this.linked(deviceId);
-    await this.pause(ANSWER);
-    this.linked(deviceId).hear(Buffer.from(value, 'base64'), async (message) => {
-      await this.pause(ANSWER);
-      const characteristic = peripheral.speaks;
+    await this.pause(ANSWER_DELAY_MS);
+    this.linked(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
+      await this.pause(ANSWER_DELAY_MS);
+      const characteristic = peripheral.notifyCharacteristic;
       if (this.connected === peripheral && this.subscribed.has(characteristic)) {
         const target = { deviceId, service, characteristic };
         this.tell('value', { ...target, value: message.toString('base64') });
@@ -185,14 +185,14 @@ export class BleCentral {
     }
   }
 
-  private pause = (ms: number) => new Promise<void>((go) => this.world.clock.after(ms, go));
+  private pause = (ms: number) => new Promise<void>((go) => this.world.clock.schedule(ms, go));
 
   private say(title: string) {
     this.world.events.add({ kind: 'world', title });
   }
 
   private tell(event: string, payload: unknown) {
-    this.world.phone.tell('BleCentral', event, payload);
+    this.world.phone.emit('BleCentral', event, payload);
   }
 }
 

@@ -1,19 +1,19 @@
 import { randomBytes } from 'node:crypto';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { ifGeneral } from '../devices/general/generalLocks';
+import { asGeneralLock } from '../devices/general/generalLocks';
 import { bindPhone, unlockWithPhone } from '../devices/lock/atDoor';
-import { idField, u16 } from '../devices/lock/fields';
+import { encodeId, u16 } from '../devices/lock/fields';
 import type { Lock } from '../devices/lock/Lock';
 import type { LockLink } from '../devices/lock/LockLink';
-import { locksAround } from '../devices/lock/LockRegistry';
-import { Refusal } from '../ServiceError';
+import { lockRegistry } from '../devices/lock/LockRegistry';
+import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
 const permission = 'android.permission.BLUETOOTH_ADVERTISE';
 
 /** How long a lock takes to find the phone. */
-const SEARCH = 1500;
+const DISCOVERY_DELAY_MS = 1500;
 
 /** The phone's Bluetooth towards locks: it advertises, and the lock that is meant connects. */
 export class Bluetooth {
@@ -21,11 +21,11 @@ export class Bluetooth {
   exists = true;
   private power = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
-  private stopSearch = () => {};
-  private readonly switched: ((on: boolean) => void)[] = [];
+  private stopDiscovery = () => {};
+  private readonly switchListeners: ((on: boolean) => void)[] = [];
 
   constructor(private readonly world: World) {
-    world.phone.whenAppStarts(() => this.stop());
+    world.phone.onAppStart(() => this.stop());
   }
 
   get on(): boolean {
@@ -38,8 +38,8 @@ export class Bluetooth {
       this.stop();
     }
     const state = on ? ble.BLUETOOTH_STATE_OPEN : ble.BLUETOOTH_STATE_CLOSE;
-    this.world.phone.tell('PeripheralBleModule', 'onBleChangeState', state);
-    for (const told of this.switched) {
+    this.world.phone.emit('PeripheralBleModule', 'onBleChangeState', state);
+    for (const told of this.switchListeners) {
       told(on);
     }
   }
@@ -47,15 +47,15 @@ export class Bluetooth {
   /** For an app that asks for it. Tells whether it is on then. */
   switchOn(): boolean {
     if (this.world.phone.facts.os === 'ios') {
-      throw new Refusal('ERROR_BLE_ERROR', 'Only the user can switch it on');
+      throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can switch it on');
     }
     this.on = this.exists;
     return this.on;
   }
 
   /** For whatever else of the phone works with Bluetooth. */
-  whenSwitched(told: (on: boolean) => void) {
-    this.switched.push(told);
+  onSwitched(told: (on: boolean) => void) {
+    this.switchListeners.push(told);
   }
 
   get lock(): Lock | undefined {
@@ -79,57 +79,57 @@ export class Bluetooth {
     if (this.world.phone.refusedPermissions.has(permission)) {
       return ble.BLUETOOTH_NOT_AUTH;
     }
-    if (!keys.areGuarded && !keys.isRiskTold) {
-      keys.isRiskTold = true;
+    if (!keys.hasSecureHardware && !keys.hasShownRisk) {
+      keys.hasShownRisk = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
     }
     const phoneKey = keys.certificateId(keyType);
-    this.stopSearch();
-    this.world.phone.use('advertising', true);
-    this.search(mode, lockId, (lock) => {
-      this.world.phone.use('advertising', false);
-      this.meet(lock, mode, phoneKey);
+    this.stopDiscovery();
+    this.world.phone.setInUse('advertising', true);
+    this.discoverLock(mode, lockId, (lock) => {
+      this.world.phone.setInUse('advertising', false);
+      this.handleLockFound(lock, mode, phoneKey);
     });
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
   /** The person may still be on the way to the lock. */
-  private search(mode: number, lockId: string, meet: (lock: Lock) => void) {
-    this.stopSearch = this.world.clock.after(SEARCH, () => {
-      const lock = locksAround(this.world).called(lockId);
+  private discoverLock(mode: number, lockId: string, meet: (lock: Lock) => void) {
+    this.stopDiscovery = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
+      const lock = lockRegistry(this.world).findByAdvertisedId(lockId);
       // General locks open to no phone that comes near.
-      const isDeaf = mode === ble.BLE_ADVERTISING_BOND_MODE_UNLOCK && lock && ifGeneral(lock);
+      const isDeaf = mode === ble.BLE_ADVERTISING_BOND_MODE_UNLOCK && lock && asGeneralLock(lock);
       if (lock && !isDeaf) {
         meet(lock);
       } else {
-        this.search(mode, lockId, meet);
+        this.discoverLock(mode, lockId, meet);
       }
     });
   }
 
   stop() {
-    this.world.phone.use('advertising', false);
-    this.stopSearch();
+    this.world.phone.setInUse('advertising', false);
+    this.stopDiscovery();
     const { connection } = this;
     this.connection = undefined;
     connection?.lock.disconnect(connection.link);
   }
 
-  private meet(lock: Lock, mode: number, phoneKey: string) {
+  private handleLockFound(lock: Lock, mode: number, phoneKey: string) {
     switch (mode) {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_F8:
         // A lock that is connected already stays so and says nothing.
         if (!lock.isConnected) {
           this.connect(lock, phoneKey);
-          lock.say(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, idField(lock.serial));
+          lock.say(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
         }
         break;
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, phoneKey);
-        const serial = lock.tricks.oldRequest ? Buffer.alloc(0) : idField(lock.serial);
+        const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
         lock.say(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
-        lock.soon(1000, () => lock.say(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
+        lock.runLater(1000, () => lock.say(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;
       }
       case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
@@ -144,7 +144,7 @@ export class Bluetooth {
     const link: LockLink = {
       phoneKey,
       send: (cmd, payload) =>
-        this.world.phone.tell('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
+        this.world.phone.emit('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
           cmd,
           // Bytes are signed in this module.
           data: payload.length > 0 ? [...new Int8Array(payload)] : undefined,

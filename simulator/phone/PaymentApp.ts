@@ -1,18 +1,18 @@
 import { createHash } from 'node:crypto';
 import { payment } from '@orsel/foundation/constants/payment';
 import { type PlacedOrder, shop } from '../cloud/purchase/Shop';
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
 /** Milliseconds after which the shop hears of a payment; "never" has none. */
 const delays = { soon: 0, late: 10_000, never: undefined };
-export type Delay = keyof typeof delays;
+export type PaymentDelay = keyof typeof delays;
 
 const sign = (fields: string) => createHash('md5').update(`${fields}, says the shop`).digest('hex');
 
 /** What the payment app wants to have of an order: it takes only what the shop has signed. */
-export function orderStringOf({ orderId, price }: PlacedOrder): string {
+export function createOrderString({ orderId, price }: PlacedOrder): string {
   const fields = `order=${orderId}&amount=${price}`;
   return `${fields}&sign=${sign(fields)}`;
 }
@@ -20,9 +20,9 @@ export function orderStringOf({ orderId, price }: PlacedOrder): string {
 /** The app with which the person pays. It lies over ours until they come back. */
 class PaymentApp {
   /** What is to be paid. */
-  asked: PlacedOrder | undefined;
+  pendingOrder: PlacedOrder | undefined;
   /** How soon the shop hears of it. */
-  delay: Delay = 'soon';
+  delay: PaymentDelay = 'soon';
   private end: (isKnown: boolean) => void = () => {};
 
   constructor(private readonly world: World) {}
@@ -30,16 +30,19 @@ class PaymentApp {
   open(orderString: string): Promise<void> {
     const [fields = '', signature] = orderString.split('&sign=');
     if (signature !== sign(fields)) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The shop has not signed this order');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The shop has not signed this order');
     }
     const order = shop(this.world).find(new URLSearchParams(fields).get('order') ?? '');
-    this.asked = order;
+    this.pendingOrder = order;
     const title = `The payment app asks for ¥ ${(order.price / 100).toFixed(2)}`;
     this.world.events.add({ kind: 'link', title, text: order.specName });
     this.world.phone.appState = 'background';
     return new Promise((resolve, reject) => {
       this.end = (isKnown) => {
-        const unknown = new Refusal('ERROR_SYSTEM_ERROR', 'Ask the shop how the payment ended');
+        const unknown = new ServiceError(
+          'ERROR_SYSTEM_ERROR',
+          'Ask the shop how the payment ended',
+        );
         isKnown ? resolve() : reject(unknown);
       };
     });
@@ -51,7 +54,7 @@ class PaymentApp {
     if (delay === 0) {
       tellShop();
     } else if (delay) {
-      this.world.clock.after(delay, tellShop);
+      this.world.clock.schedule(delay, tellShop);
     }
     this.leave(this.delay === 'soon');
   }
@@ -64,7 +67,7 @@ class PaymentApp {
 
   /** As real ones do, it ends with a failure when it can't tell how the payment went. */
   leave(isKnown = true) {
-    this.asked = undefined;
+    this.pendingOrder = undefined;
     this.world.phone.appState = 'active';
     this.end(isKnown);
   }

@@ -10,9 +10,9 @@ import { android } from './phoneModels';
 
 type Listener = (event: PhoneEvent) => void;
 
-const KEPT_LINES = 2000;
+const MAX_LOG_LINES = 2000;
 /** In milliseconds, for the person whom the phone asks something. */
-const TO_ANSWER = 500;
+const ANSWER_DELAY_MS = 500;
 
 const places: Readonly<Record<AppStateStatus, string>> = {
   active: 'The app is in front',
@@ -31,7 +31,7 @@ export class Phone {
   /** By name; the person allows whatever is not named here. */
   readonly refusedPermissions = new Set<string>();
   /** What they have been asked to allow, by name. */
-  readonly askedFor = new Set<string>();
+  readonly requestedPermissions = new Set<string>();
   /** Who signed in before the app was installed anew. */
   lastAccount = '';
   /** What the app has switched on and has to switch off again: the screen never sleeps, and the like. */
@@ -46,11 +46,11 @@ export class Phone {
 
   constructor(private readonly world: World) {
     this.keys = new KeyStore(keyService(world));
-    this.whenAppStarts(() => this.keys.unbind());
+    this.onAppStart(() => this.keys.unbind());
   }
 
   /** What the phone tells an app that starts; some of it only once. */
-  greet(): SimulatedPhone {
+  handleAppStart(): SimulatedPhone {
     this.inUse.clear();
     for (const clean of this.cleanings) {
       clean();
@@ -61,11 +61,11 @@ export class Phone {
   }
 
   /** For what an app has open: its next run must not find it. */
-  whenAppStarts(clean: () => void) {
+  onAppStart(clean: () => void) {
     this.cleanings.push(clean);
   }
 
-  use(what: string, isOn: boolean) {
+  setInUse(what: string, isOn: boolean) {
     if (isOn) {
       this.inUse.add(what);
     } else {
@@ -74,22 +74,22 @@ export class Phone {
   }
 
   /** Whether the app may use something. Nobody has allowed what they were never asked for. */
-  allows(name: string): boolean {
-    return this.askedFor.has(name) && !this.refusedPermissions.has(name);
+  hasPermission(name: string): boolean {
+    return this.requestedPermissions.has(name) && !this.refusedPermissions.has(name);
   }
 
   /** The same from an iPhone, which asks the person when an app first wants something. */
-  async ask(name: string): Promise<boolean> {
-    if (!this.askedFor.has(name)) {
-      this.askedFor.add(name);
+  async requestPermission(name: string): Promise<boolean> {
+    if (!this.requestedPermissions.has(name)) {
+      this.requestedPermissions.add(name);
       this.appState = 'inactive';
-      await new Promise<void>((answer) => this.world.clock.after(TO_ANSWER, answer));
+      await new Promise<void>((answer) => this.world.clock.schedule(ANSWER_DELAY_MS, answer));
       // They may have gone to another app instead.
       if (this.place === 'inactive') {
         this.appState = 'active';
       }
     }
-    return this.allows(name);
+    return this.hasPermission(name);
   }
 
   /** Has the app forget what it stored. */
@@ -105,18 +105,18 @@ export class Phone {
   }
 
   /** Raises an event of a native module or of a facility. */
-  tell(module: string, event: string, payload?: unknown) {
+  emit(module: string, event: string, payload?: unknown) {
     for (const app of [...this.apps]) {
       app({ module, event, payload });
     }
   }
 
-  get appRuns(): boolean {
+  get isAppRunning(): boolean {
     return this.apps.size > 0;
   }
 
   /** What the app has open over the network: it breaks when that goes. */
-  keepOpen(socket: WebSocket) {
+  trackSocket(socket: WebSocket) {
     this.sockets.add(socket);
     socket.once('close', () => this.sockets.delete(socket));
   }
@@ -132,7 +132,7 @@ export class Phone {
         socket.terminate();
       }
     }
-    this.tell('Connectivity', 'change', { isConnected });
+    this.emit('Connectivity', 'change', { isConnected });
   }
 
   /** Whether the app is in front. */
@@ -143,7 +143,7 @@ export class Phone {
   set appState(state: AppStateStatus) {
     this.place = state;
     this.world.events.add({ kind: 'world', title: places[state] });
-    this.tell('AppState', 'change', state);
+    this.emit('AppState', 'change', state);
   }
 
   receiveSms(sender: string, text: string, code?: string) {
@@ -154,7 +154,7 @@ export class Phone {
   receiveMessage(message: object) {
     const text = JSON.stringify(message);
     this.world.events.add({ kind: 'push', title: 'Message to the app', text });
-    this.tell('JPushMessageModule', 'OnJPushReceiveMessage', text);
+    this.emit('JPushMessageModule', 'OnJPushReceiveMessage', text);
   }
 
   /** A notification; the app hears of it when the person taps it. */
@@ -164,16 +164,16 @@ export class Phone {
 
   /** False when the app isn't running: it learns of the notification when it is started next. */
   tapNotification(notice: string): boolean {
-    if (this.appRuns) {
-      this.tell('JPushMessageModule', 'vosk-notification-click', notice);
+    if (this.isAppRunning) {
+      this.emit('JPushMessageModule', 'vosk-notification-click', notice);
     } else {
       this.facts = { ...this.facts, launchProperties: { noticeData: notice } };
     }
-    return this.appRuns;
+    return this.isAppRunning;
   }
 
   writeLog(level: string, line: string) {
     const time = new Date(this.world.clock.now()).toISOString();
-    this.log = [...this.log.slice(1 - KEPT_LINES), `${time} ${level} ${line}`];
+    this.log = [...this.log.slice(1 - MAX_LOG_LINES), `${time} ${level} ${line}`];
   }
 }

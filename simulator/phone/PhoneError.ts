@@ -1,5 +1,5 @@
 /** How something of the phone itself fails: with a word for a code, where a back end has a number. */
-export class PhoneFailure extends Error {
+export class PhoneError extends Error {
   override readonly name = 'PhoneFailure';
 
   constructor(

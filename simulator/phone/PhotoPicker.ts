@@ -4,7 +4,7 @@ import type { PickedImage, PickerOptions } from '@platform/imagePicker.types';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { openPhoto } from './openPhoto';
-import { PhoneFailure } from './PhoneError';
+import { PhoneError } from './PhoneError';
 
 const media = join(__dirname, '../media');
 
@@ -26,10 +26,10 @@ class PhotoPicker {
   ): Promise<PickedImage> {
     const { phone } = this.world;
     const { photo, refusal } = sources[source];
-    const isAllowed = phone.facts.os !== 'ios' || (await phone.ask(source));
+    const isAllowed = phone.facts.os !== 'ios' || (await phone.requestPermission(source));
     const outcome = isAllowed ? this.outcome : refusal;
     if (outcome !== 'picture') {
-      throw new PhoneFailure(outcome, `No picture: ${outcome}`);
+      throw new PhoneError(outcome, `No picture: ${outcome}`);
     }
     const whole = await openPhoto(join(media, photo));
     const bytes = await whole

@@ -1,9 +1,9 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { hear } from '../devices/sanitizer/handleSanitizerFrame';
+import { handleSanitizerFrame } from '../devices/sanitizer/handleSanitizerFrame';
 import type { Sanitizer } from '../devices/sanitizer/Sanitizer';
 import type { SanitizerLink } from '../devices/sanitizer/SanitizerLink';
-import { sanitizersAround } from '../devices/sanitizer/SanitizerRegistry';
-import { Refusal } from '../ServiceError';
+import { sanitizerRegistry } from '../devices/sanitizer/SanitizerRegistry';
+import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 import { bluetooth } from './Bluetooth';
@@ -11,8 +11,8 @@ import { bluetooth } from './Bluetooth';
 const permission = 'android.permission.BLUETOOTH_SCAN';
 
 /** How long it takes to hear of a sanitizer, and to reach it. */
-const SEARCH = 300;
-const APPROACH = 100;
+const SCAN_INTERVAL_MS = 300;
+const CONNECT_DELAY_MS = 100;
 
 /** What sanitizers send along when they make themselves known. */
 const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
@@ -20,12 +20,12 @@ const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
 /** The phone's Bluetooth towards sanitizers: here the phone looks for them, and connects. */
 class SanitizerRadio {
   private connection: { sanitizer: Sanitizer; link: SanitizerLink } | undefined;
-  stopSearch = () => {};
+  stopScan = () => {};
   private stopApproach = () => {};
 
   constructor(private readonly world: World) {
-    world.phone.whenAppStarts(() => this.forget());
-    bluetooth(world).whenSwitched((on) => {
+    world.phone.onAppStart(() => this.forget());
+    bluetooth(world).onSwitched((on) => {
       this.forget();
       this.tell(on ? ble.BLE_ON : ble.BLE_OFF);
     });
@@ -44,9 +44,9 @@ class SanitizerRadio {
   }
 
   /** For one address, or for all that are there, so many milliseconds. */
-  search(address: string | undefined, timeout: number) {
+  startScan(address: string | undefined, timeout: number) {
     this.expectPower();
-    this.stopSearch();
+    this.stopScan();
     const { clock, phone } = this.world;
     const end = clock.now() + timeout;
     const look = () => {
@@ -54,28 +54,28 @@ class SanitizerRadio {
         const { address: mac } = sanitizer;
         if (!address || mac === address) {
           const device = { mac, manufacturerData: manufacturerData(sanitizer) };
-          phone.tell('BleModule', 'onDiscoverDevice', device);
+          phone.emit('BleModule', 'onDiscoverDevice', device);
         }
       }
       if (clock.now() < end) {
-        this.stopSearch = clock.after(SEARCH, look);
+        this.stopScan = clock.schedule(SCAN_INTERVAL_MS, look);
       }
     };
-    this.stopSearch = clock.after(SEARCH, look);
+    this.stopScan = clock.schedule(SCAN_INTERVAL_MS, look);
   }
 
   connect(address: string) {
     this.expectPower();
     this.forget();
-    this.stopApproach = this.world.clock.after(APPROACH, () => {
+    this.stopApproach = this.world.clock.schedule(CONNECT_DELAY_MS, () => {
       const sanitizer = this.near.find((one) => one.address === address);
       if (!sanitizer) {
         this.tell(ble.NOT_FOUND_DEVICE);
-      } else if (sanitizer.tricks.takesNoLink) {
+      } else if (sanitizer.faults.refusesConnection) {
         this.tell(ble.BLE_CONNECT_ERROR);
       } else {
         this.connection = { sanitizer, link: this.linkTo() };
-        sanitizer.meet(this.connection.link);
+        sanitizer.connect(this.connection.link);
         this.tell(ble.BIND_SUCCESS);
       }
     });
@@ -92,9 +92,9 @@ class SanitizerRadio {
 
   send(frame: Buffer) {
     if (!this.connection) {
-      throw new Refusal('ERROR_BLE_ERROR', 'No sanitizer is connected');
+      throw new ServiceError('ERROR_BLE_ERROR', 'No sanitizer is connected');
     }
-    hear(this.connection.sanitizer, frame, this.connection.link);
+    handleSanitizerFrame(this.connection.sanitizer, frame, this.connection.link);
   }
 
   get sanitizer(): Sanitizer | undefined {
@@ -102,15 +102,15 @@ class SanitizerRadio {
   }
 
   private get near(): Sanitizer[] {
-    return sanitizersAround(this.world).all.filter(({ isInTheAir }) => isInTheAir);
+    return sanitizerRegistry(this.world).all.filter(({ isAdvertising }) => isAdvertising);
   }
 
   private linkTo(): SanitizerLink {
     const link: SanitizerLink = {
-      isProven: false,
+      isAuthenticated: false,
       send: (frame) => {
         if (this.connection?.link === link) {
-          this.world.phone.tell('BleModule', 'onReceiveData', { value: [...frame] });
+          this.world.phone.emit('BleModule', 'onReceiveData', { value: [...frame] });
         }
       },
       close: () => {
@@ -123,21 +123,21 @@ class SanitizerRadio {
   }
 
   private forget() {
-    this.stopSearch();
+    this.stopScan();
     this.stopApproach();
     const { connection } = this;
     this.connection = undefined;
-    connection?.sanitizer.part(connection.link);
+    connection?.sanitizer.disconnect(connection.link);
   }
 
   private expectPower() {
     if (this.state !== ble.BLUETOOTH_OPEN_SUCCESS) {
-      throw new Refusal('ERROR_BLE_ERROR', 'Bluetooth is off');
+      throw new ServiceError('ERROR_BLE_ERROR', 'Bluetooth is off');
     }
   }
 
   private tell(state: number) {
-    this.world.phone.tell('BleModule', 'onBleConnectState', { state });
+    this.world.phone.emit('BleModule', 'onBleConnectState', { state });
   }
 }
 

@@ -1,9 +1,9 @@
 import { sessions } from '../cloud/accounts/Sessions';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { type CodeFor, strayCodes } from './unrelatedQrCodes';
+import { type GetQrText, unrelatedQrCodes } from './unrelatedQrCodes';
 
-interface Sight {
+interface ScanRequest {
   /** Written over the picture by the phone's own page, which the person can leave. */
   readonly prompt?: string;
   read(code: string): void;
@@ -12,38 +12,38 @@ interface Sight {
 /** What reads QR codes: a page of the phone itself, or the camera's picture in one of the app. */
 class Scanner {
   private held: string | undefined;
-  private sight: Sight | undefined;
+  private request: ScanRequest | undefined;
   /** What came last lies nearest. */
-  private readonly codes = new Map<string, CodeFor>();
+  private readonly codes = new Map<string, GetQrText>();
 
   constructor(private readonly world: World) {
-    world.phone.whenAppStarts(() => this.close());
+    world.phone.onAppStart(() => this.close());
   }
 
-  open(sight: Sight) {
-    this.sight = sight;
+  open(request: ScanRequest) {
+    this.request = request;
     this.world.events.add({ kind: 'world', title: 'The phone looks for a QR code' });
     if (this.held !== undefined) {
-      this.hold(this.held);
+      this.scan(this.held);
     }
   }
 
   close() {
-    if (this.sight) {
-      this.sight = undefined;
+    if (this.request) {
+      this.request = undefined;
       this.world.events.add({ kind: 'world', title: 'The scanner is closed' });
     }
   }
 
   /** Something shows a code from now on, at which the person can point the phone. */
-  show(title: string, codeFor: CodeFor) {
+  addCode(title: string, codeFor: GetQrText) {
     this.codes.delete(title);
     this.codes.set(title, codeFor);
   }
 
   /** Points the phone at a code, or will do so as soon as the scanner opens. */
-  hold(code: string) {
-    this.held = this.sight ? undefined : code;
+  scan(code: string) {
+    this.held = this.request ? undefined : code;
     this.answer(code);
   }
 
@@ -52,22 +52,24 @@ class Scanner {
   }
 
   private answer(code: string) {
-    const { sight } = this;
+    const { request } = this;
     this.close();
-    sight?.read(code);
+    request?.read(code);
   }
 
   /** What the person sees while the scanner is open. */
   get view() {
-    return this.sight && { prompt: this.sight.prompt, codes: this.inSight() };
+    return this.request && { prompt: this.request.prompt, codes: this.inSight() };
   }
 
   private inSight() {
     const [session] = sessions(this.world).all();
-    return [...[...this.codes].reverse(), ...strayCodes(this.world)].flatMap(([title, codeFor]) => {
-      const code = session && codeFor(session.account);
-      return code ? { title, code } : [];
-    });
+    return [...[...this.codes].reverse(), ...unrelatedQrCodes(this.world)].flatMap(
+      ([title, codeFor]) => {
+        const code = session && codeFor(session.account);
+        return code ? { title, code } : [];
+      },
+    );
   }
 }
 

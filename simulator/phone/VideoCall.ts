@@ -1,5 +1,5 @@
-import type { VideoChannel, VideoNews } from '@platform/video.types';
-import { cameraIn } from '../cloud/doorCameras';
+import type { VideoCallEvent, VideoChannel } from '@platform/video.types';
+import { findCameraPicture } from '../cloud/doorCameras';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
@@ -9,17 +9,17 @@ export type VideoTrouble = 'none' | 'late' | 'dark' | 'dead' | 'gone';
 export const videoTrouble = perWorld((): { now: VideoTrouble } => ({ now: 'none' }));
 
 /** Milliseconds between two looks at how things stand. */
-const PULSE = 100;
-const TO_JOIN = 200;
-const TO_JOIN_LATE = 8000;
-const TO_PICTURE = 300;
+const CHECK_INTERVAL_MS = 100;
+const JOIN_DELAY_MS = 200;
+const LATE_JOIN_DELAY_MS = 8000;
+const PICTURE_DELAY_MS = 300;
 /** Between two statistics of the service. */
-const TO_STATISTICS = 2000;
+const STATISTICS_INTERVAL_MS = 2000;
 
 /** The number under which each lock joins. */
-const LOCK = 1;
+const LOCK_USER_ID = 1;
 
-type Tell = (news: VideoNews, picture?: string) => void;
+type Tell = (news: VideoCallEvent, picture?: string) => void;
 
 /** A call in which the phone meets a lock. The video service tells the app whatever changes. */
 export class VideoCall {
@@ -50,7 +50,7 @@ export class VideoCall {
   }
 
   private watch() {
-    this.stop = this.world.clock.after(PULSE, () => {
+    this.stop = this.world.clock.schedule(CHECK_INTERVAL_MS, () => {
       if (this.joined === undefined) {
         this.join();
       } else {
@@ -65,18 +65,18 @@ export class VideoCall {
   private join() {
     const { now: trouble } = videoTrouble(this.world);
     const { clock, phone } = this.world;
-    const wait = trouble === 'late' ? TO_JOIN_LATE : TO_JOIN;
+    const wait = trouble === 'late' ? LATE_JOIN_DELAY_MS : JOIN_DELAY_MS;
     if (phone.online && trouble !== 'dead' && clock.now() >= this.start + wait) {
       this.joined = clock.now();
-      this.tell({ what: 'joined' });
+      this.tell({ type: 'joined' });
     }
   }
 
   private tellStatistics() {
     const now = this.world.clock.now();
-    if (now >= this.told + TO_STATISTICS) {
+    if (now >= this.told + STATISTICS_INTERVAL_MS) {
       this.told = now;
-      this.tell({ what: 'pulse' });
+      this.tell({ type: 'pulse' });
     }
   }
 
@@ -84,25 +84,25 @@ export class VideoCall {
     const { online } = this.world.phone;
     if (online !== this.isConnected) {
       this.isConnected = online;
-      this.tell({ what: online ? 'connected' : 'reconnecting' });
+      this.tell({ type: online ? 'connected' : 'reconnecting' });
     }
   }
 
   private followLock(joined: number) {
     const { now: trouble } = videoTrouble(this.world);
-    const camera = trouble === 'gone' ? undefined : cameraIn(this.world, this.channel);
+    const camera = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
     if (this.isSeen && !camera) {
       this.isSeen = false;
-      this.tell({ what: 'left', userId: LOCK });
+      this.tell({ type: 'left', userId: LOCK_USER_ID });
     } else if (
       !this.isSeen &&
       camera &&
       trouble !== 'dark' &&
       this.isConnected &&
-      this.world.clock.now() >= joined + TO_PICTURE
+      this.world.clock.now() >= joined + PICTURE_DELAY_MS
     ) {
       this.isSeen = true;
-      this.tell({ what: 'picture', userId: LOCK }, camera);
+      this.tell({ type: 'picture', userId: LOCK_USER_ID }, camera);
     }
   }
 }

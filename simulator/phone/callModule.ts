@@ -1,10 +1,10 @@
 import { join } from 'node:path';
 import type { PhoneCall, PhoneRefusal, PhoneResult } from '@platform/simulated/protocol';
 import { loadParts } from '../loadParts';
-import { Refusal } from '../ServiceError';
+import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
-import { PhoneFailure } from './PhoneError';
+import { PhoneError } from './PhoneError';
 import { type NamedOperations, PhoneModule } from './PhoneModule';
 
 const modules = perWorld((world) => {
@@ -31,7 +31,7 @@ export async function callModule(
     // The app's own contract has checked the arguments; they are its words on the wire.
     return { id, value: await run(...(args as never[])) };
   } catch (error) {
-    if (error instanceof Refusal || error instanceof PhoneFailure) {
+    if (error instanceof ServiceError || error instanceof PhoneError) {
       return { id, error: { code: String(error.code), message: error.message } };
     }
     return { id, error: { message: String(error) } };

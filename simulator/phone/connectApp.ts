@@ -6,9 +6,9 @@ import { callModule } from './callModule';
 /** The app has started on the world's phone and speaks with it over this socket. */
 export function connectApp(world: World, socket: WebSocket) {
   const say = (message: PhoneMessage) => socket.send(JSON.stringify(message));
-  say({ phone: world.phone.greet() });
+  say({ phone: world.phone.handleAppStart() });
   socket.on('close', world.phone.connect(say));
-  world.whenItEnds(() => socket.close());
+  world.onEnd(() => socket.close());
   socket.on('message', (text) => {
     let call: PhoneCall;
     try {

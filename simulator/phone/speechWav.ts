@@ -2,7 +2,7 @@ const rate = 8000;
 const headerLength = 44;
 
 /** A WAV file of somebody talking so long (ms), as heard through a wall. */
-export function murmur(milliseconds: number): Buffer {
+export function createSpeechWav(milliseconds: number): Buffer {
   const length = Math.round((milliseconds / 1000) * rate);
   const file = Buffer.alloc(headerLength + length);
   file.write('RIFF', 0);
@@ -33,7 +33,7 @@ function voiceAt(second: number): number {
 }
 
 /** In seconds. Fails for what is no such file. */
-export function lengthOfSound(file: Uint8Array): number {
+export function getWavDuration(file: Uint8Array): number {
   const bytes = Buffer.from(file);
   if (bytes.toString('latin1', 0, 4) !== 'RIFF') {
     throw new Error('The file is no sound');

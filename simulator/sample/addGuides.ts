@@ -1,10 +1,10 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { picture } from './addresses';
-import { localised, names } from './translations';
+import { localisedFields, translations } from './translations';
 
 const guide = (icon: string, en: string, zhCN: string, zhHK: string) => ({
   AuthIcons: [picture(icon)],
-  ...localised('AuthText', names(en, zhCN, zhHK)),
+  ...localisedFields('AuthText', translations(en, zhCN, zhHK)),
 });
 
 const keyboardBle = (light: 'green' | 'blue') => {
@@ -20,9 +20,9 @@ const keyboardBle = (light: 'green' | 'blue') => {
 const softAp = (network: string) => ({
   SoftAPIcons: [1, 2, 3, 4].map((step) => picture(`guide-soft-ap-${step}`)),
   ConnectAPGuideIcon: picture('guide-soft-ap-2'),
-  ...localised(
+  ...localisedFields(
     'SoftAPText',
-    names(
+    translations(
       `Join the phone to the lock's Wi-Fi network ${network}XXX, then come back to the app.`,
       `请将手机连接到门锁的Wi-Fi网络${network}XXX，然后返回App。`,
       `請將手機連接到門鎖的Wi-Fi網絡${network}XXX，然後返回App。`,
@@ -61,7 +61,7 @@ export const addGuides = {
   },
 };
 
-export type AddRoad = keyof typeof addGuides;
+export type LockAddMethod = keyof typeof addGuides;
 
 export const sanitizerGuide = guide(
   'guide-sanitizer-qr',

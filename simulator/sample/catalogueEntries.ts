@@ -2,8 +2,8 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { addGuides, pairingGuide, sanitizerGuide } from './addGuides';
 import { picture, profileAddress } from './addresses';
-import { hotspotBeginning, type LockModel } from './lockModels';
-import { localised, names } from './translations';
+import { hotspotNamePrefix, type LockModel } from './lockModels';
+import { localisedFields, translations } from './translations';
 
 /** An entry may cover several models; the first one names the folder of their documents. */
 const folderOf = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
@@ -17,37 +17,37 @@ const takeCodeThemselves = new Set(['W7', 'U3M+']);
 
 /** What the catalogue says of a lock model, the `index`th of them. */
 export const lockEntry = (lock: LockModel, index: number) => {
-  const { model, road } = lock;
+  const { model, addMethod } = lock;
   const folder = folderOf(model);
   return {
     Category: 'Smartlock',
-    ...localised('CategoryName', names('SmartLock', '智能门锁', '智能門鎖')),
+    ...localisedFields('CategoryName', translations('SmartLock', '智能门锁', '智能門鎖')),
     Interface: lock.interface,
     DeviceModel: model,
     DeviceStructure: lock.structure,
     DeviceVersionCode: '设备版本号',
-    ...localised(
+    ...localisedFields(
       'ProductName',
-      names(`Tolvin ${model}`, `Tolvin智能门锁${model}`, `Tolvin智能門鎖${model}`),
+      translations(`Tolvin ${model}`, `Tolvin智能门锁${model}`, `Tolvin智能門鎖${model}`),
     ),
-    ...localised('BrandName', names('Tolvin', 'Tolvin智能')),
+    ...localisedFields('BrandName', translations('Tolvin', 'Tolvin智能')),
     ManufacturerName: 'Tolvin Smart Technology Co., Ltd.',
     ManufacturerURL: settings.brandUrl,
     ProductManualURL: manual(folder),
     WeChatPublicAccount: settings.wechatPublicAccount,
     ServiceHotline: settings.customerServicePhone,
-    AddMethod: road,
+    AddMethod: addMethod,
     ...(takeCodeThemselves.has(model) && { BindCodeInputType: 'Auto' }),
     ...(lock.minAppVersion && { MinAppVersion: lock.minAppVersion }),
     Resources: {
       DeviceAddIcon: picture(lock.picture),
-      AddGuide: addGuides[road],
-      ...(road.includes('Keyboard') && { AuthPhoneIcon: picture('guide-bind-phone') }),
+      AddGuide: addGuides[addMethod],
+      ...(addMethod.includes('Keyboard') && { AuthPhoneIcon: picture('guide-bind-phone') }),
     },
     FeaturesProfile: profileAddress('10000', folder, 'FeaturesProfile'),
     UIProfile: profileAddress('10000', folder, 'UIProfile'),
     SNPrefix: lock.serialPrefix,
-    ...(road === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotBeginning(model) }),
+    ...(addMethod === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotNamePrefix(model) }),
     // What a general QR code of this model carries
     manufacturerId: '01',
     deviceClassId: '01',
@@ -58,42 +58,42 @@ export const lockEntry = (lock: LockModel, index: number) => {
 
 /** The last one has no screen that could show a code: the phone looks for it. */
 const sanitizerModels = [
-  { model: 'R-M3', road: 'ScanQR', guide: sanitizerGuide },
-  { model: 'R-M2', road: 'ScanBle', guide: pairingGuide },
+  { model: 'R-M3', addMethod: 'ScanQR', guide: sanitizerGuide },
+  { model: 'R-M2', addMethod: 'ScanBle', guide: pairingGuide },
 ] as const;
 
 const service = '-5d2e-4b3f-9c60-2f8e4d1b7a30';
 
 /** What the catalogue says of the sanitizers. */
-export const sanitizerEntries = sanitizerModels.map(({ model, road, guide }, index) => ({
+export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }, index) => ({
   Category: 'Sanitizer' as const,
-  ...localised('CategoryName', names('AirDisinfector', '空气消毒机', '空氣消毒機')),
+  ...localisedFields('CategoryName', translations('AirDisinfector', '空气消毒机', '空氣消毒機')),
   Interface: 'Dunmarch',
   DeviceModel: model,
   DeviceVersionCode: '设备版本号',
-  ...localised(
+  ...localisedFields(
     'ProductName',
-    names(`Dunmarch ${model}`, `Dunmarch空气消毒机${model}`, `Dunmarch空氣消毒機${model}`),
+    translations(`Dunmarch ${model}`, `Dunmarch空气消毒机${model}`, `Dunmarch空氣消毒機${model}`),
   ),
-  ...localised('BrandName', names('Dunmarch', 'Dunmarch')),
-  ...localised(
+  ...localisedFields('BrandName', translations('Dunmarch', 'Dunmarch')),
+  ...localisedFields(
     'ManufacturerName',
-    names(
+    translations(
       'Dunmarch Environmental Technology Co., Ltd.',
       'Dunmarch环境科技有限公司',
       'Dunmarch環境科技有限公司',
     ),
   ),
   ManufacturerURL: 'https://www.dunmarch.test',
-  ...localised(
+  ...localisedFields(
     'ProductManualURL',
-    names(manual(`${model}_en`), manual(model), manual(`${model}_zhHK`)),
+    translations(manual(`${model}_en`), manual(model), manual(`${model}_zhHK`)),
   ),
-  ...localised('HotLine', names('+86 400 765 4321', '4007654321')),
-  ...localised('Email', names('service@dunmarch.test', 'service@dunmarch.test')),
-  AddMethod: road,
+  ...localisedFields('HotLine', translations('+86 400 765 4321', '4007654321')),
+  ...localisedFields('Email', translations('service@dunmarch.test', 'service@dunmarch.test')),
+  AddMethod: addMethod,
   Resources: {
-    ...localised('DeviceAddIcon', names(picture('sanitizer'), picture('sanitizer'))),
+    ...localisedFields('DeviceAddIcon', translations(picture('sanitizer'), picture('sanitizer'))),
     AddGuide: guide,
   },
   FeaturesProfile: profileAddress('10001', model, 'featureProfile_C'),

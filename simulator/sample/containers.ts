@@ -1,7 +1,12 @@
 import type { Container, ContainerSize } from '@orsel/devices/profiles/UIProfile';
 import { picture } from './addresses';
-import { type Feature, featureLooks, type Switch, switchLooks } from './featureAppearances';
-import { localised } from './translations';
+import {
+  type Feature,
+  featureAppearances,
+  type Switch,
+  switchAppearances,
+} from './featureAppearances';
+import { localisedFields } from './translations';
 
 export const onOff = (icon: string) => ({
   Selected: picture(`${icon}-on`),
@@ -52,18 +57,18 @@ export const tile = (Code: Feature, size: ContainerSize): Container => ({
   Category: `${Code}Container`,
   Code,
   size,
-  Icon: picture(featureLooks[Code].icon),
-  ...localised('Desc', featureLooks[Code].names),
+  Icon: picture(featureAppearances[Code].icon),
+  ...localisedFields('Desc', featureAppearances[Code].names),
 });
 
 export const switches = (...codes: Switch[]): Container => ({
   Category: 'DeviceFeaturesStatusContainer',
   FeaturesStatus: codes.map((Code) => {
-    const { Selected, Unselected } = onOff(switchLooks[Code].icon);
+    const { Selected, Unselected } = onOff(switchAppearances[Code].icon);
     return {
       Code,
       Icon: { Selected, Selecting: Selected, Unselected, Unselecting: Unselected },
-      ...localised('Desc', switchLooks[Code].names),
+      ...localisedFields('Desc', switchAppearances[Code].names),
     };
   }),
 });
@@ -71,8 +76,8 @@ export const switches = (...codes: Switch[]): Container => ({
 const buttons = (codes: readonly Feature[]) =>
   codes.map((Code) => ({
     Code,
-    Icon: picture(featureLooks[Code].icon),
-    ...localised('Desc', featureLooks[Code].names),
+    Icon: picture(featureAppearances[Code].icon),
+    ...localisedFields('Desc', featureAppearances[Code].names),
   }));
 
 /** `withButler` takes the place of `codes` on a lock with the AI butler. */

@@ -3,8 +3,8 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 import { HOUR } from '../world/Clock';
 import { profilesOf } from './documents';
 import { lockModels } from './lockModels';
-import { locks } from './locks';
-import { sanitizers } from './sanitizers';
+import { sampleLocks } from './locks';
+import { sampleSanitizers } from './sanitizers';
 
 const DAY = 24 * HOUR;
 
@@ -17,7 +17,7 @@ const identity = (nickname: string, serialPrefix: string) => ({
   deviceId: digest(`deviceId of ${nickname}`),
 });
 
-export function lockRow({ model, nickname, state, oldKey, shared }: (typeof locks)[number]) {
+export function lockRow({ model, nickname, state, oldKey, shared }: (typeof sampleLocks)[number]) {
   const about = lockModels.find((lock) => lock.model === model);
   if (!about) {
     throw new Error(`No lock model "${model}"`);
@@ -57,8 +57,10 @@ export const sanitizerRow = ({ nickname, state }: SanitizerSample, model = 'R-M3
 });
 
 /** The devices of the sample account, as the cloud lists them. */
-export const devices = (now: number) =>
-  [...locks.map(lockRow), ...sanitizers.map((one) => sanitizerRow(one))].map((row, age) => ({
-    ...row,
-    bindTime: now - (age + 1) * DAY,
-  }));
+export const sampleDevices = (now: number) =>
+  [...sampleLocks.map(lockRow), ...sampleSanitizers.map((one) => sanitizerRow(one))].map(
+    (row, age) => ({
+      ...row,
+      bindTime: now - (age + 1) * DAY,
+    }),
+  );

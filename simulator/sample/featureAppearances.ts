@@ -1,17 +1,17 @@
-import { type Names, names } from './translations';
+import { type Translations, translations } from './translations';
 
-interface Look {
+interface Appearance {
   readonly icon: string;
-  readonly names: Names;
+  readonly names: Translations;
 }
 
-const look = (icon: string, en: string, zhCN: string, zhHK?: string): Look => ({
+const look = (icon: string, en: string, zhCN: string, zhHK?: string): Appearance => ({
   icon,
-  names: names(en, zhCN, zhHK),
+  names: translations(en, zhCN, zhHK),
 });
 
 /** How the features of a lock look on its screen. */
-export const featureLooks = {
+export const featureAppearances = {
   BleUnlock: look('icon-ble-unlock', 'BLE Unlock', '蓝牙开锁', '藍牙開鎖'),
   RemoteUnlock: look('icon-remote-unlock', 'Remote Unlock', '远程开锁', '遠端開鎖'),
   Otp: look('icon-otp', 'Temporary Password', '临时密码', '臨時密碼'),
@@ -29,7 +29,7 @@ export const featureLooks = {
 };
 
 /** Switches of a lock; each has a picture for on and for off. */
-export const switchLooks = {
+export const switchAppearances = {
   ElectronicReverseLock: look('icon-anti-lock', 'Admin Lock', '反锁', '反鎖'),
   SystemArmed: look('icon-armed', 'Defense', '布防', '保全'),
   ChildLock: look('icon-child-lock', 'Child Lock', '童锁', '童鎖'),
@@ -37,5 +37,5 @@ export const switchLooks = {
   MainLockState: look('icon-main-bolt', 'Main Bolt', '主锁舌', '主鎖舌'),
 };
 
-export type Feature = keyof typeof featureLooks;
-export type Switch = keyof typeof switchLooks;
+export type Feature = keyof typeof featureAppearances;
+export type Switch = keyof typeof switchAppearances;

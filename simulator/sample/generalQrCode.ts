@@ -4,7 +4,7 @@ import { catalogue } from './documents';
 const { MAGIC_NUM, VERSION } = formats.GENERAL_QR_CODE_FORMAT;
 
 /** The text of the QR code with which a device of the model asks to be added. */
-export function generalCode(model: string | undefined, customData: string): string {
+export function buildGeneralQrText(model: string | undefined, customData: string): string {
   const entry = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   return [
     ...[MAGIC_NUM, VERSION.VERSION_1, entry?.manufacturerId, entry?.deviceClassId],

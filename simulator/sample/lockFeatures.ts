@@ -1,13 +1,13 @@
 import type { Feature, FeatureCode } from '@orsel/devices/profiles/FeaturesProfile';
-import type { AddRoad } from './addGuides';
+import type { LockAddMethod } from './addGuides';
 import type { LockModel } from './lockModels';
-import { localised, type Names, names } from './translations';
+import { localisedFields, type Translations, translations } from './translations';
 
 const plain = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
 const since = (MinVersion: string) => [{ MinVersion, MaxVersion: '' }];
 
 /** The protocols that carry the main features depend on the road by which a lock is added. */
-const protocols: Record<AddRoad, Partial<Record<FeatureCode, string>>> = {
+const protocols: Record<LockAddMethod, Partial<Record<FeatureCode, string>>> = {
   TLSoftAP: { RemoteUnlock: 'RemoteUnlockD1', Otp: 'OtpD1', UserManage: 'UserManageD1' },
   TLNormalKeyboardBle: {
     BleUnlock: 'BleUnlockNormal',
@@ -71,12 +71,18 @@ const services: Feature = {
     {
       Code: 'BuyVisualIntercomService',
       serviceType: 1,
-      ...localised('ServiceTypeTitle', names('Video intercom', '可视对讲服务', '可視對講服務')),
+      ...localisedFields(
+        'ServiceTypeTitle',
+        translations('Video intercom', '可视对讲服务', '可視對講服務'),
+      ),
     },
     {
       Code: 'BuyRollingCloudStorageService',
       serviceType: 2,
-      ...localised('ServiceTypeTitle', names('Cloud storage', '云存储服务', '雲端儲存服務')),
+      ...localisedFields(
+        'ServiceTypeTitle',
+        translations('Cloud storage', '云存储服务', '雲端儲存服務'),
+      ),
     },
   ],
 };
@@ -88,11 +94,11 @@ const share = (OnlyAdminCanShareUser: boolean): Feature => ({
   OnlyAdminCanShareUser,
 });
 
-const remoteSwitch = (Code: string, OptType: number, name: Names) => ({
+const remoteSwitch = (Code: string, OptType: number, name: Translations) => ({
   Code,
   OptType,
   OptMode: 'Switch',
-  ...localised('Desc', name),
+  ...localisedFields('Desc', name),
   DefaultVal: '0',
   ValRegExp: '^[01]$',
 });
@@ -130,9 +136,9 @@ const ownFeatures: Record<string, Feature[]> = {
         remoteSwitch(
           'VideoRemoteLook',
           0,
-          names('Remote monitoring', '远程实时监控', '遠端實時監控'),
+          translations('Remote monitoring', '远程实时监控', '遠端實時監控'),
         ),
-        remoteSwitch('DoorbellLight', 1, names('Doorbell light', '门铃灯', '門鈴燈')),
+        remoteSwitch('DoorbellLight', 1, translations('Doorbell light', '门铃灯', '門鈴燈')),
       ],
     },
     {
@@ -152,8 +158,8 @@ const ownFeatures: Record<string, Feature[]> = {
     {
       Code: 'BJ6Solution',
       AuthTypeList: [
-        { authType: 1, ...localised('name', names('Room card', '房卡')) },
-        { authType: 2, ...localised('name', names('Fingerprint', '指纹', '指紋')) },
+        { authType: 1, ...localisedFields('name', translations('Room card', '房卡')) },
+        { authType: 2, ...localisedFields('name', translations('Fingerprint', '指纹', '指紋')) },
       ],
     },
   ],
@@ -189,9 +195,9 @@ const ownFeatures: Record<string, Feature[]> = {
 const withWebPages = ['W7'];
 
 /** The features profile of a lock model. */
-export function lockFeatures({ model, road }: LockModel): Feature[] {
+export function lockFeatures({ model, addMethod }: LockModel): Feature[] {
   const web = withWebPages.includes(model) ? { Implementation: 'H5' } : {};
-  const carried = Object.entries(protocols[road]).map(([Code, Local]) => ({
+  const carried = Object.entries(protocols[addMethod]).map(([Code, Local]) => ({
     Code: Code as FeatureCode,
     Local,
     ...(Code === 'Otp' || Code === 'RemoteUnlock' ? web : {}),

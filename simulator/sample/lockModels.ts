@@ -1,4 +1,4 @@
-import type { AddRoad } from './addGuides';
+import type { LockAddMethod } from './addGuides';
 
 export interface LockModel {
   /** As the catalogue writes it; one entry may cover several models. */
@@ -7,7 +7,7 @@ export interface LockModel {
   readonly serialPrefix: string;
   readonly interface: 'Tolvin' | 'General' | 'D1';
   readonly structure: string;
-  readonly road: AddRoad;
+  readonly addMethod: LockAddMethod;
   readonly minAppVersion?: string;
   readonly picture: string;
 }
@@ -17,7 +17,7 @@ const lock = (
   serialPrefix: string,
   type: LockModel['interface'],
   structure: string,
-  road: AddRoad,
+  road: LockAddMethod,
   picture: string,
   minAppVersion?: string,
 ): LockModel => ({
@@ -25,13 +25,13 @@ const lock = (
   serialPrefix,
   interface: type,
   structure,
-  road,
+  addMethod: road,
   picture,
   ...(minAppVersion && { minAppVersion }),
 });
 
 /** What the names of the Wi-Fi networks begin with that locks of the model open themselves. */
-export const hotspotBeginning = (model: string) => `TL_${model}_`;
+export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
 /** The locks that the catalogue offers, in its order. */
 export const lockModels = [

@@ -1,9 +1,9 @@
 import type { CardKeyKind, Container, UIProfile } from '@orsel/devices/profiles/UIProfile';
 import { settings } from '@orsel/foundation/settings';
-import type { AddRoad } from './addGuides';
+import type { LockAddMethod } from './addGuides';
 import { picture } from './addresses';
 import { banners, brand, features, log, logo, status, switches, tile } from './containers';
-import { type Feature, featureLooks } from './featureAppearances';
+import { type Feature, featureAppearances } from './featureAppearances';
 import type { LockModel } from './lockModels';
 
 const cardKinds = {
@@ -22,9 +22,9 @@ const cards = (...kinds: (keyof typeof cardKinds)[]): CardKeyKind[] =>
     GuideIcon: [picture(cardKinds[Category].icon)],
   }));
 
-const overview = ({ picture, road }: LockModel) => [
+const overview = ({ picture, addMethod }: LockModel) => [
   logo(picture),
-  road.endsWith('Ble') ? status('online', 'ble', 'door') : status('online', 'door', 'battery'),
+  addMethod.endsWith('Ble') ? status('online', 'ble', 'door') : status('online', 'door', 'battery'),
 ];
 const usualTiles = [tile('Otp', 'SMALL'), tile('UserManage', 'SMALL')];
 
@@ -93,7 +93,7 @@ const detailScreen = (lock: LockModel) => {
 };
 
 /** The button on a lock's card. */
-const quickFeatures: Record<AddRoad, Feature> = {
+const quickFeatures: Record<LockAddMethod, Feature> = {
   TLNormalKeyboardBle: 'BleUnlock',
   TLScreenBle: 'BleUnlock',
   TLD6KeyboardBle: 'BleUnlock',
@@ -105,14 +105,14 @@ const quickFeatures: Record<AddRoad, Feature> = {
 
 /** The UI profile of a lock model. */
 export function lockScreens(lock: LockModel): UIProfile {
-  const quick = quickFeatures[lock.road];
+  const quick = quickFeatures[lock.addMethod];
   return {
     DeviceHomeCard: {
       DeviceLogoIcon: picture(lock.picture),
       IsDisplayDeviceName: true,
       IsDisplayOnline: true,
       IsDisplayNotification: true,
-      QuickFeatures: [{ Code: quick, Icon: picture(featureLooks[quick].icon) }],
+      QuickFeatures: [{ Code: quick, Icon: picture(featureAppearances[quick].icon) }],
     },
     DeviceDetail: detailScreen(lock),
     BleManage: { AuthKey: cards('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },

@@ -12,7 +12,7 @@ interface SampleLock {
 }
 
 /** One lock of each model. Between them they show every state that a card can have. */
-export const locks: readonly SampleLock[] = [
+export const sampleLocks: readonly SampleLock[] = [
   {
     model: 'Z3R',
     nickname: 'Front door',

@@ -31,7 +31,7 @@ const messages: readonly Omit<MessageRow, 'id' | 'time'>[] = [
 ];
 
 /** The account's messages, newest first. */
-export const notices = (now: number): MessageRow[] =>
+export const sampleMessages = (now: number): MessageRow[] =>
   messages.map((message, index) => ({
     ...message,
     id: messages.length - index,

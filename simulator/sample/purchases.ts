@@ -55,7 +55,7 @@ export function addPurchases(world: World, device: Device) {
     const price = Math.round((spec.price * period) / 30);
     const begin = now - daysAgo * DAY;
     const isPaid = state !== status.CLOSED;
-    const { orderId } = shop(world).order({
+    const { orderId } = shop(world).placeOrder({
       ...device,
       spec,
       period,

@@ -1,15 +1,15 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
-import { devices } from './devices';
+import { sampleDevices } from './devices';
 import { appInfo, documents } from './documents';
 import { captureRecords, operateRecords, warningRecords } from './generalLockRecords';
-import { notices } from './messages';
+import { sampleMessages } from './messages';
 import { sampleThemes } from './themes';
 import { d1UnlockRecords, unlockRecords } from './unlockRecords';
 
 const now = Date.now();
-const rows = devices(now);
+const rows = sampleDevices(now);
 
 test('whatever the sample names in the public storage is there', () => {
   const everything = JSON.stringify([
@@ -21,7 +21,7 @@ test('whatever the sample names in the public storage is there', () => {
     warningRecords('id', now),
     unlockRecords(now),
     d1UnlockRecords(now),
-    notices(now),
+    sampleMessages(now),
     sampleThemes.map(({ themeDesc }) => JSON.parse(themeDesc)),
   ]);
   const named = new Set(everything.match(new RegExp(`${settings.publicStorageUrl}[^"]*`, 'g')));

@@ -1,7 +1,7 @@
 const activeTime = Date.UTC(2024, 2, 1);
 
 /** One that stands alone, and one in its table base. */
-export const sanitizers = [
+export const sampleSanitizers = [
   {
     nickname: 'Bedroom air',
     state: {

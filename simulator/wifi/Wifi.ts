@@ -15,7 +15,7 @@ export interface DeviceNetwork {
   /** What answers there over HTTP, if anything. */
   readonly site?: Site;
   /** Gives the port on this machine that stands for "host:port" on the network. */
-  listening?(address: string): Promise<number> | undefined;
+  resolvePort?(address: string): Promise<number> | undefined;
 }
 
 /** The Wi-Fi networks around, and the one that the phone has joined. */
@@ -40,17 +40,17 @@ export class Wifi {
   }
 
   /** Without the networks of devices. */
-  get ordinary(): readonly WifiNetwork[] {
+  get regularNetworks(): readonly WifiNetwork[] {
     return this.networks.filter(({ device }) => !device);
   }
 
   /** The latest first. */
-  get devices(): readonly WifiNetwork[] {
+  get deviceNetworks(): readonly WifiNetwork[] {
     return this.networks.filter(({ device }) => device).reverse();
   }
 
   /** Gives back the function that switches the network off. */
-  open(network: WifiNetwork): () => void {
+  addNetwork(network: WifiNetwork): () => void {
     this.networks = [...this.networks, network];
     return () => {
       this.networks = this.networks.filter((one) => one !== network);
@@ -74,14 +74,14 @@ export class Wifi {
   }
 
   /** The router at home looks for a channel with less traffic. */
-  moveHome(channel: number) {
+  changeHomeChannel(channel: number) {
     this.home.channel = channel;
     for (const follow of this.followers) {
       follow();
     }
   }
 
-  whenHomeMoves(follow: () => void) {
+  onHomeChannelChange(follow: () => void) {
     this.followers.push(follow);
   }
 }

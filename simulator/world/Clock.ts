@@ -16,7 +16,7 @@ export class Clock {
   }
 
   /** Gives back the function that calls the work off. */
-  after(ms: number, work: () => void): () => void {
+  schedule(ms: number, work: () => void): () => void {
     const timer: Timer = {
       due: this.now() + ms,
       work,

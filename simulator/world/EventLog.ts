@@ -17,7 +17,7 @@ export type EventKind =
   // Something was asked that the simulator can't do yet, or that is wrong.
   | 'trouble';
 
-export interface Happening {
+export interface EventDetails {
   readonly kind: EventKind;
   readonly title: string;
   readonly text?: string;
@@ -31,13 +31,13 @@ export interface Happening {
   readonly app?: 'closed' | 'restart';
 }
 
-export interface WorldEvent extends Happening {
+export interface WorldEvent extends EventDetails {
   readonly id: number;
   readonly time: number;
 }
 
-const KEPT = 500;
-const PATIENCE = 20_000;
+const MAX_EVENTS = 500;
+const WAIT_TIMEOUT_MS = 20_000;
 
 /** All that happened in a world, oldest first. The page for people and the tests read it. */
 export class EventLog {
@@ -49,10 +49,10 @@ export class EventLog {
 
   constructor(private readonly clock: Clock) {}
 
-  add(happening: Happening): WorldEvent {
+  add(happening: EventDetails): WorldEvent {
     this.lastId += 1;
     const event = { id: this.lastId, time: this.clock.now(), ...happening };
-    this.events = [...this.events.slice(-KEPT), event];
+    this.events = [...this.events.slice(-MAX_EVENTS), event];
     for (const listener of [...this.listeners]) {
       listener(event);
     }
@@ -84,7 +84,7 @@ export class EventLog {
       const timer = setTimeout(() => {
         stop();
         reject(new Error(`No such "${kind}" event came. There were: ${this.summary()}`));
-      }, PATIENCE);
+      }, WAIT_TIMEOUT_MS);
       const stop = this.listen((event) => {
         if (!wanted(event)) {
           return;

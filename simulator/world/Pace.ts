@@ -37,7 +37,7 @@ export class Pace {
   async wait(what: keyof Times): Promise<void> {
     const time = this.timeFor(what);
     if (time > 0) {
-      await new Promise<void>((go) => this.clock.after(time, go));
+      await new Promise<void>((go) => this.clock.schedule(time, go));
     }
   }
 }

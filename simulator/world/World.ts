@@ -15,7 +15,7 @@ export class World {
   constructor(readonly id: string) {}
 
   /** For parts that hold something open. */
-  whenItEnds(close: () => void) {
+  onEnd(close: () => void) {
     this.endings.push(close);
   }
 

@@ -1,6 +1,6 @@
 import { createWorld } from './createWorld';
 import { type PaceName, pace } from './Pace';
-import { furnishSample } from './sampleWorld';
+import { seedSampleWorld } from './sampleWorld';
 import type { World } from './World';
 
 /** The worlds of one simulator. A world begins when somebody first asks for it. */
@@ -22,7 +22,7 @@ export class Worlds {
       }
     });
     if (id === 'sample') {
-      furnishSample(world);
+      seedSampleWorld(world);
     }
     // What the browser still keeps of the former world must not reach the new one.
     if (present) {

@@ -1,12 +1,12 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { accounts } from '../cloud/accounts/Accounts';
 import { ringAtDoor } from '../cloud/locks/ringAtDoor';
 import { simulatedWorld } from '../testing';
-import { furnishSample } from './sampleWorld';
+import { seedSampleWorld } from './sampleWorld';
 
 const simulated = simulatedWorld();
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
@@ -15,22 +15,22 @@ afterEach(clearCache);
 
 test('a lock that was bound long ago lets a visitor in, and goes by the newer key once it is bound anew', async () => {
   const { world } = simulated;
-  furnishSample(world);
-  const robin = accounts(world).findByOwner('8613800000001');
+  seedSampleWorld(world);
+  const robin = accounts(world).findByFullPhoneNumber('8613800000001');
   if (!robin) {
     throw new Error('The sample has nobody in it');
   }
-  await continueAs(world.signIn(robin));
+  await setCurrentUser(world.signIn(robin));
   const cellar = () => robin.cardRows().find(({ nickname }) => nickname === 'Cellar');
   const { sn = '', connectType } = cellar() ?? {};
   expect(connectType).toBe(KEYSTORE);
 
   const visit = ringAtDoor(world, sn, 'photo');
-  const task = await reported(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
+  const task = await unwrap(tolvinLocks().getRemoteUnlockTask({ lockSn: sn, deviceId: '' }));
   const entry = { Local: 'RemoteUnlockNormal' };
-  await reported(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, entry));
+  await unwrap(tolvinLocks().optNormalRemoteUnlockTask(task, '135790', KEYSTORE, entry));
   expect(visit?.ending).toBe('opened');
 
-  await reported(tolvinLocks().submitBondLockInfo(sn));
+  await unwrap(tolvinLocks().submitBondLockInfo(sn));
   expect(cellar()?.connectType).toBe(QEV);
 });

@@ -1,5 +1,5 @@
 import type { SqlConnection, SqlDatabase, SqlValue } from './database.types';
-import type { InTurn } from './mutex';
+import type { RunExclusive } from './mutex';
 
 export interface SqlEngine extends SqlConnection {
   close(): Promise<void>;
@@ -9,19 +9,19 @@ export interface SqlEngine extends SqlConnection {
 export class SerialDatabase implements SqlDatabase {
   constructor(
     private readonly engine: SqlEngine,
-    private readonly inTurn: InTurn,
+    private readonly runExclusive: RunExclusive,
   ) {}
 
   run(sql: string, values?: readonly SqlValue[]) {
-    return this.inTurn(() => this.engine.run(sql, values));
+    return this.runExclusive(() => this.engine.run(sql, values));
   }
 
   all<Row extends object>(sql: string, values?: readonly SqlValue[]) {
-    return this.inTurn(() => this.engine.all<Row>(sql, values));
+    return this.runExclusive(() => this.engine.all<Row>(sql, values));
   }
 
   transaction<Result>(work: (connection: SqlConnection) => Promise<Result>) {
-    return this.inTurn(async () => {
+    return this.runExclusive(async () => {
       await this.engine.run('BEGIN');
       try {
         const result = await work(this.engine);
@@ -36,6 +36,6 @@ export class SerialDatabase implements SqlDatabase {
   }
 
   close() {
-    return this.inTurn(() => this.engine.close());
+    return this.runExclusive(() => this.engine.close());
   }
 }

@@ -10,7 +10,7 @@ interface Adjustable {
  * For a view that the screen reader is to take as one thing, whatever lies in it: a stroke up or down
  * changes its value.
  */
-export const adjustable = ({ name, value, onStep }: Adjustable): ViewProps => ({
+export const adjustableProps = ({ name, value, onStep }: Adjustable): ViewProps => ({
   accessible: true,
   // An iPhone doesn't know the same as a `role`.
   accessibilityRole: 'adjustable',

@@ -1,4 +1,4 @@
 import type { ViewProps } from 'react-native';
 
 /** In a browser one goes through what lies in the view. */
-export const adjustable = (_wish: object): ViewProps => ({});
+export const adjustableProps = (_wish: object): ViewProps => ({});

@@ -1,10 +1,10 @@
 import { AppState } from 'react-native';
 import type { AppStateStatus } from './appState.types';
 
-const known = (state: string): AppStateStatus =>
+const toStatus = (state: string): AppStateStatus =>
   state === 'background' || state === 'inactive' ? state : 'active';
 
 export function addAppStateListener(handler: (state: AppStateStatus) => void): () => void {
-  const subscription = AppState.addEventListener('change', (state) => handler(known(state)));
+  const subscription = AppState.addEventListener('change', (state) => handler(toStatus(state)));
   return () => subscription.remove();
 }

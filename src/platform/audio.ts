@@ -10,7 +10,7 @@ import {
 } from 'expo-audio';
 import type { Microphone, Sound } from './audio.types';
 import { files } from './files';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 
 /** Enough for a voice. */
 const voice: RecordingOptions = {
@@ -55,7 +55,7 @@ export const microphone: Microphone = {
 };
 
 export function openSound(address: string): Sound {
-  const player = createAudioPlayer(reachable(address));
+  const player = createAudioPlayer(resolveUrl(address));
   let release = () => player.remove();
   const released = new Promise<void>((resolve) => {
     release = () => {
@@ -67,11 +67,11 @@ export function openSound(address: string): Sound {
     async load() {
       // An iPhone that is switched to silent would play nothing.
       await setAudioModeAsync({ playsInSilentMode: true });
-      await Promise.race([untilPlayer(player, ({ isLoaded }) => isLoaded), released]);
+      await Promise.race([waitForPlayer(player, ({ isLoaded }) => isLoaded), released]);
       return player.duration;
     },
     play() {
-      const ended = untilPlayer(player, ({ didJustFinish }) => didJustFinish);
+      const ended = waitForPlayer(player, ({ didJustFinish }) => didJustFinish);
       player.play();
       return Promise.race([ended, released]);
     },
@@ -82,18 +82,18 @@ export function openSound(address: string): Sound {
 type Status = AudioPlayer['currentStatus'];
 
 /** Rejects when the player gives up. */
-function untilPlayer(player: AudioPlayer, isSo: (status: Status) => boolean): Promise<void> {
+function waitForPlayer(player: AudioPlayer, isReached: (status: Status) => boolean): Promise<void> {
   return new Promise((resolve, reject) => {
-    const look = (status: Status) => {
+    const handleStatus = (status: Status) => {
       if (status.error) {
         subscription.remove();
         reject(new Error(status.error));
-      } else if (isSo(status)) {
+      } else if (isReached(status)) {
         subscription.remove();
         resolve();
       }
     };
-    const subscription = player.addListener('playbackStatusUpdate', look);
-    look(player.currentStatus);
+    const subscription = player.addListener('playbackStatusUpdate', handleStatus);
+    handleStatus(player.currentStatus);
   });
 }

@@ -1,5 +1,5 @@
 import type { Microphone, Sound } from './audio.types';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Audio');
@@ -15,7 +15,7 @@ export const microphone: Microphone = {
 export function openSound(address: string): Sound {
   lastId += 1;
   const id = lastId;
-  const speaker = typeof Audio === 'undefined' ? undefined : new Audio(reachable(address));
+  const speaker = typeof Audio === 'undefined' ? undefined : new Audio(resolveUrl(address));
   return {
     load: () => phone.load(id, address),
     play() {

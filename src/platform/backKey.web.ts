@@ -4,12 +4,12 @@ type Handler = () => boolean;
 
 const phone = simulatedFacility('BackKey');
 const handlers: Handler[] = [];
-let follows = false;
+let isListening = false;
 
 /** Android's back key. The last handler registered is asked first; true ends the asking. */
 export function addBackKeyListener(handler: Handler): () => void {
-  if (!follows) {
-    follows = true;
+  if (!isListening) {
+    isListening = true;
     phone.addListener('press', press);
   }
   handlers.push(handler);

@@ -2,24 +2,24 @@ import { BleManager, ScanMode } from 'react-native-ble-plx';
 import type {
   BleCentral,
   BleCharacteristic,
-  BleService,
   BleState,
+  GattService,
   ScannedDevice,
 } from './ble.types';
 
 /** In ms. */
-const longestUnknown = 10_000;
+const UNKNOWN_STATE_TIMEOUT_MS = 10_000;
 
-let started: BleManager | undefined;
+let bleManager: BleManager | undefined;
 
-function manager(): BleManager {
-  started ??= new BleManager();
-  return started;
+function getManager(): BleManager {
+  bleManager ??= new BleManager();
+  return bleManager;
 }
 
 /** An iPhone that is asked for the first time doesn't know, until the system or the user has answered. */
-async function knownState(): Promise<BleState> {
-  const state = await manager().state();
+async function waitForKnownState(): Promise<BleState> {
+  const state = await getManager().state();
   if (state !== 'Unknown') {
     return state;
   }
@@ -29,15 +29,18 @@ async function knownState(): Promise<BleState> {
       subscription.remove();
       resolve(answer);
     };
-    const subscription = manager().onStateChange((next) => next !== 'Unknown' && end(next), true);
-    const timer = setTimeout(() => end(state), longestUnknown);
+    const subscription = getManager().onStateChange(
+      (next) => next !== 'Unknown' && end(next),
+      true,
+    );
+    const timer = setTimeout(() => end(state), UNKNOWN_STATE_TIMEOUT_MS);
   });
 }
 
 export const ble: BleCentral = {
-  state: knownState,
+  state: waitForKnownState,
   onStateChange(handler) {
-    const subscription = manager().onStateChange(handler, false);
+    const subscription = getManager().onStateChange(handler, false);
     return () => subscription.remove();
   },
   async startScan(allowDuplicates, handler) {
@@ -45,30 +48,30 @@ export const ble: BleCentral = {
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
       // The package still tells its devices to whoever listened to a search that has failed.
-      manager().stopDeviceScan(),
-      manager().startDeviceScan(null, options, (error, device) =>
-        handler(error, device && scanned(device)),
+      getManager().stopDeviceScan(),
+      getManager().startDeviceScan(null, options, (error, device) =>
+        handler(error, device && toScannedDevice(device)),
       ),
     ]);
   },
-  stopScan: () => manager().stopDeviceScan(),
+  stopScan: () => getManager().stopDeviceScan(),
   async connect(deviceId) {
-    await manager().connectToDevice(deviceId, { autoConnect: false });
+    await getManager().connectToDevice(deviceId, { autoConnect: false });
   },
   async disconnect(deviceId) {
-    await manager().cancelDeviceConnection(deviceId);
+    await getManager().cancelDeviceConnection(deviceId);
   },
   onDisconnected(deviceId, handler) {
-    const subscription = manager().onDeviceDisconnected(deviceId, handler);
+    const subscription = getManager().onDeviceDisconnected(deviceId, handler);
     return () => subscription.remove();
   },
   async discover(deviceId) {
-    await manager().discoverAllServicesAndCharacteristicsForDevice(deviceId);
-    const services = await manager().servicesForDevice(deviceId);
-    return services.map(({ uuid, isPrimary }): BleService => ({ uuid, isPrimary }));
+    await getManager().discoverAllServicesAndCharacteristicsForDevice(deviceId);
+    const services = await getManager().servicesForDevice(deviceId);
+    return services.map(({ uuid, isPrimary }): GattService => ({ uuid, isPrimary }));
   },
   async characteristics(deviceId, service) {
-    const found = await manager().characteristicsForDevice(deviceId, service);
+    const found = await getManager().characteristicsForDevice(deviceId, service);
     return found.map(
       (one): BleCharacteristic => ({
         uuid: one.uuid,
@@ -82,8 +85,13 @@ export const ble: BleCentral = {
   },
   async write({ deviceId, service, characteristic }, value, withResponse) {
     await (withResponse
-      ? manager().writeCharacteristicWithResponseForDevice(deviceId, service, characteristic, value)
-      : manager().writeCharacteristicWithoutResponseForDevice(
+      ? getManager().writeCharacteristicWithResponseForDevice(
+          deviceId,
+          service,
+          characteristic,
+          value,
+        )
+      : getManager().writeCharacteristicWithoutResponseForDevice(
           deviceId,
           service,
           characteristic,
@@ -91,7 +99,7 @@ export const ble: BleCentral = {
         ));
   },
   monitor({ deviceId, service, characteristic }, handler) {
-    const subscription = manager().monitorCharacteristicForDevice(
+    const subscription = getManager().monitorCharacteristicForDevice(
       deviceId,
       service,
       characteristic,
@@ -101,6 +109,6 @@ export const ble: BleCentral = {
   },
 };
 
-function scanned({ id, name, localName, rssi, serviceData, serviceUUIDs }: ScannedDevice) {
+function toScannedDevice({ id, name, localName, rssi, serviceData, serviceUUIDs }: ScannedDevice) {
   return { id, name, localName, rssi, serviceData, serviceUUIDs };
 }

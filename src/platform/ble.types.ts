@@ -16,7 +16,7 @@ export interface BleCentral {
   disconnect(deviceId: string): Promise<void>;
   onDisconnected(deviceId: string, handler: (error: BleFailure | null) => void): () => void;
   /** Asks the device for its services and characteristics, each time anew. */
-  discover(deviceId: string): Promise<BleService[]>;
+  discover(deviceId: string): Promise<GattService[]>;
   characteristics(deviceId: string, service: string): Promise<BleCharacteristic[]>;
   write(target: BleTarget, value: string, withResponse: boolean): Promise<void>;
   monitor(
@@ -42,7 +42,7 @@ export interface ScannedDevice {
   serviceUUIDs: string[] | null;
 }
 
-export interface BleService {
+export interface GattService {
   uuid: string;
   isPrimary: boolean;
 }

@@ -3,39 +3,39 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('BleCentral');
 
-let stopHearing = () => {};
+let stopListening = () => {};
 
 export const ble: BleCentral = {
   state: () => phone.state(),
   onStateChange: (handler) => phone.addListener('state', handler),
   async startScan(duplicates, handler) {
-    stopHearing();
+    stopListening();
     const subscriptions = [
       phone.addListener('found', (device) => handler(null, device)),
       phone.addListener('scanFailed', (failure) => handler(failure, null)),
     ];
-    stopHearing = () => {
+    stopListening = () => {
       for (const unsubscribe of subscriptions.splice(0)) {
         unsubscribe();
       }
     };
-    await coded(phone.startScan(duplicates));
+    await withErrorCode(phone.startScan(duplicates));
   },
   async stopScan() {
-    stopHearing();
+    stopListening();
     await phone.stopScan();
   },
-  connect: (deviceId) => coded(phone.connect(deviceId)),
-  disconnect: (deviceId) => coded(phone.disconnect(deviceId)),
+  connect: (deviceId) => withErrorCode(phone.connect(deviceId)),
+  disconnect: (deviceId) => withErrorCode(phone.disconnect(deviceId)),
   onDisconnected: (deviceId, handler) =>
     phone.addListener('disconnected', (id) => {
       if (id === deviceId) {
         handler(null);
       }
     }),
-  discover: (deviceId) => coded(phone.discover(deviceId)),
-  characteristics: (deviceId, service) => coded(phone.characteristics(deviceId, service)),
-  write: (target, value, withResponse) => coded(phone.write(target, value, withResponse)),
+  discover: (deviceId) => withErrorCode(phone.discover(deviceId)),
+  characteristics: (deviceId, service) => withErrorCode(phone.characteristics(deviceId, service)),
+  write: (target, value, withResponse) => withErrorCode(phone.write(target, value, withResponse)),
   monitor(target, handler) {
     const unsubscribe = phone.addListener('value', ({ deviceId, characteristic, value }) => {
       if (deviceId === target.deviceId && characteristic === target.characteristic) {
@@ -51,7 +51,7 @@ export const ble: BleCentral = {
 };
 
 /** Failures of the radio have a number, which travels as a text. */
-const coded = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+const withErrorCode = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   answer.catch((failure: Error & { code?: string }) => {
     throw failure.code ? Object.assign(failure, { errorCode: Number(failure.code) }) : failure;
   });

@@ -6,37 +6,37 @@ import {
 } from '@react-native-community/netinfo';
 import type { Connectivity } from './connectivity.types';
 
-let isSetUp = false;
+let isConfigured = false;
 /** What the phone said last, to anybody. */
-let latest = true;
+let lastIsConnected = true;
 
 /** On iPhones the package would ask Google every few seconds whether the internet answers. */
-function setUp() {
-  if (!isSetUp) {
-    isSetUp = true;
+function configureOnce() {
+  if (!isConfigured) {
+    isConfigured = true;
     configure({ reachabilityShouldRun: () => false });
   }
 }
 
 /** The phone doesn't know its state for a moment after the start: that counts as connected. */
-function hear({ isConnected }: NetInfoState): boolean {
-  latest = isConnected ?? true;
-  return latest;
+function handleState({ isConnected }: NetInfoState): boolean {
+  lastIsConnected = isConnected ?? true;
+  return lastIsConnected;
 }
 
 export async function fetchConnectivity(): Promise<Connectivity> {
-  setUp();
-  return { isConnected: hear(await fetch()) };
+  configureOnce();
+  return { isConnected: handleState(await fetch()) };
 }
 
 /** Of changes. The package tells the same state many times. */
 export function addConnectivityListener(handler: (state: Connectivity) => void): () => void {
-  setUp();
-  let told = latest;
+  configureOnce();
+  let lastReported = lastIsConnected;
   return addEventListener((state) => {
-    const isConnected = hear(state);
-    if (isConnected !== told) {
-      told = isConnected;
+    const isConnected = handleState(state);
+    if (isConnected !== lastReported) {
+      lastReported = isConnected;
       handler({ isConnected });
     }
   });

@@ -1,18 +1,18 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import type { SqlDatabase } from './database.types';
-import { takingTurns } from './mutex';
+import { createMutex } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
 import { storageKey } from './storageKey';
 
 /** Opens the file at that path in the app's documents, and creates it with its folder if need be. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {
-  const database = await readable(path).catch((failure: Error) => {
+  const database = await openEncrypted(path).catch((failure: Error) => {
     if (!failure.message.includes('not a database')) {
       throw failure;
     }
     // The file has come from another phone, whose key stayed there: nobody can read it any more.
-    return deleteDatabase(path).then(() => readable(path));
+    return deleteDatabase(path).then(() => openEncrypted(path));
   });
   return new SerialDatabase(
     {
@@ -22,11 +22,11 @@ export async function openDatabase(path: string): Promise<SqlDatabase> {
       all: (sql, values = []) => database.getAllAsync(sql, [...values]),
       close: () => database.closeAsync(),
     },
-    takingTurns(),
+    createMutex(),
   );
 }
 
-async function readable(path: string): Promise<SQLiteDatabase> {
+async function openEncrypted(path: string): Promise<SQLiteDatabase> {
   const { hex } = await storageKey('database_key');
   const database = await openDatabaseAsync(path, undefined, Paths.document.uri);
   try {
@@ -47,11 +47,11 @@ async function readable(path: string): Promise<SQLiteDatabase> {
 }
 
 /** What SQLite may leave beside a database. */
-const journals = ['-journal', '-wal', '-shm'];
+const JOURNAL_SUFFIXES = ['-journal', '-wal', '-shm'];
 
 /** Removes a closed database, if there is one, with its journals. */
 export async function deleteDatabase(path: string): Promise<void> {
-  for (const suffix of ['', ...journals]) {
+  for (const suffix of ['', ...JOURNAL_SUFFIXES]) {
     const file = new File(Paths.document, path + suffix);
     if (file.exists) {
       file.delete();
@@ -60,10 +60,10 @@ export async function deleteDatabase(path: string): Promise<void> {
 }
 
 /** The names of the databases in a folder, which need not be there yet. */
-export async function databasesIn(folder: string): Promise<string[]> {
+export async function listDatabases(folder: string): Promise<string[]> {
   const directory = new Directory(Paths.document, folder);
   const files = directory.exists ? directory.list().filter((entry) => entry instanceof File) : [];
   return files
     .map(({ name }) => name)
-    .filter((name) => !journals.some((end) => name.endsWith(end)));
+    .filter((name) => !JOURNAL_SUFFIXES.some((end) => name.endsWith(end)));
 }

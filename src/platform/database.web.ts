@@ -1,25 +1,25 @@
 import type { SqlDatabase } from './database.types';
-import { takingTurns } from './mutex';
+import { createMutex } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
-import { databaseFiles, placeOf } from './simulated/databaseFiles';
+import { databaseFiles, databaseKey } from './simulated/databaseFiles';
 import { SqlFile } from './simulated/SqlFile';
 
 export async function openDatabase(path: string): Promise<SqlDatabase> {
-  const place = placeOf(path);
+  const place = databaseKey(path);
   // The engine is a bundle of its own: nobody waits for it before signing in.
   const [{ sqlEngine }, bytes] = await Promise.all([
     import('./simulated/sqlEngine'),
     databaseFiles().read(place),
   ]);
   const { Database } = await sqlEngine();
-  const inTurn = takingTurns();
-  return new SerialDatabase(new SqlFile(new Database(bytes), place, inTurn), inTurn);
+  const runExclusive = createMutex();
+  return new SerialDatabase(new SqlFile(new Database(bytes), place, runExclusive), runExclusive);
 }
 
 export function deleteDatabase(path: string): Promise<void> {
-  return databaseFiles().remove(placeOf(path));
+  return databaseFiles().remove(databaseKey(path));
 }
 
-export function databasesIn(folder: string): Promise<string[]> {
-  return databaseFiles().namesIn(placeOf(folder));
+export function listDatabases(folder: string): Promise<string[]> {
+  return databaseFiles().listNames(databaseKey(folder));
 }

@@ -1,18 +1,18 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 
 /** In ms. A large file on a slow road takes its time, but it moves. */
-const longestStandstill = 15_000;
+const UPLOAD_STALL_TIMEOUT_MS = 15_000;
 /** An iPhone's other kind of session waits for a network, for days, before it fails. */
 const sessionType = 'foreground';
 
 export const folders: DeviceFolders = {
   get documents() {
-    return plainPath(Paths.document.uri);
+    return pathFromUri(Paths.document.uri);
   },
   get caches() {
-    return plainPath(Paths.cache.uri);
+    return pathFromUri(Paths.cache.uri);
   },
   // In the app's private storage: other apps may read the shared one.
   get externalFiles() {
@@ -24,20 +24,21 @@ export const folders: DeviceFolders = {
 };
 
 export const files: DeviceFiles = {
-  exists: async (path) => Paths.info(reachable(path)).exists,
-  readBase64: (path) => new File(reachable(path)).base64(),
+  exists: async (path) => Paths.info(resolveUrl(path)).exists,
+  readBase64: (path) => new File(resolveUrl(path)).base64(),
   createFolder: async (path) =>
-    new Directory(reachable(path)).create({ intermediates: true, idempotent: true }),
-  move: (from, to) => new File(reachable(from)).move(new File(reachable(to)), { overwrite: true }),
+    new Directory(resolveUrl(path)).create({ intermediates: true, idempotent: true }),
+  move: (from, to) =>
+    new File(resolveUrl(from)).move(new File(resolveUrl(to)), { overwrite: true }),
   async remove(path) {
-    const { exists, isDirectory } = Paths.info(reachable(path));
+    const { exists, isDirectory } = Paths.info(resolveUrl(path));
     if (exists) {
-      (isDirectory ? new Directory(reachable(path)) : new File(reachable(path))).delete();
+      (isDirectory ? new Directory(resolveUrl(path)) : new File(resolveUrl(path))).delete();
     }
   },
   async download(from, path) {
     // Under another name until it is whole: an interrupted download never passes for the file.
-    const part = new File(`${reachable(path)}.part`);
+    const part = new File(`${resolveUrl(path)}.part`);
     await files.remove(part.uri);
     try {
       await File.createDownloadTask(from, part, { sessionType }).downloadAsync();
@@ -48,14 +49,14 @@ export const files: DeviceFiles = {
   },
   async upload(path, to, headers) {
     const stalled = new AbortController();
-    const wait = () => setTimeout(() => stalled.abort(), longestStandstill);
-    let timer = wait();
+    const startTimer = () => setTimeout(() => stalled.abort(), UPLOAD_STALL_TIMEOUT_MS);
+    let timer = startTimer();
     const onProgress = () => {
       clearTimeout(timer);
-      timer = wait();
+      timer = startTimer();
     };
     try {
-      const { status } = await new File(reachable(path)).upload(to, {
+      const { status } = await new File(resolveUrl(path)).upload(to, {
         httpMethod: 'PUT',
         uploadType: UploadType.BINARY_CONTENT,
         sessionType,
@@ -70,6 +71,6 @@ export const files: DeviceFiles = {
   },
 };
 
-function plainPath(uri: string): string {
+function pathFromUri(uri: string): string {
   return decodeURIComponent(uri.replace('file://', '')).replace(/\/$/, '');
 }

@@ -1,25 +1,25 @@
-import type { HttpAnswer, HttpRequest, HttpUpload } from './http.types';
-import { formRequest } from './httpForm';
-import { reachable } from './resolveUrl';
-import { timeLimit } from './startTimeout';
+import type { HttpRequest, HttpResponse, HttpUpload } from './http.types';
+import { buildFormRequest } from './httpForm';
+import { resolveUrl } from './resolveUrl';
+import { startTimeout } from './startTimeout';
 
 // In ms.
 /** For a request that names no limit. */
-const longestTimeout = 60_000;
+const DEFAULT_TIMEOUT_MS = 60_000;
 /** For a file, which may travel slowly. */
-const longestUpload = 180_000;
+const UPLOAD_TIMEOUT_MS = 180_000;
 
 // Which hosts have to show the platform's own certificate, the phone's system knows (withNetworkRules).
 // Both functions reject with a TypeError "Network request failed" when there is no answer.
 
 export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>
-  ask(url, options, timeout, signal);
+  send(url, options, timeout, signal);
 
 export const httpUpload = async (upload: HttpUpload) =>
-  ask(upload.url, await formRequest(upload), longestUpload);
+  send(upload.url, await buildFormRequest(upload), UPLOAD_TIMEOUT_MS);
 
 /** No header holds other characters, but the names of some phones do. */
-const sendable = (headers: Record<string, string> = {}) =>
+const toAsciiHeaders = (headers: Record<string, string> = {}) =>
   Object.fromEntries(
     Object.entries(headers).map(([name, value]) => [
       name,
@@ -27,36 +27,36 @@ const sendable = (headers: Record<string, string> = {}) =>
     ]),
   );
 
-async function ask(
+async function send(
   address: string,
   { headers, ...options }: RequestInit & Pick<HttpRequest, 'headers'>,
-  timeout = longestTimeout,
+  timeout = DEFAULT_TIMEOUT_MS,
   signal?: AbortSignal,
-): Promise<HttpAnswer> {
+): Promise<HttpResponse> {
   // Phones have neither AbortSignal.timeout nor AbortSignal.any.
-  const end = new AbortController();
+  const controller = new AbortController();
   // Nobody waits longer, even where an answer that has begun can't be broken off.
-  const brokenOff = new Promise<never>((_, reject) => {
-    end.signal.addEventListener('abort', () => reject(new Error('Broken off')));
+  const aborted = new Promise<never>((_, reject) => {
+    controller.signal.addEventListener('abort', () => reject(new Error('Broken off')));
   });
-  const breakOff = () => end.abort();
-  const callOff = timeLimit(timeout, breakOff);
-  signal?.addEventListener('abort', breakOff);
+  const abort = () => controller.abort();
+  const cancelTimeout = startTimeout(timeout, abort);
+  signal?.addEventListener('abort', abort);
   if (signal?.aborted) {
-    breakOff();
+    abort();
   }
   try {
-    const request = { ...options, headers: sendable(headers), signal: end.signal };
-    return await Promise.race([answerTo(address, request), brokenOff]);
+    const request = { ...options, headers: toAsciiHeaders(headers), signal: controller.signal };
+    return await Promise.race([fetchResponse(address, request), aborted]);
   } catch (cause) {
     throw new TypeError('Network request failed', { cause });
   } finally {
-    callOff();
-    signal?.removeEventListener('abort', breakOff);
+    cancelTimeout();
+    signal?.removeEventListener('abort', abort);
   }
 }
 
-async function answerTo(address: string, options: RequestInit): Promise<HttpAnswer> {
-  const answer = await fetch(reachable(address), options);
+async function fetchResponse(address: string, options: RequestInit): Promise<HttpResponse> {
+  const answer = await fetch(resolveUrl(address), options);
   return { status: answer.status, bodyString: await answer.text() };
 }

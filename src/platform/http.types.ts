@@ -30,7 +30,7 @@ export interface HttpFile {
 }
 
 /** Any answer, whatever its status. */
-export interface HttpAnswer {
+export interface HttpResponse {
   status: number;
   bodyString: string;
 }

@@ -2,33 +2,34 @@ import { files } from './files';
 import type { HttpFile, HttpUpload } from './http.types';
 
 /** What `fetch` needs to send the form. */
-export async function formRequest({ headers, fields, file }: HttpUpload) {
+export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
   const boundary = `form-${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const contentType = `multipart/form-data;charset=utf-8; boundary=${boundary}`;
   const parts = [
-    ...Object.entries(fields).map(([name, value]) => `${heading(name)}\r\n\r\n${value}`),
-    `${heading(file.part)}; filename="${quotable(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
+    ...Object.entries(fields).map(([name, value]) => `${contentDisposition(name)}\r\n\r\n${value}`),
+    `${contentDisposition(file.part)}; filename="${escapeName(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
   ];
   const text = new TextEncoder();
-  const body = joined([
+  const body = concatBytes([
     text.encode(parts.map((part) => `--${boundary}\r\n${part}`).join('\r\n')),
-    await contentOf(file),
+    await readBytes(file),
     text.encode(`\r\n--${boundary}--\r\n`),
   ]);
   return { method: 'POST', headers: { ...headers, 'Content-Type': contentType }, body };
 }
 
-const heading = (name: string) => `Content-Disposition: form-data; name="${quotable(name)}"`;
+const contentDisposition = (name: string) =>
+  `Content-Disposition: form-data; name="${escapeName(name)}"`;
 
 /** A name must end neither its quotation nor its line. */
-const quotable = (name: string) =>
+const escapeName = (name: string) =>
   name.replaceAll('"', '%22').replaceAll('\r', '%0D').replaceAll('\n', '%0A');
 
-async function contentOf(file: HttpFile) {
+async function readBytes(file: HttpFile) {
   return Uint8Array.from(atob(await files.readBase64(file.path)), (byte) => byte.charCodeAt(0));
 }
 
-function joined(pieces: Uint8Array[]) {
+function concatBytes(pieces: Uint8Array[]) {
   const whole = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
   let end = 0;
   for (const piece of pieces) {

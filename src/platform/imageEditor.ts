@@ -8,7 +8,7 @@ export const imageEditor: ImageEditor = {
     change(address, (image) => {
       image.crop({ originX: offset.x, originY: offset.y, ...size }).resize(displaySize);
     }),
-  turn: (address, degrees) =>
+  rotate: (address, degrees) =>
     change(address, (image) => {
       image.rotate(degrees);
     }),

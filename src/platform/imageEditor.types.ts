@@ -1,11 +1,11 @@
 export interface ImageEditor {
   /** The file:// address of a JPEG with the part that was cut out. */
-  crop(address: string, part: ImagePart): Promise<string>;
+  crop(address: string, part: CropArea): Promise<string>;
   /** The file:// address of a JPEG turned clockwise. */
-  turn(address: string, degrees: 90 | 180 | 270): Promise<string>;
+  rotate(address: string, degrees: 90 | 180 | 270): Promise<string>;
 }
 
-export interface ImagePart {
+export interface CropArea {
   offset: { x: number; y: number };
   size: { width: number; height: number };
   /** The size of the result. */

@@ -19,14 +19,14 @@ const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
 };
 
 /** Images that somebody needs, and open pickers. */
-let needed = 0;
+let imagesInUse = 0;
 
 export const imagePicker: ImagePicker = {
   openCamera: (options) => pick(openCamera, options),
   openAlbum: (options) => pick(openPicker, options),
-  async forget(path) {
-    needed -= 1;
-    if (needed === 0) {
+  async discard(path) {
+    imagesInUse -= 1;
+    if (imagesInUse === 0) {
       // The package leaves each step's file there, the camera's original among them, and nobody else uses these.
       await files.remove(path.slice(0, path.lastIndexOf('/')));
       await files.remove(`${folders.caches}/react-native-image-crop-picker`);
@@ -38,7 +38,7 @@ async function pick(
   open: typeof openPicker,
   { width, height, quality, cancelText, confirmText, loadingText }: PickerOptions,
 ): Promise<PickedImage> {
-  needed += 1;
+  imagesInUse += 1;
   try {
     const image = await open({
       mediaType: 'photo',
@@ -55,7 +55,7 @@ async function pick(
     const path = image.path.replace('file://', '');
     return { path, width: image.width, height: image.height, data: image.data ?? '' };
   } catch (error) {
-    needed -= 1;
+    imagesInUse -= 1;
     const code = (error as { code?: PickerErrorCode }).code;
     throw Object.assign(new Error(`No picture: ${code}`, { cause: error }), {
       code: (code && FAILURES[code]) ?? 'other',

@@ -2,7 +2,7 @@ export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
   /** Each picked image is to be forgotten in the end: then nothing stays of it on the phone. */
-  forget(path: string): Promise<void>;
+  discard(path: string): Promise<void>;
 }
 
 /** The person frames the part of the picture to keep; it comes as a JPEG of this size. */

@@ -16,7 +16,7 @@ export function addKeyboardListener(handler: (shown: boolean) => void): () => vo
  * it over an app that reaches under the phone's bars, as ours does, and tells its height above the lower
  * one.
  */
-export function followKeyboard(onHeight: (height: number) => void): () => void {
+export function addKeyboardHeightListener(onHeight: (height: number) => void): () => void {
   const isAndroid = Platform.OS === 'android';
   const coming = ({ endCoordinates }: KeyboardEvent) =>
     onHeight(endCoordinates.height + (isAndroid ? device.insets.bottom : 0));

@@ -8,10 +8,10 @@ export function addKeyboardListener(handler: (shown: boolean) => void): () => vo
 }
 
 /** The simulated phone's keyboard is that of the computer, and covers nothing. */
-export const followKeyboard = (_onHeight: (height: number) => void) => () => undefined;
+export const addKeyboardHeightListener = (_onHeight: (height: number) => void) => () => undefined;
 
 /** Types the codes that the keyboard offers, where one is asked for. */
-export function followOfferedCodes() {
+export function autofillSmsCodes() {
   phone.addListener('code', (code) => {
     const field = document.activeElement;
     if (field instanceof HTMLInputElement && field.autocomplete === 'one-time-code') {

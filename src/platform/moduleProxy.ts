@@ -1,6 +1,6 @@
 import type { NativeModule } from './nativeModule.types';
 
-export interface ModuleRoad {
+export interface ModuleTransport {
   call(operation: string, args: unknown[]): unknown;
   addListener(event: string, handler: (payload: unknown) => void): () => void;
 }
@@ -14,14 +14,16 @@ class Operations {
  * Gives a module whose operations are looked up when they are called: loading the app touches no
  * native part, and one that is missing hurts only those who use it.
  */
-export function moduleProxy<Contract extends object, Events extends object>(road: ModuleRoad) {
+export function createModuleProxy<Contract extends object, Events extends object>(
+  transport: ModuleTransport,
+) {
   const known = new Operations();
-  known.addListener = road.addListener;
+  known.addListener = transport.addListener;
   const proxy: unknown = new Proxy(known, {
     get(operations, name) {
       // A module with a `then` would be taken for a promise.
       if (typeof name === 'string' && name !== 'then' && !(name in operations)) {
-        operations[name] = (...args: unknown[]) => road.call(name, args);
+        operations[name] = (...args: unknown[]) => transport.call(name, args);
       }
       return Reflect.get(operations, name);
     },

@@ -1,11 +1,11 @@
 import type { MqttClient } from 'mqtt';
 import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 
 /** In ms. How long to wait before the next attempt. */
-const usualPause = 1000;
+const RECONNECT_DELAY_MS = 1000;
 /** After a refused name or password: they may come to be right, but not within a second. */
-const pauseOnceRefused = 10_000;
+const REFUSED_RECONNECT_DELAY_MS = 10_000;
 const BAD_LOGIN = 4;
 const NOT_AUTHORIZED = 5;
 
@@ -19,7 +19,7 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
       return;
     }
     const scheme = broker.isSecure ? 'wss' : 'ws';
-    client = connect(reachable(`${scheme}://${broker.host}:${broker.port}/mqtt`), {
+    client = connect(resolveUrl(`${scheme}://${broker.host}:${broker.port}/mqtt`), {
       protocolVersion: 4,
       clean: true,
       clientId: broker.clientId,
@@ -28,12 +28,12 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
       connectTimeout: 3000,
       // In seconds. A broker that has fallen silent is noticed after one and a half times as long.
       keepalive: 15,
-      reconnectPeriod: usualPause,
+      reconnectPeriod: RECONNECT_DELAY_MS,
       // One that is just starting may refuse everybody.
       reconnectOnConnackError: true,
       queueQoSZero: false,
     });
-    follow(client, handlers);
+    attachHandlers(client, handlers);
   }, handlers.onDisconnected);
 
   return {
@@ -57,7 +57,7 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
   };
 }
 
-function follow(client: MqttClient, handlers: MqttHandlers) {
+function attachHandlers(client: MqttClient, handlers: MqttHandlers) {
   let failure: Error | undefined;
   client.on('connect', () => {
     failure = undefined;
@@ -66,7 +66,9 @@ function follow(client: MqttClient, handlers: MqttHandlers) {
   client.on('error', (error) => {
     failure = error;
     const isLoginRefused = 'code' in error && [BAD_LOGIN, NOT_AUTHORIZED].includes(error.code);
-    client.options.reconnectPeriod = isLoginRefused ? pauseOnceRefused : usualPause;
+    client.options.reconnectPeriod = isLoginRefused
+      ? REFUSED_RECONNECT_DELAY_MS
+      : RECONNECT_DELAY_MS;
   });
   client.on('close', () => handlers.onDisconnected(failure));
   client.on('message', (topic, payload) => handlers.onMessage(topic, payload.toString()));

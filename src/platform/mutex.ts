@@ -1,7 +1,7 @@
-export type InTurn = <Result>(work: () => Promise<Result>) => Promise<Result>;
+export type RunExclusive = <Result>(work: () => Promise<Result>) => Promise<Result>;
 
 /** Gives a function that starts each piece of work when the ones before it have ended. */
-export function takingTurns(): InTurn {
+export function createMutex(): RunExclusive {
   let last: Promise<unknown> = Promise.resolve();
   return (work) => {
     const result = last.then(work);

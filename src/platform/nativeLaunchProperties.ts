@@ -7,6 +7,6 @@ export function launchProperties(): LaunchProperties {
 }
 
 /** Before the app is drawn. */
-export function keepLaunchProperties(app: { initialProps?: LaunchProperties }) {
+export function setLaunchProperties(app: { initialProps?: LaunchProperties }) {
   current = app.initialProps ?? {};
 }

@@ -1,5 +1,5 @@
 import { NativeEventEmitter, TurboModuleRegistry } from 'react-native';
-import { moduleProxy } from './moduleProxy';
+import { createModuleProxy } from './moduleProxy';
 import type { NoEvents } from './nativeModule.types';
 
 type NativePart = NonNullable<ReturnType<typeof TurboModuleRegistry.get>>;
@@ -8,11 +8,11 @@ type EventPart = NonNullable<ConstructorParameters<typeof NativeEventEmitter>[0]
 export function nativeModule<Contract extends object, Events extends object = NoEvents>(
   name: string,
 ) {
-  return moduleProxy<Contract, Events>({
+  return createModuleProxy<Contract, Events>({
     async call(operation, args) {
-      const part = nativePart(name);
+      const part = findModule(name);
       if (!part) {
-        return standIn(name, operation, args);
+        return callWithoutModule(name, operation, args);
       }
       const run: unknown = Reflect.get(part, operation);
       if (typeof run !== 'function') {
@@ -21,7 +21,7 @@ export function nativeModule<Contract extends object, Events extends object = No
       return run.apply(part, args);
     },
     addListener(event, handler) {
-      const part = nativePart(name);
+      const part = findModule(name);
       if (!part) {
         return () => undefined;
       }
@@ -33,20 +33,20 @@ export function nativeModule<Contract extends object, Events extends object = No
 }
 
 /** The app can be developed without its own native part; what is released has to have it. */
-function nativePart(name: string): NativePart | null {
+function findModule(name: string): NativePart | null {
   const part = TurboModuleRegistry.get(name);
   if (!part && !__DEV__) {
-    throw missing(name);
+    throw missingModuleError(name);
   }
   return part;
 }
 
 /** The console takes the lines of the log. Nothing else can be done without the native part. */
-function standIn(name: string, operation: string, [line]: unknown[]) {
+function callWithoutModule(name: string, operation: string, [line]: unknown[]) {
   if (!operation.startsWith('Log_')) {
-    throw missing(name);
+    throw missingModuleError(name);
   }
   console.info(line);
 }
 
-const missing = (name: string) => new Error(`This build has no native module ${name}`);
+const missingModuleError = (name: string) => new Error(`This build has no native module ${name}`);

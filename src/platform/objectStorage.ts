@@ -3,7 +3,7 @@ import { sha1 } from '@noble/hashes/legacy.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { files } from './files';
 import type { UploadToken } from './objectStorage.types';
-import { trueTime } from './serverTime';
+import { serverTime } from './serverTime';
 
 const RETRIES = 2;
 const TYPE = 'application/octet-stream';
@@ -35,7 +35,7 @@ async function attempt(upload: () => Promise<number>) {
 
 function signedHeaders(token: UploadToken) {
   // The storage refuses what is signed for another quarter of an hour.
-  const date = new Date(trueTime()).toUTCString();
+  const date = new Date(serverTime()).toUTCString();
   const signed = [
     'PUT',
     '',

@@ -1,6 +1,6 @@
 // biome-ignore lint/correctness/useReactNativePlatformComponents: only Android asks in this way.
 import { type Permission, PermissionsAndroid } from 'react-native';
-import type { PermissionAnswer } from './permissions.types';
+import type { PermissionStatus } from './permissions.types';
 
 // React Native's type lists the names that it knew when it was released; Android takes any.
 
@@ -10,6 +10,6 @@ export function hasPermission(name: string): Promise<boolean> {
 }
 
 /** Asks for all of them, in the phone's own dialogs. */
-export function requestPermissions(names: string[]): Promise<Record<string, PermissionAnswer>> {
+export function requestPermissions(names: string[]): Promise<Record<string, PermissionStatus>> {
   return PermissionsAndroid.requestMultiple(names as Permission[]);
 }

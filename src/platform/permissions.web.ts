@@ -1,4 +1,4 @@
-import type { PermissionAnswer } from './permissions.types';
+import type { PermissionStatus } from './permissions.types';
 import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Permissions');
@@ -9,6 +9,6 @@ export function hasPermission(name: string): Promise<boolean> {
 }
 
 /** Asks for all of them, in the phone's own dialogs. */
-export function requestPermissions(names: string[]): Promise<Record<string, PermissionAnswer>> {
+export function requestPermissions(names: string[]): Promise<Record<string, PermissionStatus>> {
   return phone.requestMultiple(names);
 }

@@ -1,6 +1,6 @@
 import { Asset, requestPermissionsAsync } from 'expo-media-library';
 import type { PhotoLibrary } from './photoLibrary.types';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 
 export const photoLibrary: PhotoLibrary = {
   // The library tells by the file's name what it is.
@@ -9,6 +9,6 @@ export const photoLibrary: PhotoLibrary = {
     if (!granted) {
       throw new Error('The user lets the app add nothing to the photos');
     }
-    await Asset.create(reachable(path));
+    await Asset.create(resolveUrl(path));
   },
 };

@@ -1,6 +1,6 @@
 import { Image, type ImageStyle } from 'expo-image';
 import type { StyleProp } from 'react-native';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 
 interface PictureProps {
   /** Of the network, or a file of the phone. */
@@ -15,23 +15,23 @@ interface PictureProps {
 /** A picture that is fetched once and then comes from the phone's cache. */
 export function Picture({ address, fit = 'cover', ...others }: PictureProps) {
   // Without a label it is decoration.
-  return <Image source={reachable(address)} contentFit={fit} accessibilityLabel="" {...others} />;
+  return <Image source={resolveUrl(address)} contentFit={fit} accessibilityLabel="" {...others} />;
 }
 
 /** Which of the addresses the cache holds. */
-export async function heldPictures(addresses: string[]): Promise<string[]> {
+export async function filterCachedPictures(addresses: string[]): Promise<string[]> {
   const paths = await Promise.all(
-    addresses.map((address) => Image.getCachePathAsync(reachable(address))),
+    addresses.map((address) => Image.getCachePathAsync(resolveUrl(address))),
   );
   return addresses.filter((_, index) => paths[index]);
 }
 
 /** Fetches pictures into the cache. False when one of them could not be had. */
 export function prefetchPictures(addresses: string[]): Promise<boolean> {
-  return Image.prefetch(addresses.map(reachable), 'memory-disk');
+  return Image.prefetch(addresses.map(resolveUrl), 'memory-disk');
 }
 
 /** Empties the cache. */
-export async function forgetPictures(): Promise<void> {
+export async function clearPictureCache(): Promise<void> {
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
 }

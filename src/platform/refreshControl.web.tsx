@@ -1,20 +1,20 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { RefreshControlProps } from './refreshControl.types';
-import { forgetPress } from './suppressNextClick';
+import { suppressNextClick } from './suppressNextClick';
 
 /** How far a list must be pulled, and where the indicator then rests. */
-const FAR_ENOUGH = 56;
-const DISC = 40;
+const PULL_THRESHOLD = 56;
+const INDICATOR_SIZE = 40;
 
-interface DrawnByList {
+interface PropsFromList {
   style?: StyleProp<ViewStyle>;
   /** The list itself, which a browser has no such control for. */
   children?: ReactNode;
 }
 
 /** For a list's `refreshControl`: pulling the list down, with a finger or the mouse, fetches it anew. */
-export function RefreshControl(props: RefreshControlProps & DrawnByList) {
+export function RefreshControl(props: RefreshControlProps & PropsFromList) {
   const { refreshing, onRefresh, offset = 0, style, children } = props;
   const frame = useRef<View>(null);
   const [pulled, setPulled] = useState(0);
@@ -27,16 +27,16 @@ export function RefreshControl(props: RefreshControlProps & DrawnByList) {
   useEffect(() => {
     // In a browser a view is an element of the page.
     const element = frame.current as unknown as HTMLElement;
-    return followPull(element, setPulled, () => refresh());
+    return addPullListeners(element, setPulled, () => refresh());
   }, []);
 
-  const distance = refreshing ? FAR_ENOUGH : pulled;
+  const distance = refreshing ? PULL_THRESHOLD : pulled;
   return (
     <View ref={frame} style={[style, styles.frame]}>
       {distance > 0 && (
         // Over the list, as on Android: nothing moves when it comes and goes.
-        <View style={[styles.disc, { top: distance + offset - DISC }]}>
-          <ActivityIndicator animating={distance === FAR_ENOUGH} />
+        <View style={[styles.disc, { top: distance + offset - INDICATOR_SIZE }]}>
+          <ActivityIndicator animating={distance === PULL_THRESHOLD} />
         </View>
       )}
       {children}
@@ -44,7 +44,11 @@ export function RefreshControl(props: RefreshControlProps & DrawnByList) {
   );
 }
 
-function followPull(element: HTMLElement, onPull: (distance: number) => void, refresh: () => void) {
+function addPullListeners(
+  element: HTMLElement,
+  onPull: (distance: number) => void,
+  refresh: () => void,
+) {
   let start: number | undefined;
   let distance = 0;
   const begin = (y: number) => {
@@ -55,13 +59,13 @@ function followPull(element: HTMLElement, onPull: (distance: number) => void, re
     if (start === undefined) {
       return;
     }
-    distance = Math.min(Math.max((y - start) / 2, 0), FAR_ENOUGH);
+    distance = Math.min(Math.max((y - start) / 2, 0), PULL_THRESHOLD);
     onPull(distance);
   };
   const end = () => {
-    if (distance === FAR_ENOUGH) {
+    if (distance === PULL_THRESHOLD) {
       refresh();
-      forgetPress();
+      suppressNextClick();
     }
     start = undefined;
     distance = 0;
@@ -94,9 +98,9 @@ const styles = StyleSheet.create({
     position: 'absolute',
     zIndex: 1,
     alignSelf: 'center',
-    width: DISC,
-    height: DISC,
-    borderRadius: DISC / 2,
+    width: INDICATOR_SIZE,
+    height: INDICATOR_SIZE,
+    borderRadius: INDICATOR_SIZE / 2,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: '#FFFFFF',

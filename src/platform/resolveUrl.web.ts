@@ -1,6 +1,6 @@
-import { toWorld } from './simulated/network';
+import { toSimulatorUrl } from './simulated/network';
 
 /** The address under which this device finds a page, a picture or a file of the phone. */
-export function reachable(address: string): string {
-  return toWorld(address.startsWith('/') ? `file://${address}` : address);
+export function resolveUrl(address: string): string {
+  return toSimulatorUrl(address.startsWith('/') ? `file://${address}` : address);
 }

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { type NativeSyntheticEvent, requireNativeComponent, type ViewProps } from 'react-native';
-import { CaptureModule, type ReadCode } from './native/CaptureModule';
+import { CaptureModule, type ScannedCode } from './native/CaptureModule';
 import type { ScannerViewProps } from './scannerView.types';
 
 interface CaptureViewProps extends ViewProps {
-  onBarCodeRead: (event: NativeSyntheticEvent<ReadCode>) => void;
+  onBarCodeRead: (event: NativeSyntheticEvent<ScannedCode>) => void;
 }
 
 /** Of the app's native part. */

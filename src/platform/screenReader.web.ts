@@ -1,2 +1,2 @@
 /** A browser reads out whatever appears with the role "status". */
-export const readOut = (_text: string, _isAnswer?: boolean) => undefined;
+export const announceForAccessibility = (_text: string, _isHighPriority?: boolean) => undefined;

@@ -1,14 +1,14 @@
 // A phone's clock may be minutes off, or years. Whoever checks how old a message is would refuse it.
 
 /** Milliseconds by which the cloud's clock is ahead of the phone's. */
-let lead = 0;
+let clockOffsetMs = 0;
 
 /** `time`: what the cloud has just told as its own, if it has. Only milliseconds are that large. */
-export function hearTime(time: unknown): void {
+export function syncServerTime(time: unknown): void {
   if (typeof time === 'number' && time > 1e12) {
-    lead = time - Date.now();
+    clockOffsetMs = time - Date.now();
   }
 }
 
 /** The time of now, as far as the cloud has told it. */
-export const trueTime = (): number => Date.now() + lead;
+export const serverTime = (): number => Date.now() + clockOffsetMs;

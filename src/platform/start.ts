@@ -2,9 +2,9 @@ import 'expo';
 import { getRandomValues } from 'expo-crypto';
 import { AppRegistry, LogBox } from 'react-native';
 import { keepLaunchScreen } from './launchScreen';
-import { keepLaunchProperties } from './nativeLaunchProperties';
-import { fetchStorageKeys } from './storageKey';
-import { OnceMeasured } from './windowInsets';
+import { setLaunchProperties } from './nativeLaunchProperties';
+import { preloadStorageKeys } from './storageKey';
+import { WaitForInsets } from './windowInsets';
 
 /** Calls back once the app may ask its phone anything; here that is at once. */
 export function startPlatform(ready: () => void) {
@@ -15,12 +15,12 @@ export function startPlatform(ready: () => void) {
   // While the app is developed, warnings would lie over its screens; they are in the log as well.
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
-  fetchStorageKeys();
+  preloadStorageKeys();
   // React Native gives the properties to the root component only. What provides the component around it is
   // the one place that sees them before.
   AppRegistry.setWrapperComponentProvider((app) => {
-    keepLaunchProperties(app);
-    return OnceMeasured;
+    setLaunchProperties(app);
+    return WaitForInsets;
   });
   ready();
 }

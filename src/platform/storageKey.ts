@@ -12,33 +12,33 @@ export interface StorageKey {
 }
 
 /** In bytes. The library for settings takes its key as a text of 32 characters. */
-const lengths = { settings_key: 16, database_key: 32 };
+const KEY_LENGTHS = { settings_key: 16, database_key: 32 };
 
-type KeyName = keyof typeof lengths;
+type KeyName = keyof typeof KEY_LENGTHS;
 
-const asked = new Map<KeyName, Promise<StorageKey>>();
+const keys = new Map<KeyName, Promise<StorageKey>>();
 
 /** The key that enciphers one of the app's stores. It lies in the phone's key store, made once. */
 export function storageKey(name: KeyName): Promise<StorageKey> {
-  const key = asked.get(name) ?? fetchKey(name);
-  asked.set(name, key);
+  const key = keys.get(name) ?? readOrCreateKey(name);
+  keys.set(name, key);
   // The key store may answer the next time.
-  key.catch(() => asked.delete(name));
+  key.catch(() => keys.delete(name));
   return key;
 }
 
 /** The key store is slow, so it is asked while the first screen is still being drawn. */
-export function fetchStorageKeys() {
+export function preloadStorageKeys() {
   storageKey('settings_key');
   storageKey('database_key');
 }
 
-async function fetchKey(name: KeyName): Promise<StorageKey> {
+async function readOrCreateKey(name: KeyName): Promise<StorageKey> {
   const stored = await getItemAsync(name, options);
   if (stored) {
     return { hex: stored, isNew: false };
   }
-  const hex = bytesToHex(randomBytes(lengths[name]));
+  const hex = bytesToHex(randomBytes(KEY_LENGTHS[name]));
   await setItemAsync(name, hex, options);
   return { hex, isNew: true };
 }

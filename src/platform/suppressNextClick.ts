@@ -1,2 +1,2 @@
 /** Ends a pull: what lies under the finger was not pressed. A phone knows that by itself. */
-export function forgetPress(): void {}
+export function suppressNextClick(): void {}

@@ -10,7 +10,7 @@ test('the phone tells why a connection ended as an error, and once', () => {
   const phone: typeof import('./tcp') = jest.requireActual('./tcp.ts');
   const closed = jest.fn();
   const address = { host: '192.168.43.1', port: 36501, timeout: 5000 };
-  phone.connectTcp(address, { opened: jest.fn(), received: jest.fn(), closed });
+  phone.connectTcp(address, { onOpen: jest.fn(), onData: jest.fn(), onClose: closed });
 
   // The library gives its text, though its types promise an error.
   handlers.error?.('No route to host');

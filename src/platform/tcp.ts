@@ -9,13 +9,13 @@ export function connectTcp(
   const end = (reason?: Error) => {
     if (!ended) {
       ended = true;
-      listener.closed(reason);
+      listener.onClose(reason);
     }
   };
   const options = { host, port, connectTimeout: timeout };
-  const socket = TcpSocket.createConnection(options, () => listener.opened());
+  const socket = TcpSocket.createConnection(options, () => listener.onOpen());
   // Text comes only where an encoding was set.
-  socket.on('data', (data) => typeof data !== 'string' && listener.received(data));
+  socket.on('data', (data) => typeof data !== 'string' && listener.onData(data));
   // The library's types promise an Error, but what comes is its text.
   socket.on('error', (reason: unknown) => end(new Error(String(reason))));
   socket.on('close', () => end());

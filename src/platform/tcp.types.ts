@@ -6,10 +6,10 @@ export interface TcpAddress {
 }
 
 export interface TcpListener {
-  opened(): void;
-  received(bytes: Uint8Array): void;
+  onOpen(): void;
+  onData(bytes: Uint8Array): void;
   /** Comes once and last, whoever ended the connection; also when it never opened. */
-  closed(reason?: Error): void;
+  onClose(reason?: Error): void;
 }
 
 export interface TcpConnection {

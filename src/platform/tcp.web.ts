@@ -10,12 +10,12 @@ export function connectTcp(address: TcpAddress, listener: TcpListener): TcpConne
   const subscriptions = [
     phone.addListener('open', (opened) => {
       if (opened.id === id) {
-        listener.opened();
+        listener.onOpen();
       }
     }),
     phone.addListener('data', (data) => {
       if (data.id === id) {
-        listener.received(Uint8Array.from(data.bytes));
+        listener.onData(Uint8Array.from(data.bytes));
       }
     }),
     phone.addListener('close', (closed) => {
@@ -28,7 +28,7 @@ export function connectTcp(address: TcpAddress, listener: TcpListener): TcpConne
     for (const unsubscribe of subscriptions.splice(0)) {
       unsubscribe();
     }
-    listener.closed(reason === undefined ? undefined : new Error(reason));
+    listener.onClose(reason === undefined ? undefined : new Error(reason));
   };
   phone.connect(id, address);
 

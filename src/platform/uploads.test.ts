@@ -6,7 +6,7 @@ jest.mock('expo-file-system', () => ({
   File: jest.fn(),
 }));
 
-jest.mock('./resolveUrl', () => ({ reachable: (path: string) => path }));
+jest.mock('./resolveUrl', () => ({ resolveUrl: (path: string) => path }));
 
 const { files }: typeof import('./files') = jest.requireActual('./files.ts');
 

@@ -9,30 +9,30 @@ import {
   RtcSurfaceView,
   VideoStreamType,
 } from 'react-native-agora';
-import type { LivePictureProps, VideoCall, VideoChannel, VideoNews } from './video.types';
+import type { RemoteVideoViewProps, VideoCall, VideoCallEvent, VideoChannel } from './video.types';
 
 /** Meets the others in a channel of the video service, where `appId` names this app. */
 export function joinVideoCall(
   appId: string,
   { token, name, userId }: VideoChannel,
-  hear: (news: VideoNews) => void,
+  onEvent: (news: VideoCallEvent) => void,
 ): VideoCall {
   const engine = createAgoraRtcEngine();
-  setUp(engine, appId);
+  configure(engine, appId);
   engine.registerEventHandler({
-    onJoinChannelSuccess: () => hear({ what: 'joined' }),
-    onRtcStats: () => hear({ what: 'pulse' }),
-    onFirstRemoteVideoDecoded: (_, other) => hear({ what: 'picture', userId: other }),
-    onUserOffline: (_, other) => hear({ what: 'left', userId: other }),
+    onJoinChannelSuccess: () => onEvent({ type: 'joined' }),
+    onRtcStats: () => onEvent({ type: 'pulse' }),
+    onFirstRemoteVideoDecoded: (_, other) => onEvent({ type: 'picture', userId: other }),
+    onUserOffline: (_, other) => onEvent({ type: 'left', userId: other }),
     onConnectionStateChanged: (_, state) => {
       if (state === ConnectionStateType.ConnectionStateReconnecting) {
-        hear({ what: 'reconnecting' });
+        onEvent({ type: 'reconnecting' });
       } else if (state === ConnectionStateType.ConnectionStateConnected) {
-        hear({ what: 'connected' });
+        onEvent({ type: 'connected' });
       }
     },
     onSnapshotTaken: (_connection, _userId, filePath, _width, _height, errorCode) =>
-      hear({ what: 'snapshot', filePath: errorCode === 0 ? filePath : undefined }),
+      onEvent({ type: 'snapshot', filePath: errorCode === 0 ? filePath : undefined }),
   });
   engine.joinChannel(token, name, userId, { autoSubscribeAudio: false });
   return {
@@ -57,7 +57,7 @@ export function joinVideoCall(
   };
 }
 
-function setUp(engine: IRtcEngine, appId: string) {
+function configure(engine: IRtcEngine, appId: string) {
   const onIos = Platform.OS === 'ios';
   engine.initialize({ appId, channelProfile: ChannelProfileType.ChannelProfileLiveBroadcasting });
   engine.enableLocalAudio(true);
@@ -78,6 +78,6 @@ function setUp(engine: IRtcEngine, appId: string) {
 }
 
 /** What another side of the call shows, above other pictures of the screen. */
-export function LivePicture({ userId, style }: LivePictureProps) {
+export function RemoteVideoView({ userId, style }: RemoteVideoViewProps) {
   return <RtcSurfaceView canvas={{ uid: userId }} style={style} zOrderMediaOverlay />;
 }

@@ -22,21 +22,21 @@ export interface VideoCall {
 }
 
 /** What becomes of a call. None comes after its end. */
-export type VideoNews =
-  | { readonly what: 'joined' }
+export type VideoCallEvent =
+  | { readonly type: 'joined' }
   /** The call goes on. Comes every two seconds, also while a phone lets no timer run. */
-  | { readonly what: 'pulse' }
+  | { readonly type: 'pulse' }
   /** The first picture of another side can be shown. */
-  | { readonly what: 'picture'; readonly userId: number }
+  | { readonly type: 'picture'; readonly userId: number }
   /** Another side has left. */
-  | { readonly what: 'left'; readonly userId: number }
+  | { readonly type: 'left'; readonly userId: number }
   /** The phone has lost its connection, and looks for it. */
-  | { readonly what: 'reconnecting' }
-  | { readonly what: 'connected' }
+  | { readonly type: 'reconnecting' }
+  | { readonly type: 'connected' }
   /** Without a path there is none. */
-  | { readonly what: 'snapshot'; readonly filePath?: string };
+  | { readonly type: 'snapshot'; readonly filePath?: string };
 
-export interface LivePictureProps {
+export interface RemoteVideoViewProps {
   /** Whose. */
   userId: number;
   style?: StyleProp<ViewStyle>;

@@ -1,11 +1,11 @@
 import { View } from 'react-native';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 import { simulatedFacility } from './simulated/facilities';
-import type { LivePictureProps, VideoCall, VideoChannel, VideoNews } from './video.types';
+import type { RemoteVideoViewProps, VideoCall, VideoCallEvent, VideoChannel } from './video.types';
 
 const phone = simulatedFacility('VideoCalls');
 
-let calls = 0;
+let lastId = 0;
 /** What the others show, by their numbers. */
 const pictures = new Map<number, string>();
 
@@ -13,18 +13,18 @@ const pictures = new Map<number, string>();
 export function joinVideoCall(
   appId: string,
   channel: VideoChannel,
-  hear: (news: VideoNews) => void,
+  onEvent: (news: VideoCallEvent) => void,
 ): VideoCall {
-  calls += 1;
-  const id = calls;
-  const stopHearing = phone.addListener('news', ({ call, news, picture }) => {
+  lastId += 1;
+  const id = lastId;
+  const stopListening = phone.addListener('news', ({ call, news, picture }) => {
     if (call !== id) {
       return;
     }
-    if (news.what === 'picture') {
+    if (news.type === 'picture') {
       pictures.set(news.userId, picture ?? '');
     }
-    hear(news);
+    onEvent(news);
   });
   phone.join(id, appId, channel);
   return {
@@ -33,18 +33,18 @@ export function joinVideoCall(
     setVoicePitch: (pitch) => phone.setVoicePitch(id, pitch),
     takeSnapshot: (userId, filePath) => phone.takeSnapshot(id, userId, filePath),
     end: () => {
-      stopHearing();
+      stopListening();
       phone.end(id);
     },
   };
 }
 
 /** What another side of the call shows: a drawing that moves. */
-export function LivePicture({ userId, style }: LivePictureProps) {
+export function RemoteVideoView({ userId, style }: RemoteVideoViewProps) {
   return (
     <View style={style}>
       <img
-        src={reachable(pictures.get(userId) ?? '')}
+        src={resolveUrl(pictures.get(userId) ?? '')}
         alt=""
         style={{ width: '100%', height: '100%', objectFit: 'cover' }}
       />

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { reachable } from './resolveUrl';
+import { resolveUrl } from './resolveUrl';
 import type { VideoPlayerProps } from './videoPlayer.types';
 
 /** Plays a video from its beginning, under the browser's own controls. */
@@ -8,7 +8,7 @@ export function VideoPlayer({ path, style, onEnd, onError }: VideoPlayerProps) {
     <View style={style}>
       {/* biome-ignore lint/a11y/useMediaCaption: what a lock records has no captions. */}
       <video
-        src={reachable(path)}
+        src={resolveUrl(path)}
         autoPlay
         controls
         playsInline

@@ -4,13 +4,13 @@ import { WebView as NativeWebView } from 'react-native-webview';
 import type { WebViewProps } from './webView.types';
 
 /** In ms. A page that ends again so soon is too much for the phone, and would do so for ever. */
-const shortLife = 30_000;
+const CRASH_LOOP_MS = 30_000;
 
-export function WebView({ ref, content, isCall, loading, mayOpen, ...props }: WebViewProps) {
+export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
   const address = useRef('');
-  const endedAt = useRef(-shortLife);
-  const [ends, setEnds] = useState(0);
+  const lastCrashAt = useRef(-CRASH_LOOP_MS);
+  const [crashCount, setCrashCount] = useState(0);
   useImperativeHandle(ref, () => ({
     get address() {
       return address.current;
@@ -21,11 +21,11 @@ export function WebView({ ref, content, isCall, loading, mayOpen, ...props }: We
   }));
 
   /** The phone needed the page's memory, mostly for an app in front of this one. A white view is left. */
-  const bringBack = (begin: () => void) => {
-    const life = performance.now() - endedAt.current;
-    endedAt.current = performance.now();
+  const recoverFromCrash = (begin: () => void) => {
+    const life = performance.now() - lastCrashAt.current;
+    lastCrashAt.current = performance.now();
     address.current = '';
-    if (life > shortLife) {
+    if (life > CRASH_LOOP_MS) {
       begin();
     } else {
       props.onLoadError?.();
@@ -35,7 +35,7 @@ export function WebView({ ref, content, isCall, loading, mayOpen, ...props }: We
   return (
     <NativeWebView
       // Android's view ends with its page.
-      key={ends}
+      key={crashCount}
       ref={view}
       style={props.style}
       source={'html' in content ? content : { uri: content.address }}
@@ -64,9 +64,9 @@ export function WebView({ ref, content, isCall, loading, mayOpen, ...props }: We
       onLoadEnd={() => props.onLoadEnd?.()}
       onError={() => props.onLoadError?.()}
       onHttpError={({ nativeEvent }) => props.onHttpError?.(nativeEvent.statusCode)}
-      onContentProcessDidTerminate={() => bringBack(() => view.current?.reload())}
-      onRenderProcessGone={() => bringBack(() => setEnds(ends + 1))}
-      onShouldStartLoadWithRequest={mayOpen && (({ url }) => mayOpen(url))}
+      onContentProcessDidTerminate={() => recoverFromCrash(() => view.current?.reload())}
+      onRenderProcessGone={() => recoverFromCrash(() => setCrashCount(crashCount + 1))}
+      onShouldStartLoadWithRequest={shouldOpen && (({ url }) => shouldOpen(url))}
     />
   );
 }

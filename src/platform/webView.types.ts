@@ -22,7 +22,7 @@ export interface WebViewProps {
   /** The server sent a page with an error status. */
   onHttpError?: (status: number) => void;
   /** Asked before the page leads to an address; false leaves the view where it is. */
-  mayOpen?: (address: string) => boolean;
+  shouldOpen?: (address: string) => boolean;
 }
 
 export interface WebViewHandle {

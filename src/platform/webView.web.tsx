@@ -1,63 +1,63 @@
 import { type CSSProperties, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { device } from './device';
-import { fromWorld, toWorld } from './simulated/network';
-import type { PageOrder, PageReport } from './simulated/pages.types';
+import { fromSimulatorUrl, toSimulatorUrl } from './simulated/network';
+import type { PageReport, WebViewCommand } from './simulated/pages.types';
 import { currentWorld } from './simulated/world';
 import type { WebViewProps } from './webView.types';
 
 const FRAME: CSSProperties = { border: 0, width: '100%', height: '100%' };
 /** How far the frame's own "load" and a word of its page may lie apart, in milliseconds. */
-const PATIENCE = 1000;
+const PAGE_REPORT_TIMEOUT_MS = 1000;
 
 export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   /** The first page has been told to begin, as on a phone before the server has answered. */
-  const hasBegun = useRef(false);
+  const hasReportedStart = useRef(false);
   /** A page has spoken up whose "load" is still to come. */
-  const isComing = useRef(false);
-  const lastState = useRef(0);
+  const isPageLoading = useRef(false);
+  const lastStateAt = useRef(0);
   const address = useRef('');
-  const watch = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const failureTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const order = (message: PageOrder) =>
+  const send = (message: WebViewCommand) =>
     frame.current?.contentWindow?.postMessage({ webView: message }, '*');
   useImperativeHandle(ref, () => ({
     get address() {
       return address.current;
     },
     postMessage: (text) =>
-      order({ kind: 'message', at: device.os === 'android' ? 'document' : 'window', text }),
-    runScript: (script) => order({ kind: 'script', script }),
-    goBack: () => order({ kind: 'back' }),
+      send({ kind: 'message', at: device.os === 'android' ? 'document' : 'window', text }),
+    runScript: (script) => send({ kind: 'script', script }),
+    goBack: () => send({ kind: 'back' }),
   }));
 
   useLayoutEffect(() => {
-    if (!hasBegun.current) {
-      hasBegun.current = true;
+    if (!hasReportedStart.current) {
+      hasReportedStart.current = true;
       props.onLoadStart?.();
     }
   }, [props]);
 
   // Before the frame can have said anything.
   useLayoutEffect(() => {
-    const hear = ({ source, data }: MessageEvent<{ webView?: PageReport } | undefined>) => {
+    const handleReport = ({ source, data }: MessageEvent<{ webView?: PageReport } | undefined>) => {
       if (source === frame.current?.contentWindow && data?.webView) {
         if (data.webView.kind === 'start') {
-          isComing.current = true;
+          isPageLoading.current = true;
         } else if (data.webView.kind === 'state') {
-          lastState.current = Date.now();
+          lastStateAt.current = Date.now();
         }
-        address.current = addressAfter(data.webView, address.current);
+        address.current = nextAddress(data.webView, address.current);
         dispatch(data.webView, props);
       }
     };
-    window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    window.addEventListener('message', handleReport);
+    return () => window.removeEventListener('message', handleReport);
   }, [props]);
-  useLayoutEffect(() => () => clearTimeout(watch.current), []);
+  useLayoutEffect(() => () => clearTimeout(failureTimer.current), []);
 
   /**
    * A frame also "loads" when nothing came: then no page speaks up. And it does when the page has only
@@ -65,22 +65,23 @@ export function WebView(props: WebViewProps) {
    */
   const frameLoaded = () => {
     const loaded = Date.now();
-    clearTimeout(watch.current);
-    if (isComing.current) {
-      isComing.current = false;
+    clearTimeout(failureTimer.current);
+    if (isPageLoading.current) {
+      isPageLoading.current = false;
       setState('shown');
       return;
     }
-    watch.current = setTimeout(() => {
-      const hasFailed = !isComing.current && lastState.current < loaded - PATIENCE;
+    failureTimer.current = setTimeout(() => {
+      const hasFailed =
+        !isPageLoading.current && lastStateAt.current < loaded - PAGE_REPORT_TIMEOUT_MS;
       setState(hasFailed ? 'failed' : 'shown');
       if (hasFailed) {
         address.current = '';
         props.onLoadError?.();
         props.onLoadEnd?.();
       }
-      isComing.current = false;
-    }, PATIENCE);
+      isPageLoading.current = false;
+    }, PAGE_REPORT_TIMEOUT_MS);
   };
 
   return (
@@ -95,7 +96,7 @@ export function WebView(props: WebViewProps) {
 
 function page(content: WebViewProps['content']) {
   if ('address' in content) {
-    return { src: toWorld(content.address) };
+    return { src: toSimulatorUrl(content.address) };
   }
   const bridge = `<script src="${currentWorld().simulator}/pageBridge.js"></script>`;
   // Without an origin of its own: such a page must not reach the app around it.
@@ -103,13 +104,13 @@ function page(content: WebViewProps['content']) {
 }
 
 /** Where the view is once the page has said this. */
-function addressAfter(report: PageReport, before: string): string {
+function nextAddress(report: PageReport, before: string): string {
   switch (report.kind) {
     case 'start':
       return '';
     case 'state':
     case 'message':
-      return fromWorld(report.address);
+      return fromSimulatorUrl(report.address);
     default:
       return before;
   }
@@ -128,14 +129,14 @@ function dispatch(report: PageReport, props: WebViewProps) {
       break;
     case 'state': {
       const { title, canGoBack } = report;
-      props.onNavigate?.({ address: fromWorld(report.address), title, canGoBack });
+      props.onNavigate?.({ address: fromSimulatorUrl(report.address), title, canGoBack });
       break;
     }
     case 'message':
-      props.onMessage?.({ text: report.text, address: fromWorld(report.address) });
+      props.onMessage?.({ text: report.text, address: fromSimulatorUrl(report.address) });
       break;
     case 'open':
-      props.mayOpen?.(report.address);
+      props.shouldOpen?.(report.address);
       break;
   }
 }

@@ -3,7 +3,7 @@ import { initialWindowMetrics, SafeAreaListener } from 'react-native-safe-area-c
 import type { Insets } from './device.types';
 
 /** In ms. */
-const longestWait = 2000;
+const MAX_WAIT_MS = 2000;
 
 let insets: Insets | undefined = initialWindowMetrics?.insets;
 
@@ -14,10 +14,10 @@ export const windowInsets = (): Insets => insets ?? { top: 0, bottom: 0, left: 0
  * Draws the app once that is known. Mostly it is so from the beginning, but not before Android has laid out
  * the window, nor while an iPhone starts the app unseen.
  */
-export function OnceMeasured({ children }: { children: ReactNode }) {
+export function WaitForInsets({ children }: { children: ReactNode }) {
   const [isKnown, setKnown] = useState(insets !== undefined);
   useEffect(() => {
-    const timer = setTimeout(() => setKnown(true), longestWait);
+    const timer = setTimeout(() => setKnown(true), MAX_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
   return isKnown ? (

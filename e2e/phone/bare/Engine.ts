@@ -32,13 +32,13 @@ export class Engine {
 
   constructor(
     clock: Clock,
-    private readonly complain: (...words: unknown[]) => void,
+    private readonly reportProblem: (...words: unknown[]) => void,
   ) {
     const now = () => clock.now();
     this.global = vm.runInContext('globalThis', this.context);
     Object.assign(this.global, new Timers(clock, this.guarded).globals, {
       global: this.global,
-      nativeLoggingHook: (line: string, level: number) => level >= WARNING && complain(line),
+      nativeLoggingHook: (line: string, level: number) => level >= WARNING && reportProblem(line),
       nativePerformanceNow: now,
       // By it React Native finds the engine's promises good enough.
       HermesInternal: { hasPromise: () => true },
@@ -72,7 +72,7 @@ export class Engine {
   /** As React Native's "RN$handleException": true means that nobody else has to. */
   readonly handle = (fault: unknown, isFatal: boolean, isNew: boolean): boolean => {
     if (isNew) {
-      this.complain(isFatal ? 'The app has crashed:' : '', fault);
+      this.reportProblem(isFatal ? 'The app has crashed:' : '', fault);
     }
     if (isFatal) {
       this.end();

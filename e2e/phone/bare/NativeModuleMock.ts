@@ -3,7 +3,7 @@ import type { PhoneFacilities, PhoneFacilityEvents } from '@platform/simulated/f
 import type { World } from '@simulator/world/World';
 
 /** What a native part has around it. */
-export interface Surroundings {
+export interface PhoneContext {
   readonly world: World;
   readonly os: 'android' | 'ios';
   /** The origin of the simulator that holds the world. */
@@ -21,42 +21,41 @@ export interface Surroundings {
 }
 
 /** Something that every phone has, as the simulated one does it. */
-export const facility = <Name extends keyof PhoneFacilities>(phone: Surroundings, name: Name) =>
+export const facility = <Name extends keyof PhoneFacilities>(phone: PhoneContext, name: Name) =>
   phone.module<PhoneFacilities[Name], PhoneFacilityEvents[Name]>(name);
 
 /** A view that does something by itself when it is shown. */
-export interface OwnView {
+export interface NativeViewMock {
   /** What it has to know. */
   readonly attributes: readonly string[];
   /** What it raises: "Load" for `onLoad`. */
   readonly events: readonly string[];
   show(
-    phone: Surroundings,
+    phone: PhoneContext,
     props: Readonly<Record<string, unknown>>,
     raise: (event: string, payload?: object) => void,
   ): void;
 }
 
 /** The native half of a package, under the name by which the JavaScript half looks for it. */
-export class NativePart {
+export class NativeModuleMock {
   constructor(
     readonly name: string,
-    readonly make: (phone: Surroundings) => object,
-    readonly view?: OwnView,
+    readonly make: (phone: PhoneContext) => object,
+    readonly view?: NativeViewMock,
   ) {}
 }
 
-const nothing = () => undefined;
+const noop = () => undefined;
 
 /** A module of React Native's kind. Whatever operation is not named does nothing. */
-export const reactModule = (name: string, make: (phone: Surroundings) => object = () => ({})) =>
-  new NativePart(
+export const reactModule = (name: string, make: (phone: PhoneContext) => object = () => ({})) =>
+  new NativeModuleMock(
     name,
     (phone) =>
       new Proxy(make(phone), {
         // With a `then` it would be taken for a promise.
-        get: (module, key) =>
-          key in module || key === 'then' ? Reflect.get(module, key) : nothing,
+        get: (module, key) => (key in module || key === 'then' ? Reflect.get(module, key) : noop),
       }),
   );
 
@@ -90,5 +89,8 @@ export class Emitter {
 }
 
 /** A module of Expo's kind. */
-export const expoModule = (name: string, make: (phone: Surroundings) => object, view?: OwnView) =>
-  new NativePart(name, (phone) => Object.assign(new Emitter(), make(phone)), view);
+export const expoModule = (
+  name: string,
+  make: (phone: PhoneContext) => object,
+  view?: NativeViewMock,
+) => new NativeModuleMock(name, (phone) => Object.assign(new Emitter(), make(phone)), view);

@@ -33,7 +33,7 @@ export class Timers {
   }
 
   private wait(id: number, ms: number, work: () => void, repeats: boolean) {
-    const callOff = this.clock.after(ms, () => {
+    const callOff = this.clock.schedule(ms, () => {
       this.running.delete(id);
       if (repeats) {
         this.wait(id, ms, work, repeats);

@@ -18,7 +18,7 @@ export const size = { width: 375, height: 812 };
 const { width, height } = size;
 
 /** All views have the same place: nothing here works out a layout. */
-export const places = {
+export const fakeLayout = {
   measure: (_view: View, tell: Measured) => tell(0, 0, width, height, 0, 0),
   measureInWindow: (_view: View, tell: Measured) => tell(0, 0, width, height),
   measureLayout: (_view: View, _other: View, _fail: () => void, tell: Measured) =>
@@ -80,7 +80,7 @@ export class Views {
     },
     dispatchCommand: (view: View, command: string, args: unknown[]) =>
       this.phone.hearCommand(view, command, args),
-    ...places,
+    ...fakeLayout,
     // For a view that has gone: it is told nothing any more.
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps: () => undefined,

@@ -1,19 +1,19 @@
 import { Unreachable } from '@simulator/net/Site';
-import { reach } from '@simulator/net/sendNetRequest';
+import { sendNetRequest } from '@simulator/net/sendNetRequest';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 
 /** What becomes of an answer after its first half: the connection is lost, or nothing comes any more. */
-export type BreakOff = 'lost' | 'stalled';
+export type ConnectionFault = 'lost' | 'stalled';
 
 /** Of which addresses, and how. */
-export const breakOffs = perWorld((): Map<RegExp, BreakOff> => new Map());
+export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new Map());
 
-export const breakOffOf = (world: World, address: string) =>
-  [...breakOffs(world)].find(([place]) => place.test(address))?.[1];
+export const findConnectionFault = (world: World, address: string) =>
+  [...connectionFaults(world)].find(([place]) => place.test(address))?.[1];
 
 /** For what can be called off: nobody waits for it any more. */
-export function callingOff() {
+export function createCancellation() {
   let callOff = () => {};
   const calledOff = new Promise<never>((_, reject) => {
     callOff = () => reject(new Error('Canceled'));
@@ -44,7 +44,7 @@ export async function send(
   { method, address, headers = [], body }: Request,
 ): Promise<Answer> {
   const lowerCase = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
-  const answer = await reach({
+  const answer = await sendNetRequest({
     world,
     method,
     address: new URL(address),
@@ -58,7 +58,7 @@ export async function send(
     throw failure;
   });
   const all = Buffer.from(answer.body ?? '');
-  const trouble = breakOffOf(world, address);
+  const trouble = findConnectionFault(world, address);
   const whole = new Promise<Buffer>((resolve, reject) => {
     if (!trouble) {
       resolve(all);

@@ -1,7 +1,7 @@
-import { moduleProxy } from '@platform/moduleProxy';
+import { createModuleProxy } from '@platform/moduleProxy';
 import { callModule } from '@simulator/phone/callModule';
 import type { World } from '@simulator/world/World';
-import { Emitter, type Surroundings } from './NativeModuleMock';
+import { Emitter, type PhoneContext } from './NativeModuleMock';
 
 /** As over the app's connection in a browser: neither side can change what the other holds. */
 const copy = <Value>(value: Value): Value =>
@@ -10,16 +10,16 @@ const copy = <Value>(value: Value): Value =>
 /** The modules of the simulated phone, by which the native parts do what they do. */
 export function simulatedModules(
   world: World,
-  guarded: Surroundings['guarded'],
-): Surroundings['module'] {
+  guarded: PhoneContext['guarded'],
+): PhoneContext['module'] {
   const listeners = new Emitter();
   const hear = guarded((event: string, payload: unknown) => listeners.emit(event, copy(payload)));
   const leave = world.phone.connect(({ module, event, payload }) =>
     hear(`${module} ${event}`, payload),
   );
-  world.whenItEnds(leave);
+  world.onEnd(leave);
   return (name) =>
-    moduleProxy({
+    createModuleProxy({
       async call(operation, args) {
         const call = { id: 0, module: name, operation, args: copy(args) };
         const answer = await callModule(world, call);

@@ -3,7 +3,7 @@ import type { Script } from 'node:vm';
 import { loadParts } from '@simulator/loadParts';
 import type { World } from '@simulator/world/World';
 import { Engine } from './Engine';
-import { Emitter, NativePart, type Surroundings } from './NativeModuleMock';
+import { Emitter, NativeModuleMock, type PhoneContext } from './NativeModuleMock';
 import { simulatedModules } from './simulatedModules';
 import { type View, Views } from './Views';
 
@@ -32,7 +32,7 @@ export interface RunningApp {
 type Callable = Record<string, (...args: unknown[]) => void>;
 
 const parts = new Map(
-  loadParts(join(__dirname, 'parts'), NativePart).map((part) => [part.name, part]),
+  loadParts(join(__dirname, 'parts'), NativeModuleMock).map((part) => [part.name, part]),
 );
 
 /**
@@ -47,7 +47,7 @@ export function startApp({
   complain,
   hearCommand = () => undefined,
 }: Start): RunningApp {
-  const { launchProperties, os } = world.phone.greet();
+  const { launchProperties, os } = world.phone.handleAppStart();
   const engine = new Engine(world.clock, complain);
   const callable = new Map<string, () => Callable>();
   const call = engine.guarded((module: string, operation: string, ...args: unknown[]) =>
@@ -55,7 +55,7 @@ export function startApp({
       .get(module)?.()
       [operation]?.(...args),
   );
-  const phone: Surroundings = {
+  const phone: PhoneContext = {
     world,
     os,
     simulator,
@@ -101,7 +101,7 @@ export function startApp({
 }
 
 /** Each native part is made when the app first looks for it. */
-function modulesFor(phone: Surroundings): Record<string, object | undefined> {
+function modulesFor(phone: PhoneContext): Record<string, object | undefined> {
   const made = new Map<unknown, object | undefined>();
   return new Proxy(
     {},

@@ -2,13 +2,19 @@ import type { Script } from 'node:vm';
 import type { World } from '@simulator/world/World';
 import { startApp } from '../bare/startApp';
 import type { View } from '../bare/Views';
-import { type Seen, says, seen, textOf, type Wanted } from './visibleViews';
+import {
+  findVisibleViews,
+  hasText,
+  type TextMatcher,
+  textOf,
+  type VisibleView,
+} from './visibleViews';
 import { WebPage } from './WebPage';
 
 /** In ms of the phone. While somebody waits, its time goes by faster than ours. */
-const STEP = 40;
+const STEP_MS = 40;
 /** In ms of ours: as long as a busy machine may take. */
-const PATIENCE = 20_000;
+const WAIT_TIMEOUT_MS = 20_000;
 
 /** A phone with the app, and a person who uses it by what they read on its screen. */
 export class Handset {
@@ -58,71 +64,74 @@ export class Handset {
   }
 
   /** Lets time pass for the app and its world. */
-  async pass(ms: number) {
-    for (let passed = 0; passed < ms; passed += STEP) {
-      this.world.clock.advance(STEP);
+  async advanceTime(ms: number) {
+    for (let passed = 0; passed < ms; passed += STEP_MS) {
+      this.world.clock.advance(STEP_MS);
       await new Promise((go) => setTimeout(go, 1));
     }
   }
 
   /** Waits until something is there, and gives it. */
   async until<Found>(what: string, look: () => Found | undefined | false): Promise<Found> {
-    const end = performance.now() + PATIENCE;
+    const end = performance.now() + WAIT_TIMEOUT_MS;
     for (let found = look(); ; found = look()) {
       if (found) {
         return found;
       }
       if (performance.now() > end) {
-        const texts = seen(this.app.views.drawn).flatMap((view) => textOf(view) ?? []);
+        const texts = findVisibleViews(this.app.views.drawn).flatMap((view) => textOf(view) ?? []);
         throw new Error(
           `No ${what}. There is: ${texts.join(' | ')}\n${this.complaints.join('\n')}`,
         );
       }
-      await this.pass(STEP);
+      await this.advanceTime(STEP_MS);
     }
   }
 
   /** The one that lies in front. */
-  private find(what: string, isIt: (view: Seen) => boolean): Promise<Seen> {
-    return this.until(what, () => seen(this.app.views.drawn).findLast(isIt));
+  private find(what: string, isIt: (view: VisibleView) => boolean): Promise<VisibleView> {
+    return this.until(what, () => findVisibleViews(this.app.views.drawn).findLast(isIt));
   }
 
-  async shows(wanted: Wanted) {
-    await this.find(String(wanted), (view) => says(wanted, view));
+  async shows(wanted: TextMatcher) {
+    await this.find(String(wanted), (view) => hasText(wanted, view));
   }
 
-  async loses(wanted: Wanted) {
+  async waitUntilGone(wanted: TextMatcher) {
     await this.until(`end of ${wanted}`, () =>
-      seen(this.app.views.drawn).every((view) => !says(wanted, view)),
+      findVisibleViews(this.app.views.drawn).every((view) => !hasText(wanted, view)),
     );
   }
 
-  async press(wanted: Wanted, taps = 1) {
+  async press(wanted: TextMatcher, taps = 1) {
     const what = `${wanted} to press`;
-    await this.touch(await this.find(what, (view) => view.isTouchable && says(wanted, view)), taps);
+    await this.touch(
+      await this.find(what, (view) => view.isTouchable && hasText(wanted, view)),
+      taps,
+    );
   }
 
   /** The box in front. */
-  async tick() {
+  async pressCheckbox() {
     await this.touch(await this.find('box to tick', ({ props }) => props.role === 'checkbox'));
   }
 
   /** A phone aims each tap at once, also while the app is still busy with the last one. */
   private async touch(view: View, taps = 1) {
     // What has only just come takes no touch.
-    await this.pass(500);
+    await this.advanceTime(500);
     const { views } = this.app;
     const at = { identifier: 0, pageX: 1, pageY: 1, target: view.tag };
     for (let tap = 1; tap <= taps; tap += 1) {
       const touch = { ...at, timestamp: this.world.clock.now() };
       views.raise(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       views.raise(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
-      await this.pass(tap < taps ? 80 : 0);
+      await this.advanceTime(tap < taps ? 80 : 0);
     }
   }
 
   /** Into the field that says what belongs there. */
-  async write(placeholder: string, text: string) {
+  async typeInto(placeholder: string, text: string) {
     const field = await this.find(placeholder, ({ props }) => props.placeholder === placeholder);
     // A phone takes no more, wherever the text comes from.
     const taken = text.slice(0, Number(field.props.maxLength) || undefined);
@@ -134,8 +143,8 @@ export class Handset {
     if (this.world.phone.facts.os === 'ios') {
       await this.press('Return');
     } else {
-      await this.pass(500);
-      this.world.phone.tell('BackKey', 'press');
+      await this.advanceTime(500);
+      this.world.phone.emit('BackKey', 'press');
     }
   }
 

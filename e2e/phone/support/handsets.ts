@@ -2,7 +2,7 @@ import type { Script } from 'node:vm';
 import type { SimulatedPhone } from '@platform/simulated/protocol';
 import { android, ios } from '@simulator/phone/phoneModels';
 import { type Simulator, startSimulator } from '@simulator/server';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { bundleFor } from './builtPhones';
 import { Handset } from './Handset';
 
@@ -39,7 +39,7 @@ export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Han
     bundles.set(os, bundle);
     count += 1;
     const world = simulator.worlds.get(`phone-${count}`);
-    furnishSample(world);
+    seedSampleWorld(world);
     world.phone.facts = { ...kinds[os], ...facts };
     const phone = new Handset(world, simulator.origin, bundle);
     used.push(phone);

@@ -2,18 +2,18 @@ import type { Handset } from './Handset';
 
 /** From the very first start to the home. */
 export async function signIn(phone: Handset) {
-  await phone.tick();
+  await phone.pressCheckbox();
   await phone.press('Agree');
   // As it stands among the contacts.
-  await phone.write('Enter phone number', '138 0000 0001');
-  await phone.tick();
+  await phone.typeInto('Enter phone number', '138 0000 0001');
+  await phone.pressCheckbox();
   await phone.press('Send');
   const page = await phone.webPage();
   const { captchaId } = JSON.parse(page.address.searchParams.get('data') ?? '{}');
   const pass = JSON.parse(await page.fetch(`pass?captchaId=${captchaId}`));
   page.say({ type: 'success', data: pass });
   const { code = '' } = await phone.world.events.next('sms');
-  await phone.write('Enter verification code', code);
+  await phone.typeInto('Enter verification code', code);
   await phone.press('Login');
   await phone.shows('Login successful');
 }

@@ -1,12 +1,12 @@
 import type { View } from '../bare/Views';
 
 /** What somebody looks for: what is written there, or what a screen reader says. */
-export type Wanted = string | RegExp;
+export type TextMatcher = string | RegExp;
 
-const fits = (wanted: Wanted, text: unknown) =>
+const fits = (wanted: TextMatcher, text: unknown) =>
   typeof text === 'string' && (typeof wanted === 'string' ? text === wanted : wanted.test(text));
 
-export const says = (wanted: Wanted, view: View) =>
+export const hasText = (wanted: TextMatcher, view: View) =>
   fits(wanted, textOf(view)) || fits(wanted, view.props.accessibilityLabel);
 
 /** Of a view that is one; React may have given it in pieces. */
@@ -18,16 +18,18 @@ const writtenIn = (views: readonly View[]): string[] =>
     typeof props.text === 'string' ? [props.text] : writtenIn(children),
   );
 
-export interface Seen extends View {
+export interface VisibleView extends View {
   /** It lies in something that takes a touch. */
   readonly isTouchable: boolean;
 }
 
 /** All that can be seen, what lies in front last. */
-export const seen = (views: readonly View[], isInTouchable = false): Seen[] =>
+export const findVisibleViews = (views: readonly View[], isInTouchable = false): VisibleView[] =>
   views.flatMap((view) => {
     const isTouchable = isInTouchable || takesTouch(view);
-    return isHidden(view) ? [] : [{ ...view, isTouchable }, ...seen(view.children, isTouchable)];
+    return isHidden(view)
+      ? []
+      : [{ ...view, isTouchable }, ...findVisibleViews(view.children, isTouchable)];
   });
 
 const takesTouch = ({ props }: View) =>

@@ -1,19 +1,19 @@
 import { ringAtDoor } from '../../cloud/locks/ringAtDoor';
 import type { Visit } from '../../cloud/Visits';
-import { moveDoor, ring } from '../../devices/general/atDoor';
+import { captureVisitor, moveDoor } from '../../devices/general/atDoor';
 import { unlockWithCard, unlockWithFinger } from '../../devices/lock/atDoor';
-import { nameIn } from '../../devices/lock/fields';
-import { locksAround } from '../../devices/lock/LockRegistry';
+import { decodeName } from '../../devices/lock/fields';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
 import { typePassword } from '../../devices/lock/typePassword';
 import { actionOn } from '../Action';
 import {
   type AnyLock,
   allLocks,
-  generalAtHand,
-  keypadAtHand,
-  lockAtHand,
-  managedAtHand,
-  nameOf,
+  currentGeneralLock,
+  currentKeypadLock,
+  currentLock,
+  currentTolvinLock,
+  lockLabel,
 } from '../currentLock';
 
 const group = 'At the door';
@@ -21,7 +21,9 @@ const group = 'At the door';
 /** Some locks want a user's own password from the app, others the management password. */
 function passwordsAt(lock: AnyLock): string {
   if ('users' in lock) {
-    const own = lock.users.map(({ name, password }) => password && `${nameIn(name)} ${password}`);
+    const own = lock.users.map(
+      ({ name, password }) => password && `${decodeName(name)} ${password}`,
+    );
     const all = [...own, lock.adminPassword && `management ${lock.adminPassword}`].filter(Boolean);
     return all.length > 0 ? `Passwords: ${all.join(', ')}` : 'No passwords yet';
   }
@@ -29,7 +31,7 @@ function passwordsAt(lock: AnyLock): string {
 }
 
 export const doorActions = [
-  actionOn(lockAtHand, {
+  actionOn(currentLock, {
     name: 'standAtLock',
     title: 'You stand at',
     group,
@@ -37,16 +39,16 @@ export const doorActions = [
       lock: {
         value: ({ serial }) => serial,
         choices: ({ world }) =>
-          Object.fromEntries(allLocks(world).map((lock) => [lock.serial, nameOf(lock)])),
+          Object.fromEntries(allLocks(world).map((lock) => [lock.serial, lockLabel(lock)])),
       },
     },
     note: passwordsAt,
     run({ world }, { lock }) {
-      locksAround(world).atHand = allLocks(world).find(({ serial }) => serial === lock);
+      lockRegistry(world).current = allLocks(world).find(({ serial }) => serial === lock);
     },
   }),
 
-  actionOn(lockAtHand, {
+  actionOn(currentLock, {
     name: 'ring',
     title: 'Bell',
     group,
@@ -58,15 +60,15 @@ export const doorActions = [
     },
     run({ world, serial }, { way }) {
       const visit = ringAtDoor(world, serial, way as Visit['way']);
-      const home = generalAtHand(world);
-      if (visit && home) {
-        ring(home);
+      const generalLock = currentGeneralLock(world);
+      if (visit && generalLock) {
+        captureVisitor(generalLock);
       }
       return { tid: visit?.tid };
     },
   }),
 
-  actionOn(lockAtHand, {
+  actionOn(currentLock, {
     name: 'typePassword',
     title: 'Password',
     group,
@@ -78,25 +80,25 @@ export const doorActions = [
     },
   }),
 
-  actionOn(keypadAtHand, {
+  actionOn(currentKeypadLock, {
     name: 'useFinger',
     title: 'Put a finger on the lock',
     group,
     run: (lock) => unlockWithFinger(lock),
   }),
 
-  actionOn(managedAtHand, {
+  actionOn(currentTolvinLock, {
     name: 'useCard',
     title: 'Hold a card to the lock',
     group,
     run: (lock) => unlockWithCard(lock),
   }),
 
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'moveDoor',
     title: 'Door',
     group,
     fields: { door: { value: 'open', choices: { open: 'Open', closed: 'Close' } } },
-    run: (home, { door }) => moveDoor(home, door === 'open'),
+    run: (generalLock, { door }) => moveDoor(generalLock, door === 'open'),
   }),
 ];

@@ -1,14 +1,14 @@
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { accounts } from '../../cloud/accounts/Accounts';
-import { looks } from '../../cloud/DoorMonitorSessions';
+import { monitorSessions } from '../../cloud/DoorMonitorSessions';
 import { type Ending, visits } from '../../cloud/Visits';
 import { raiseAlarm } from '../../devices/general/atDoor';
 import { endManagement } from '../../devices/lock/atDoor';
-import { locksAround } from '../../devices/lock/LockRegistry';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
 import type { World } from '../../world/World';
 import { actionOn } from '../Action';
-import { generalAtHand, lockAtHand } from '../currentLock';
+import { currentGeneralLock, currentLock } from '../currentLock';
 
 const group = 'At the door';
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
@@ -27,7 +27,7 @@ const alarmChoices = {
 };
 
 /** Who has answered the visitor besides the app, or why nobody will. */
-const turns: Readonly<Record<Exclude<Ending, 'replaced'> | 'taken', string>> = {
+const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'taken', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',
   wrongPassword: 'Leo mistypes his password',
@@ -37,45 +37,45 @@ const turns: Readonly<Record<Exclude<Ending, 'replaced'> | 'taken', string>> = {
   tooLate: 'Time runs out',
 };
 
-function visitAtHand(world: World) {
-  const visit = visits(world).waiting(lockAtHand(world)?.serial ?? '');
+function currentVisit(world: World) {
+  const visit = visits(world).findPending(currentLock(world)?.serial ?? '');
   return visit && { world, visit };
 }
 
 /** The lock to which the phone speaks. */
 const connectedLock = (world: World) =>
-  locksAround(world).all.find(({ isConnected }) => isConnected);
+  lockRegistry(world).all.find(({ isConnected }) => isConnected);
 
 /** The page shows most of these only while there is something to do. */
 export const doorEvents = [
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'raiseAlarm',
     title: 'Alarm',
     group,
     fields: { alarm: { value: String(alarm.STAY_TAKE_ALARM), choices: alarmChoices } },
-    run(home, { alarm: chosen }) {
+    run(generalLock, { alarm: chosen }) {
       const [type, subtype] = chosen.split('.').map(Number);
-      raiseAlarm(home, type ?? 0, subtype);
+      raiseAlarm(generalLock, type ?? 0, subtype);
     },
   }),
 
-  actionOn(visitAtHand, {
+  actionOn(currentVisit, {
     name: 'endVisit',
     title: 'Visitor',
     group,
-    fields: { ending: { value: 'opened', choices: turns } },
+    fields: { ending: { value: 'opened', choices: visitEndings } },
     run({ world, visit }, { ending }) {
       const leo = accounts(world).findOrCreate('86', '13800000002');
       leo.nickName ||= 'Leo';
       if (ending === 'taken') {
-        visit.takenBy = leo;
+        visit.answeredBy = leo;
       } else {
         visit.close(ending as Ending, leo);
       }
     },
   }),
 
-  actionOn((world) => looks(world).running[0], {
+  actionOn((world) => monitorSessions(world).running[0], {
     name: 'endLook',
     title: 'Live picture',
     group,
@@ -92,7 +92,7 @@ export const doorEvents = [
         },
       },
     },
-    run: (running, { reason }) => running.become(Number(reason)),
+    run: (running, { reason }) => running.setStatus(Number(reason)),
   }),
 
   actionOn(connectedLock, {
@@ -106,6 +106,6 @@ export const doorEvents = [
     name: 'breakLink',
     title: 'Walk out of reach',
     group,
-    run: (lock) => lock.hangUp(true),
+    run: (lock) => lock.closeConnection(true),
   }),
 ];

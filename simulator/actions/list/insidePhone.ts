@@ -60,12 +60,12 @@ export const insidePhone = [
     group,
     fields: {
       present: {
-        value: ({ phone }) => (phone.keys.areGuarded ? 'yes' : 'no'),
+        value: ({ phone }) => (phone.keys.hasSecureHardware ? 'yes' : 'no'),
         choices: { yes: 'Present', no: 'Missing' },
       },
     },
     run({ phone }, { present }) {
-      phone.keys.areGuarded = present === 'yes';
+      phone.keys.hasSecureHardware = present === 'yes';
     },
   }),
 
@@ -101,7 +101,7 @@ export const insidePhone = [
     title: 'Lose the keys in the phone',
     group,
     run(world) {
-      world.phone.keys.lose();
+      world.phone.keys.clear();
       world.events.add({ kind: 'world', title: 'The phone has lost its keys' });
     },
   }),

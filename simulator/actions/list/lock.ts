@@ -1,13 +1,13 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { fetchOrders } from '../../cloud/locks/accessChanges';
-import { resetCode } from '../../devices/general/buildPasswordResetText';
-import { ifGeneral } from '../../devices/general/generalLocks';
-import type { Tricks } from '../../devices/lock/LockFaults';
+import { applyAccessChanges } from '../../cloud/locks/accessChanges';
+import { buildPasswordResetText } from '../../devices/general/buildPasswordResetText';
+import { asGeneralLock } from '../../devices/general/generalLocks';
+import type { LockFaults } from '../../devices/lock/LockFaults';
 import { manyThemes } from '../../sample/themes';
 import { actionOn } from '../Action';
-import { generalAtHand, keypadAtHand, managedAtHand } from '../currentLock';
-import { showCode } from '../showQrCode';
+import { currentGeneralLock, currentKeypadLock, currentTolvinLock } from '../currentLock';
+import { showQrCode } from '../showQrCode';
 
 const {
   MAGIC_NUM,
@@ -24,20 +24,20 @@ const states = {
 };
 type State = keyof typeof states;
 
-const tricks: Readonly<Record<string, Tricks | undefined>> = {
+const faultModes: Readonly<Record<string, LockFaults | undefined>> = {
   silent: { silent: true },
   busy: { busy: true },
   refuses: { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' },
-  noKey: { enrolment: 183 },
-  knownKey: { enrolment: 181 },
-  noBond: { bond: 1 },
-  noNetwork: { joining: 100 },
+  noKey: { enrolmentResult: 183 },
+  knownKey: { enrolmentResult: 181 },
+  noBond: { bondResult: 1 },
+  noNetwork: { joinResult: 100 },
   losesPower: { losesPower: true },
   old: { oldRequest: true, noVolume: true },
 };
 
 export const lockActions = [
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'setLockState',
     title: 'State',
     group,
@@ -52,12 +52,12 @@ export const lockActions = [
         choices: { awake: 'Awake', asleep: 'Asleep', offline: 'Offline' },
       },
     },
-    run(home, { state }) {
-      home.status = { ...home.status, ...states[state as State] };
+    run(generalLock, { state }) {
+      generalLock.status = { ...generalLock.status, ...states[state as State] };
     },
   }),
 
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'setLockReachable',
     title: 'Reachable',
     group,
@@ -67,27 +67,30 @@ export const lockActions = [
         choices: { yes: 'Yes', no: 'No' },
       },
     },
-    run(home, { reachable }) {
-      home.params.lock = { ...home.params.lock, r_video: reachable === 'yes' ? 1 : 0 };
+    run(generalLock, { reachable }) {
+      generalLock.params.lock = {
+        ...generalLock.params.lock,
+        r_video: reachable === 'yes' ? 1 : 0,
+      };
     },
   }),
 
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'setThemeOutcome',
     title: 'New themes',
     group,
     fields: {
       result: {
-        value: ({ themes }) => String(themes.result),
+        value: ({ themes }) => String(themes.nextResult),
         choices: { 0: 'Taken', 1: 'Refused', 103: 'Late' },
       },
     },
     run({ themes }, { result }) {
-      themes.result = Number(result);
+      themes.nextResult = Number(result);
     },
   }),
 
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'fillThemeLibrary',
     title: 'Theme library',
     group,
@@ -104,13 +107,14 @@ export const lockActions = [
     },
   }),
 
-  actionOn(managedAtHand, {
+  actionOn(currentTolvinLock, {
     name: 'chooseLockMood',
     title: 'Behaviour',
     group,
     fields: {
       mood: {
-        value: (lock) => Object.keys(tricks).find((mood) => tricks[mood] === lock.tricks) ?? 'well',
+        value: (lock) =>
+          Object.keys(faultModes).find((mood) => faultModes[mood] === lock.faults) ?? 'well',
         choices: {
           well: 'As it should',
           silent: 'Answers nothing',
@@ -126,14 +130,14 @@ export const lockActions = [
       },
     },
     run(lock, { mood }) {
-      lock.tricks = tricks[mood] ?? {};
-      if (lock.tricks.busy) {
+      lock.faults = faultModes[mood] ?? {};
+      if (lock.faults.busy) {
         lock.say(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
       }
     },
   }),
 
-  actionOn(managedAtHand, {
+  actionOn(currentTolvinLock, {
     name: 'offerFirmware',
     title: 'New firmware',
     group,
@@ -147,25 +151,25 @@ export const lockActions = [
     },
   }),
 
-  actionOn(keypadAtHand, {
+  actionOn(currentKeypadLock, {
     name: 'callCloud',
     title: 'Fetch its orders from the cloud',
     group,
     run(lock) {
-      const orders = ifGeneral(lock)?.synchronise() ?? fetchOrders(lock);
+      const orders = asGeneralLock(lock)?.synchronise() ?? applyAccessChanges(lock);
       const done = orders === 1 ? '1 order' : `${orders} orders`;
       const title = `The ${lock.model} lock has carried out ${done}`;
       lock.world.events.add({ kind: 'world', title });
     },
   }),
 
-  actionOn(generalAtHand, {
+  actionOn(currentGeneralLock, {
     name: 'showResetCode',
     title: 'Show the code for a new password',
     group,
-    run: (home) =>
-      showCode(home.lock, 'A new password for the', (account) => {
-        const payload = resetCode(home, account, '314159', 10);
+    run: (generalLock) =>
+      showQrCode(generalLock.lock, 'A new password for the', (account) => {
+        const payload = buildPasswordResetText(generalLock, account, '314159', 10);
         return [MAGIC_NUM, VERSION_2, RESET_ADMIN_PWD, payload].join('$');
       }),
   }),

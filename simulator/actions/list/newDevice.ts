@@ -1,57 +1,57 @@
 import { settings } from '@orsel/foundation/settings';
 import { D1Lock } from '../../devices/d1/D1Lock';
-import { allGeneralLocks, generalLock, ifGeneral } from '../../devices/general/generalLocks';
-import { PairingPort } from '../../devices/general/PairingPeripheral';
-import { locksAround } from '../../devices/lock/LockRegistry';
+import { allGeneralLocks, asGeneralLock, getGeneralLock } from '../../devices/general/generalLocks';
+import { PairingPeripheral } from '../../devices/general/PairingPeripheral';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
 import { setClock } from '../../devices/lock/setClock';
-import { smsAddress } from '../../devices/lock/smsBinding';
-import { codesOf, unpackSanitizer } from '../../devices/sanitizer/newSanitizer';
+import { buildSmsBindingUrl } from '../../devices/lock/smsBinding';
+import { addNewSanitizer, getQrCodes } from '../../devices/sanitizer/newSanitizer';
 import { bleCentral } from '../../phone/BleCentral';
 import { scanner } from '../../phone/Scanner';
-import { generalCode } from '../../sample/generalQrCode';
+import { buildGeneralQrText } from '../../sample/generalQrCode';
 import { lockModels } from '../../sample/lockModels';
 import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
-import { showCode } from '../showQrCode';
+import { showQrCode } from '../showQrCode';
 
 const group = 'A new device';
 
-type SanitizerCode = keyof ReturnType<typeof codesOf>;
+type SanitizerCode = keyof ReturnType<typeof getQrCodes>;
 
 const models = lockModels.map(({ model }) => [model, model]);
 
-function networkLockAtHand(world: World): D1Lock | undefined {
-  const { atHand } = locksAround(world);
-  return atHand instanceof D1Lock ? atHand : undefined;
+function currentD1Lock(world: World): D1Lock | undefined {
+  const { current } = lockRegistry(world);
+  return current instanceof D1Lock ? current : undefined;
 }
 
-function unpack(world: World, model: string) {
+function addNewLock(world: World, model: string) {
   const tell = (title: string, text?: string) => world.events.add({ kind: 'world', title, text });
   const about = lockModels.find((one) => one.model === model);
   if (about?.interface === 'D1') {
     const lock = world.d1Lock();
-    locksAround(world).atHand = lock;
+    lockRegistry(world).current = lock;
     tell(`The new lock opens its network ${lock.accessPoint}`, 'Join it with "Join a network".');
     return { serial: lock.serial, accessPoint: lock.accessPoint };
   }
   const lock = world.lock({ model, isNew: true });
-  const home = ifGeneral(lock);
-  if (home) {
+  const generalLock = asGeneralLock(lock);
+  if (generalLock) {
     setClock(lock);
-    showCode(lock, 'The new', (reader) => {
-      const text = home.binding?.codeFor(reader);
-      return text && generalCode(model, text);
+    showQrCode(lock, 'The new', (reader) => {
+      const text = generalLock.binding?.getQrText(reader);
+      return text && buildGeneralQrText(model, text);
     });
     return { serial: lock.serial };
   }
   const password = settings.initialAdminPassword;
-  if (about?.road === 'TLScanQR' || about?.road === 'TLScreenBle') {
+  if (about?.addMethod === 'TLScanQR' || about?.addMethod === 'TLScreenBle') {
     // These are set up at their own keys, not from the phone.
     lock.adminPassword = password;
     setClock(lock);
   }
-  if (about?.road === 'TLScanQR') {
-    showCode(lock, 'The new', (reader) => smsAddress(lock, reader));
+  if (about?.addMethod === 'TLScanQR') {
+    showQrCode(lock, 'The new', (reader) => buildSmsBindingUrl(lock, reader));
     tell(`The management password of the new ${model} lock is ${password}`);
   } else {
     tell(`You stand at a new ${model} lock`, `Its manual names a management password: ${password}`);
@@ -65,7 +65,7 @@ export const newDeviceActions = [
     title: 'New lock',
     group,
     fields: { model: { value: 'Z3R', choices: Object.fromEntries(models) } },
-    run: (world, { model }) => unpack(world, model),
+    run: (world, { model }) => addNewLock(world, model),
   }),
 
   action({
@@ -75,10 +75,10 @@ export const newDeviceActions = [
     run(world) {
       const lock = world.lock({ model: 'H1R', isNew: true });
       setClock(lock);
-      const port = new PairingPort(generalLock(lock));
+      const port = new PairingPeripheral(getGeneralLock(lock));
       bleCentral(world).add(port);
-      scanner(world).show('The back of the new H1R lock', () =>
-        port.isInTheAir ? port.code : undefined,
+      scanner(world).addCode('The back of the new H1R lock', () =>
+        port.isAdvertising ? port.code : undefined,
       );
       world.events.add({ kind: 'world', title: 'A new H1R lock waits to be paired by Bluetooth' });
       return { name: port.name, code: port.code };
@@ -89,10 +89,10 @@ export const newDeviceActions = [
     name: 'losePeripheral',
     title: 'Walk away from the new lock',
     group,
-    run: (central) => central.drop(),
+    run: (central) => central.dropConnection(),
   }),
 
-  actionOn(networkLockAtHand, {
+  actionOn(currentD1Lock, {
     name: 'openLockNetwork',
     title: 'Start network setup at the lock',
     group,
@@ -126,10 +126,10 @@ export const newDeviceActions = [
       },
     },
     run(world, { code }) {
-      const sanitizer = unpackSanitizer(world, code === 'none' ? 'R-M2' : 'R-M3');
-      const text = code === 'none' ? undefined : codesOf(sanitizer)[code as SanitizerCode];
+      const sanitizer = addNewSanitizer(world, code === 'none' ? 'R-M2' : 'R-M3');
+      const text = code === 'none' ? undefined : getQrCodes(sanitizer)[code as SanitizerCode];
       if (text) {
-        scanner(world).show('The new sanitizer', () => text);
+        scanner(world).addCode('The new sanitizer', () => text);
       }
       world.events.add({ kind: 'world', title: 'A new sanitizer waits for a phone' });
       return { serial: sanitizer.serial, code: text };
@@ -143,7 +143,7 @@ export const newDeviceActions = [
     fields: {
       name: {
         label: 'Name',
-        value: ({ wifi }) => (wifi.devices[0] ?? wifi.joined).ssid,
+        value: ({ wifi }) => (wifi.deviceNetworks[0] ?? wifi.joined).ssid,
         choices: ({ wifi }) => Object.fromEntries(wifi.all.map(({ ssid }) => [ssid, ssid])),
       },
       password: { label: 'Password', value: '' },
@@ -162,7 +162,7 @@ export const newDeviceActions = [
     name: 'holdCode',
     title: 'Hold the phone to a QR code',
     fields: { code: { value: '' } },
-    run: (world, { code }) => scanner(world).hold(code),
+    run: (world, { code }) => scanner(world).scan(code),
   }),
 
   action({

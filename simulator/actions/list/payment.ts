@@ -1,16 +1,16 @@
-import { type Delay, paymentApp } from '../../phone/PaymentApp';
+import { type PaymentDelay, paymentApp } from '../../phone/PaymentApp';
 import type { World } from '../../world/World';
 import { action, actionOn } from '../Action';
 
 /** The payment app, while it waits for the person. */
-function asking(world: World) {
+function pendingPayment(world: World) {
   const app = paymentApp(world);
-  const order = app.asked;
+  const order = app.pendingOrder;
   return order && { app, order };
 }
 
 export const paymentActions = [
-  actionOn(asking, {
+  actionOn(pendingPayment, {
     name: 'answerPayment',
     title: 'Payment',
     group: 'Phone',
@@ -39,7 +39,7 @@ export const paymentActions = [
       },
     },
     run(world, { delay }) {
-      paymentApp(world).delay = delay as Delay;
+      paymentApp(world).delay = delay as PaymentDelay;
     },
   }),
 ];

@@ -14,10 +14,10 @@ const permissions = {
   /** iPhones ask for it. */
   'local network': ['local network'],
 };
-type Thing = keyof typeof permissions;
-const things = Object.keys(permissions) as Thing[];
+type PermissionName = keyof typeof permissions;
+const permissionNames = Object.keys(permissions) as PermissionName[];
 
-const answer = (thing: Thing) => ({
+const permissionField = (thing: PermissionName) => ({
   label: `${thing[0]?.toUpperCase()}${thing.slice(1)}`,
   value: ({ phone }: World) =>
     permissions[thing].some((name) => phone.refusedPermissions.has(name)) ? 'no' : 'yes',
@@ -29,16 +29,16 @@ export const answerPermissions = action({
   title: 'What the app may use',
   group: 'Inside the phone',
   fields: {
-    bluetooth: answer('bluetooth'),
-    location: answer('location'),
-    camera: answer('camera'),
-    microphone: answer('microphone'),
-    photos: answer('photos'),
-    notifications: answer('notifications'),
-    'local network': answer('local network'),
+    bluetooth: permissionField('bluetooth'),
+    location: permissionField('location'),
+    camera: permissionField('camera'),
+    microphone: permissionField('microphone'),
+    photos: permissionField('photos'),
+    notifications: permissionField('notifications'),
+    'local network': permissionField('local network'),
   },
   run({ phone }, answers) {
-    for (const thing of things) {
+    for (const thing of permissionNames) {
       for (const name of permissions[thing]) {
         if (answers[thing] === 'no') {
           phone.refusedPermissions.add(name);

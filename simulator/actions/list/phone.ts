@@ -88,14 +88,14 @@ export const phoneActions = [
     name: 'pressBack',
     title: 'Press the back key',
     group,
-    run: ({ phone }) => phone.tell('BackKey', 'press'),
+    run: ({ phone }) => phone.emit('BackKey', 'press'),
   }),
 
   action({
     name: 'takeCode',
     title: 'Take the code that the keyboard offers',
     fields: { code: { value: '' } },
-    run: ({ phone }, { code }) => phone.tell('Keyboard', 'code', code),
+    run: ({ phone }, { code }) => phone.emit('Keyboard', 'code', code),
   }),
 
   action({

@@ -1,22 +1,22 @@
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
-import { release, releases } from '../../cloud/firmwareReleases';
+import { createRelease, releases } from '../../cloud/firmwareReleases';
 import { packFirmware } from '../../devices/sanitizer/firmwarePackage';
-import type { Sanitizer, SanitizerTricks } from '../../devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '../../devices/sanitizer/SanitizerRegistry';
+import type { Sanitizer, SanitizerFaults } from '../../devices/sanitizer/Sanitizer';
+import { sanitizerRegistry } from '../../devices/sanitizer/SanitizerRegistry';
 import type { World } from '../../world/World';
 import { actionOn } from '../Action';
-import { nameOfSanitizer } from '../sanitizerLabel';
+import { sanitizerLabel } from '../sanitizerLabel';
 
 const group = 'Air sanitizer';
 const { DAN_JI, DI_ZUO, R_M3_Ultra, XIAN_KONG } = BleConstant.DEVICE_ACCESSORY_TYPE;
-const atHand = (world: World) => sanitizersAround(world).atHand;
+const currentSanitizer = (world: World) => sanitizerRegistry(world).current;
 
-const tricks: Readonly<Record<string, SanitizerTricks>> = {
+const faultModes: Readonly<Record<string, SanitizerFaults>> = {
   silent: { silent: true },
   slow: { delay: 4000 },
   refuses: { refuses: true },
-  breaks: { breaksAt: 0 },
-  breaksLater: { breaksAt: 40 },
+  breaks: { disconnectsAt: 0 },
+  breaksLater: { disconnectsAt: 40 },
 };
 
 const batteries = {
@@ -29,12 +29,12 @@ type Battery = keyof typeof batteries;
 /** Bytes of the new firmware: some hundred pieces. */
 const FIRMWARE = 40_000;
 
-function publish({ world, row, firmware, intake }: Sanitizer, kind: string) {
+function publish({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {
   const [major, minor, build] = firmware;
   const next = [major, minor, build + 1] as const;
-  intake.needsIntermediate = kind === 'intermediate';
-  const archive = packFirmware(next, FIRMWARE, intake.needsIntermediate);
-  const made = release(row.deviceModel ?? '', next, archive);
+  firmwareReceiver.needsIntermediate = kind === 'intermediate';
+  const archive = packFirmware(next, FIRMWARE, firmwareReceiver.needsIntermediate);
+  const made = createRelease(row.deviceModel ?? '', next, archive);
   const hash = kind === 'damaged' ? '0'.repeat(32) : made.hash;
   releases(world).set(row.deviceModel ?? '', { ...made, hash });
   const title = `There is firmware ${next.join('.')} for the ${row.deviceModel} sanitizer`;
@@ -42,7 +42,7 @@ function publish({ world, row, firmware, intake }: Sanitizer, kind: string) {
 }
 
 export const sanitizerActions = [
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'lookAtSanitizer',
     title: 'You look at',
     group,
@@ -51,17 +51,17 @@ export const sanitizerActions = [
         value: ({ serial }) => serial,
         choices: ({ world }) =>
           Object.fromEntries(
-            sanitizersAround(world).all.map((one) => [one.serial, nameOfSanitizer(one)]),
+            sanitizerRegistry(world).all.map((one) => [one.serial, sanitizerLabel(one)]),
           ),
       },
     },
     run({ world }, { sanitizer }) {
-      const around = sanitizersAround(world);
-      around.atHand = around.ofSerial(sanitizer);
+      const around = sanitizerRegistry(world);
+      around.current = around.findBySerial(sanitizer);
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'setSanitizerPower',
     title: 'Power key',
     group,
@@ -71,14 +71,14 @@ export const sanitizerActions = [
     run: (sanitizer, { power }) => sanitizer.switchPower(power === 'on'),
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'spoilAir',
     title: 'Somebody cooks',
     group,
-    run: ({ air }) => air.spoil(),
+    run: ({ air }) => air.pollute(),
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'placeSanitizer',
     title: 'It sits in',
     group,
@@ -95,11 +95,11 @@ export const sanitizerActions = [
     },
     run(sanitizer, { place }) {
       sanitizer.accessory.kind = Number(place);
-      sanitizer.changed();
+      sanitizer.notifyChange();
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'setSanitizerNetwork',
     title: 'Network of its base',
     group,
@@ -112,29 +112,29 @@ export const sanitizerActions = [
     run(sanitizer, { network }) {
       const { accessory, world } = sanitizer;
       accessory.network = network === 'home' ? world.wifi.joined : undefined;
-      sanitizer.changed();
+      sanitizer.notifyChange();
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'placePhone',
     title: 'The phone is',
     group,
     fields: {
       place: {
-        value: ({ isNear }) => (isNear ? 'near' : 'away'),
+        value: ({ isInRange }) => (isInRange ? 'near' : 'away'),
         choices: { near: 'Near it', away: 'Far away' },
       },
     },
     run(sanitizer, { place }) {
-      sanitizer.isNear = place === 'near';
-      if (!sanitizer.isNear) {
-        sanitizer.hangUp();
+      sanitizer.isInRange = place === 'near';
+      if (!sanitizer.isInRange) {
+        sanitizer.closeConnection();
       }
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'setSanitizerBattery',
     title: 'Battery',
     group,
@@ -148,20 +148,20 @@ export const sanitizerActions = [
     },
     run(sanitizer, { battery }) {
       Object.assign(sanitizer, batteries[battery as Battery]);
-      sanitizer.changed();
+      sanitizer.notifyChange();
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'chooseSanitizerMood',
     title: 'Behaviour',
     group,
     fields: {
       mood: {
-        value: ({ tricks: present, accessory }) =>
-          accessory.isCrowded
+        value: ({ faults: present, accessory }) =>
+          accessory.isUserLimitReached
             ? 'crowded'
-            : (Object.keys(tricks).find((mood) => tricks[mood] === present) ?? 'well'),
+            : (Object.keys(faultModes).find((mood) => faultModes[mood] === present) ?? 'well'),
         choices: {
           well: 'As it should',
           silent: 'Answers nothing',
@@ -174,12 +174,12 @@ export const sanitizerActions = [
       },
     },
     run(sanitizer, { mood }) {
-      sanitizer.accessory.isCrowded = mood === 'crowded';
-      sanitizer.tricks = tricks[mood] ?? {};
+      sanitizer.accessory.isUserLimitReached = mood === 'crowded';
+      sanitizer.faults = faultModes[mood] ?? {};
     },
   }),
 
-  actionOn(atHand, {
+  actionOn(currentSanitizer, {
     name: 'offerSanitizerFirmware',
     title: 'New firmware',
     group,

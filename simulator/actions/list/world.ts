@@ -24,7 +24,7 @@ export const worldActions = [
         choices: { 1: '1', 6: '6', 11: '11' },
       },
     },
-    run: ({ wifi }, { channel }) => wifi.moveHome(Number(channel)),
+    run: ({ wifi }, { channel }) => wifi.changeHomeChannel(Number(channel)),
   }),
 
   action({

@@ -40,20 +40,20 @@ export class Account {
   ) {}
 
   /** The name under which the key service knows the person. */
-  get owner(): string {
+  get fullPhoneNumber(): string {
     return this.countryCode + this.phoneNumber;
   }
 
-  owns(...devices: OwnedDevice[]): this {
+  addDevices(...devices: OwnedDevice[]): this {
     this.devices.push(...devices);
     return this;
   }
 
   /** A lock has taken a key of the person's phone, which is of this type. */
-  opens(lock: OwnedDevice, keyType: number) {
+  addPhoneKey(lock: OwnedDevice, keyType: number) {
     const { sn = '' } = lock.cardRow(this);
-    if (!this.has(sn)) {
-      this.owns(lock);
+    if (!this.hasDevice(sn)) {
+      this.addDevices(lock);
     }
     this.keyTypes.set(sn, keyType);
   }
@@ -72,12 +72,12 @@ export class Account {
     });
   }
 
-  has(serial: string): boolean {
+  hasDevice(serial: string): boolean {
     return this.devices.some((device) => device.cardRow(this).sn === serial);
   }
 
   /** The device with this serial is not the person's any more. */
-  loses(serial: string) {
+  removeDevice(serial: string) {
     const place = this.devices.findIndex((device) => device.cardRow(this).sn === serial);
     if (place >= 0) {
       this.devices.splice(place, 1);

@@ -1,4 +1,4 @@
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import { Account } from './Account';
 
@@ -14,8 +14,8 @@ export class Accounts {
   }
 
   /** `owner`: country code and phone number, written together. */
-  findByOwner(owner: string): Account | undefined {
-    return [...this.accounts].find((account) => account.owner === owner);
+  findByFullPhoneNumber(owner: string): Account | undefined {
+    return [...this.accounts].find((account) => account.fullPhoneNumber === owner);
   }
 
   findByKey(keyLabel: string): Account | undefined {
@@ -23,17 +23,17 @@ export class Accounts {
   }
 
   /** Refuses when there is none. */
-  userWithId(id: string | number): Account {
+  requireById(id: string | number): Account {
     const user = [...this.accounts].find(({ userId }) => userId === Number(id));
     if (!user) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `There is no user ${id}`);
     }
     return user;
   }
 
   /** Everybody who has this device. */
-  ownersOf(serial: string): Account[] {
-    return [...this.accounts].filter((account) => account.has(serial));
+  findByDevice(serial: string): Account[] {
+    return [...this.accounts].filter((account) => account.hasDevice(serial));
   }
 
   /** `id` is that of a phone's certificate, by which locks know the phone. */

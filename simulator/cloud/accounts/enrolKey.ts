@@ -17,7 +17,7 @@ export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): 
   const { os, deviceId, publicKey, connectType, cipherTextKey } = enrolment;
   const certificate = issueCertificate(os, publicKey);
   account.userKey = key;
-  keepCertificate(account, {
+  addCertificate(account, {
     ...certificate,
     ...{ keyLabel: key.label, deviceId, publicKey, connectType, cipherTextKey },
   });
@@ -25,7 +25,7 @@ export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): 
 }
 
 /** The account tells its phones' certificates apart by ids of its own. */
-export function keepCertificate(account: Account, certificate: Omit<Certificate, 'keyId'>) {
+export function addCertificate(account: Account, certificate: Omit<Certificate, 'keyId'>) {
   const keyId = `${account.userId}${account.certificates.length + 1}`;
   account.certificates = [{ ...certificate, keyId }, ...account.certificates];
 }

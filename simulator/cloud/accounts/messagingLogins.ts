@@ -11,7 +11,7 @@ export const messagingGroup = 'GID_app';
 /** What lets users into the message broker. */
 export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
-export function messagingLogin(world: World, account: Account): MqttInfo {
+export function getMessagingLogin(world: World, account: Account): MqttInfo {
   const known = messagingLogins(world).get(account);
   if (known) {
     return known;

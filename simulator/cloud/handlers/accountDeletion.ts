@@ -1,27 +1,27 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
 import { checkValue } from '../../keys/checkValue';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
 import { sessions } from '../accounts/Sessions';
 import { lastSmsCode, sendSmsCode } from '../accounts/smsCodes';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 
 /** Deleting an account. The code that allows it travels only inside the check value. */
-export const leaving = answers(orselAccountCalls, {
+export const accountDeletion = handleCalls(orselAccountCalls, {
   REVOKE_ACCOUNT_REQ(request) {
     const { world, account, session, fields } = request;
-    request.check(fields.chkval, session.id);
+    request.requireCheckValue(fields.chkval, session.id);
     if (account.devices.length > 0) {
-      throw new Refusal('ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES');
+      throw new ServiceError('ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES');
     }
-    sendSmsCode(world, account.owner);
+    sendSmsCode(world, account.fullPhoneNumber);
   },
 
   SUBMIT_REVOKE_ACCOUNT(request) {
     const { world, account, session, fields } = request;
-    const code = lastSmsCode(world, account.owner);
+    const code = lastSmsCode(world, account.fullPhoneNumber);
     if (fields.chkval !== checkValue(world, session.id + code)) {
-      throw new Refusal('ERROR_HTTP_LOGIN_CODE_ERROR');
+      throw new ServiceError('ERROR_HTTP_LOGIN_CODE_ERROR');
     }
     accounts(world).remove(account);
     sessions(world).endAllOf(account);

@@ -1,8 +1,8 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import { news } from '../news';
 
-export const appNews = answers(orselAccountCalls, {
+export const appNews = handleCalls(orselAccountCalls, {
   CHECK_APP_UPGRADE({ world, fields }) {
     const { upgrade } = news(world);
     return upgrade && upgrade.innerVersion > Number(fields.innerVersion) ? upgrade : undefined;

@@ -1,24 +1,24 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { locks } from '@orsel/foundation/constants/locks';
 import { d1Locks as around } from '../../devices/d1/d1Locks';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import type { Account } from '../accounts/Account';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { grant, savedKeys } from '../d1Keys';
+import { createPermission, savedKeys } from '../d1Keys';
 import { deviceUsers } from '../deviceUsers';
-import { ownedLock } from '../requireDeviceBySerial';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
 /** The lock itself, and what the cloud holds of it, for one of its users. */
 function d1LockOf(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
-  ownedLock(request, fields.lockSn);
+  requireDeviceBySerial(request, fields.lockSn);
   const lock = around(world).get(fields.lockSn);
   const saved = savedKeys(world).get(fields.lockSn);
   if (!lock?.keys || !saved) {
-    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
+    throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
   }
   return { lock, keys: lock.keys, saved };
 }
@@ -32,17 +32,18 @@ interface Page {
 const pageOf = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
   rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
 
-export const d1Locks = answers(d1Calls, {
+export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_AUTH_INFO(request) {
     const { saved, keys } = d1LockOf(request);
     const { remoteUnlockKeyLabel, aesCiphertext, rights } = saved;
-    const right = rights.get(request.account) ?? grant(request.world, saved, request.account, keys);
+    const right =
+      rights.get(request.account) ?? createPermission(request.world, saved, request.account, keys);
     return { remoteUnlockKeyLabel, aesCiphertext, totp: right.totp, licToken: right.licToken };
   },
 
   SET_LOCK_NICKNAME(request) {
     const { lockSn, nickname } = request.fields;
-    ownedLock(request, lockSn);
+    requireDeviceBySerial(request, lockSn);
     request.account.deviceNames.set(lockSn, nickname);
   },
 
@@ -57,9 +58,9 @@ export const d1Locks = answers(d1Calls, {
   UNBIND_LOCK(request) {
     const { lockSn, uid } = request.fields;
     const { saved } = d1LockOf(request);
-    const user = request.userWith(uid);
+    const user = request.findUserOrSelf(uid);
     saved.rights.delete(user);
-    user.loses(lockSn);
+    user.removeDevice(lockSn);
   },
 
   GET_LOCK_UNLOCK_RECORD: (request) => pageOf(d1LockOf(request).lock.unlocks, request.fields),

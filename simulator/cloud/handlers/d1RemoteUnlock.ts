@@ -4,11 +4,11 @@ import { records } from '@orsel/foundation/constants/records';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { D1Lock } from '../../devices/d1/D1Lock';
 import { d1Locks } from '../../devices/d1/d1Locks';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { picture } from '../../sample/addresses';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { ownedLock } from '../requireDeviceBySerial';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { type Ending, type Visit, visits } from '../Visits';
 
 const { NORMAL, PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
@@ -44,19 +44,19 @@ function visitOf(request: CloudRequest<{ readonly tid: string }>): { visit: Visi
   const visit = visits(world).find(fields.tid);
   const lock = d1Locks(world).get(visit?.serial ?? '');
   if (!visit || !lock) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'There is no such request');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'There is no such request');
   }
-  ownedLock(request, visit.serial);
+  requireDeviceBySerial(request, visit.serial);
   return { visit, lock };
 }
 
 /** D1 locks are opened from afar by a proof, which only the lock can check. */
-export const d1RemoteUnlock = answers(d1Calls, {
+export const d1RemoteUnlock = handleCalls(d1Calls, {
   GET_REMOTE_UNLOCK_TASK(request) {
     const { world, fields } = request;
-    ownedLock(request, fields.lockSn);
+    requireDeviceBySerial(request, fields.lockSn);
     const lock = d1Locks(world).get(fields.lockSn);
-    const visit = visits(world).waiting(fields.lockSn);
+    const visit = visits(world).findPending(fields.lockSn);
     if (!lock || !visit) {
       return undefined;
     }
@@ -73,23 +73,23 @@ export const d1RemoteUnlock = answers(d1Calls, {
   OPT_REMOTE_UNLOCK_TASK(request) {
     const { account, fields } = request;
     const { visit, lock } = visitOf(request);
-    if (visit.ending || visit.isTakenFrom(account)) {
-      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
+    if (visit.ending || visit.isAnsweredByOther(account)) {
+      throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
     }
     if (fields.openStatus === ANSWER && fields.data === null) {
-      visit.takenBy = account;
+      visit.answeredBy = account;
       return;
     }
     const proof = Buffer.from(fields.data ?? '', 'base64').toString('utf8');
     const { uid, operation, hex } = JSON.parse(proof);
     if (uid !== String(account.userId) || operation !== fields.openStatus) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The proof is for another answer');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The proof is for another answer');
     }
     const proves = (password: string) =>
       hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
       if (!proves('')) {
-        throw new Refusal('ERROR_SYSTEM_ERROR', "The lock's key is not known");
+        throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is not known");
       }
       visit.close('refused', account);
       return;
@@ -106,8 +106,8 @@ export const d1RemoteUnlock = answers(d1Calls, {
 
   CHECK_REMOTE_TASK_RESULT(request) {
     const { visit } = visitOf(request);
-    const open = visit.takenBy ? ANSWERING : WAITING;
-    const { nickName: userName } = visit.by ?? visit.takenBy ?? {};
+    const open = visit.answeredBy ? ANSWERING : WAITING;
+    const { nickName: userName } = visit.endedBy ?? visit.answeredBy ?? {};
     return { code: visit.ending ? codes[visit.ending] : open, userName };
   },
 });

@@ -1,12 +1,12 @@
-import { callsOf, id, json, text } from '@orsel/cloud/api/call';
+import { createCallBuilders, id, json, text } from '@orsel/cloud/api/call';
 import { allGeneralLocks } from '../../devices/general/generalLocks';
 import { leaveVoiceMessage } from '../../devices/general/leaveVoiceMessage';
-import { Refusal } from '../../ServiceError';
-import { answers } from '../CallHandlers';
-import { generalLockOf } from '../locks/requireGeneralLock';
-import { checkUserSign } from '../userSignature';
+import { ServiceError } from '../../ServiceError';
+import { handleCalls } from '../CallHandlers';
+import { requireGeneralLock } from '../locks/requireGeneralLock';
+import { verifyUserSignature } from '../userSignature';
 
-const { post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 /** What the platform's own pages ask for new locks, and about voice messages. */
 const devicePageCalls = {
@@ -25,25 +25,30 @@ const devicePageCalls = {
   }),
 };
 
-export const devicePages = answers(devicePageCalls, {
+export const devicePages = handleCalls(devicePageCalls, {
   PAGE_BIND_LOCK(request) {
     const { world, account, session, fields } = request;
     const { deviceId, tid, sign } = fields;
-    const home = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
-    if (!home) {
-      throw new Refusal('ERR_DEVICE_NOT_ACTIVATED');
+    const generalLock = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
+    if (!generalLock) {
+      throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
-    if (!home.binding) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (!generalLock.binding) {
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    checkUserSign(request, sign, [session.id, tid, deviceId, account.userId]);
-    home.binding.checkCode(fields);
-    home.binding.welcome(account);
+    verifyUserSignature(request, sign, [session.id, tid, deviceId, account.userId]);
+    generalLock.binding.checkCode(fields);
+    generalLock.binding.bindFromWebPage(account);
   },
 
   PAGE_LEAVE_VOICE_MESSAGE(request) {
     const { deviceId, userId, message } = request.fields;
-    const home = generalLockOf(request, deviceId);
-    leaveVoiceMessage(home, request.account, home.people.userWithId(userId), message);
+    const generalLock = requireGeneralLock(request, deviceId);
+    leaveVoiceMessage(
+      generalLock,
+      request.account,
+      generalLock.people.requireUser(userId),
+      message,
+    );
   },
 });

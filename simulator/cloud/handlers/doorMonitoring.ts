@@ -1,45 +1,45 @@
 import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
-import { Refusal } from '../../ServiceError';
-import { answers } from '../CallHandlers';
+import { ServiceError } from '../../ServiceError';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { type Look, looks } from '../DoorMonitorSessions';
-import { generalLockOf } from '../locks/requireGeneralLock';
-import { checkUserSign } from '../userSignature';
+import { type DoorMonitorSession, monitorSessions } from '../DoorMonitorSessions';
+import { requireGeneralLock } from '../locks/requireGeneralLock';
+import { verifyUserSignature } from '../userSignature';
 
-function lookOf(request: CloudRequest<{ readonly tid: string }>): Look {
-  const look = looks(request.world).find(request.fields.tid);
-  if (!look) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
+function findSession(request: CloudRequest<{ readonly tid: string }>): DoorMonitorSession {
+  const session = monitorSessions(request.world).find(request.fields.tid);
+  if (!session) {
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
   }
-  generalLockOf(request, look.deviceId);
-  return look;
+  requireGeneralLock(request, session.deviceId);
+  return session;
 }
 
 /** Users look at their doors from afar. */
-export const doorMonitoring = answers(generalLockCalls, {
+export const doorMonitoring = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ(request) {
     const { deviceId } = request.fields;
-    if (!generalLockOf(request, deviceId).isOnline) {
-      throw new Refusal('ERR_HTTP_SERVER_DEVICE_OFFLINE');
+    if (!requireGeneralLock(request, deviceId).isOnline) {
+      throw new ServiceError('ERR_HTTP_SERVER_DEVICE_OFFLINE');
     }
-    const { running } = looks(request.world);
-    if (running.some((look) => look.deviceId === deviceId)) {
-      throw new Refusal('ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK');
+    const { running } = monitorSessions(request.world);
+    if (running.some((session) => session.deviceId === deviceId)) {
+      throw new ServiceError('ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK');
     }
-    return { tid: looks(request.world).start(deviceId).tid };
+    return { tid: monitorSessions(request.world).start(deviceId).tid };
   },
 
-  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => lookOf(request).status(),
+  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => findSession(request).status(),
 
   GENERAL_LOCK_LOOK_OUTSIDE_CMD(request) {
     const { tid, cmd, sign } = request.fields;
-    checkUserSign(request, sign, [tid, request.account.userId, cmd]);
-    lookOf(request).become(cmd);
+    verifyUserSignature(request, sign, [tid, request.account.userId, cmd]);
+    findSession(request).setStatus(cmd);
   },
 
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT(request) {
     const title = `The door ${request.fields.result === 0 ? 'was' : 'could not be'} seen`;
-    lookOf(request);
+    findSession(request);
     request.world.events.add({ kind: 'world', title });
   },
 

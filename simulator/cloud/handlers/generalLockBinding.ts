@@ -1,26 +1,26 @@
 import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
 import { allGeneralLocks } from '../../devices/general/generalLocks';
-import { Refusal } from '../../ServiceError';
-import { answers } from '../CallHandlers';
-import { checkUserSign } from '../userSignature';
+import { ServiceError } from '../../ServiceError';
+import { handleCalls } from '../CallHandlers';
+import { verifyUserSignature } from '../userSignature';
 
 /** New General locks get their administrator. */
-export const generalLockBinding = answers(generalLockCalls, {
+export const generalLockBinding = handleCalls(generalLockCalls, {
   GENERAL_LOCK_SUBMIT_BIND_INFO(request) {
     const { world, account, session, fields } = request;
     const { tid, deviceId, code, mac, chkval, aesCiphertext, sign } = fields;
-    request.check(chkval, session.id, tid, deviceId, code, mac, aesCiphertext);
-    const home = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
-    if (!home) {
-      throw new Refusal('ERR_DEVICE_NOT_ACTIVATED');
+    request.requireCheckValue(chkval, session.id, tid, deviceId, code, mac, aesCiphertext);
+    const generalLock = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
+    if (!generalLock) {
+      throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }
-    const { serial } = home.lock;
+    const { serial } = generalLock.lock;
     const texts = [session.id, tid, serial, deviceId, account.userId, aesCiphertext];
-    checkUserSign(request, sign, texts);
-    if (!home.binding) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    verifyUserSignature(request, sign, texts);
+    if (!generalLock.binding) {
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    home.binding.take(account, fields);
+    generalLock.binding.submitAppInfo(account, fields);
   },
 
   GENERAL_LOCK_GET_BIND_STATUS({ account, fields }) {

@@ -1,13 +1,13 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
-import { Refusal } from '../../ServiceError';
-import { answers } from '../CallHandlers';
+import { ServiceError } from '../../ServiceError';
+import { handleCalls } from '../CallHandlers';
 
-export const keyUsage = answers(d1Calls, {
+export const keyUsage = handleCalls(d1Calls, {
   USER_KEY_USAGE_INFO({ world, account, fields }) {
     const { connectType, keyId, lastUsedKeyTime } = fields;
     // A phone without a key of this type has no id for it.
     if (keyId && !account.certificates.some((one) => one.keyId === keyId)) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The account has no such key');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The account has no such key');
     }
     world.events.add({
       kind: 'world',

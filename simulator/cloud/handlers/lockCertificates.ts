@@ -2,12 +2,12 @@ import { randomBytes } from 'node:crypto';
 import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import { encrypt } from '../../keys/cipher';
 import { deviceCertificate } from '../../keys/deviceCertificate';
-import { certifyLock } from '../../keys/lockCertificate';
+import { issueLockCertificate } from '../../keys/lockCertificate';
 import { lockKey } from '../../keys/lockKeys';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
-import { answers } from '../CallHandlers';
-import { ownedLock } from '../requireDeviceBySerial';
+import { handleCalls } from '../CallHandlers';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 /** What files for a lock are enciphered with, by its serial. */
 const fileKeys = perWorld(() => new Map<string, Buffer>());
@@ -19,14 +19,14 @@ function fileKeyFor(world: World, lockSn: string, publicKey: string): string {
   return encrypt(fileKey, publicKey);
 }
 
-export const lockCertificates = answers(orselLockCalls, {
+export const lockCertificates = handleCalls(orselLockCalls, {
   GET_LOCK_CERT(request) {
     const { world, account, fields } = request;
     const { lockSn } = fields;
-    ownedLock(request, lockSn);
+    requireDeviceBySerial(request, lockSn);
     const { publicKey } = lockKey(world, lockSn);
     return {
-      ...certifyLock(world, publicKey, deviceCertificate(world, lockSn)),
+      ...issueLockCertificate(world, publicKey, deviceCertificate(world, lockSn)),
       userEncFileAesKey: fileKeyFor(world, lockSn, account.userKey?.publicKey ?? ''),
       lockEncFileAesKey: fileKeyFor(world, lockSn, publicKey),
     };

@@ -1,18 +1,18 @@
 import { randomBytes } from 'node:crypto';
-import { callsOf, id, number, optional, shape, text } from '@orsel/cloud/api/call';
+import { createCallBuilders, id, number, optional, shape, text } from '@orsel/cloud/api/call';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { digest } from '../../devices/general/People';
+import { hashPassword } from '../../devices/general/People';
 import * as tasks from '../../devices/general/tasks';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
-import { answers } from '../CallHandlers';
-import { type SealedAnswer, sealAnswer } from '../locks/encryptVisitAnswer';
-import { generalLockOf } from '../locks/requireGeneralLock';
+import { handleCalls } from '../CallHandlers';
+import { type EncryptedVisitAnswer, encryptVisitAnswer } from '../locks/encryptVisitAnswer';
+import { requireGeneralLock } from '../locks/requireGeneralLock';
 import { visits } from '../Visits';
 
 const { RemoteAddPassword, RemoteChangePassword } = remoteOperations.GENERAL_LOCK_MOP;
 
-const { post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
 /** What the platform's own pages ask about a lock. The app passes it on without knowing it. */
@@ -37,39 +37,46 @@ const lockPageCalls = {
   PAGE_ANSWER_VISITOR: post(
     '/api/pages/answerVisitor',
     { ...device, tid: text, operation: number, password: text },
-    { answer: shape<SealedAnswer>() },
+    { response: shape<EncryptedVisitAnswer>() },
   ),
 };
 
-export const lockPages = answers(lockPageCalls, {
+export const lockPages = handleCalls(lockPageCalls, {
   PAGE_INVITE_USER(request) {
     const { world, account, fields } = request;
     const { deviceId, countryCode, phoneNumber, name, password, localUid } = fields;
-    const home = generalLockOf(request, deviceId);
+    const generalLock = requireGeneralLock(request, deviceId);
     const invited = accounts(world).find(countryCode, phoneNumber);
     if (!invited) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `Nobody has the number ${phoneNumber}`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `Nobody has the number ${phoneNumber}`);
     }
-    const authority = { by: home.people.phoneOf(account), proof: password && digest(password) };
-    const user = localUid === undefined ? undefined : home.people.userWithId(localUid);
+    const credentials = {
+      by: generalLock.people.getPhone(account),
+      proof: password && hashPassword(password),
+    };
+    const user = localUid === undefined ? undefined : generalLock.people.requireUser(localUid);
     const added = { account: invited, name, user, secret: randomBytes(20), sealed: undefined };
-    home.file(tasks.addPhone(home, authority, added));
+    generalLock.queueTask(tasks.addPhone(generalLock, credentials, added));
   },
 
   PAGE_SET_PASSWORD(request) {
     const { account, fields } = request;
-    const home = generalLockOf(request, fields.deviceId);
-    const by = home.people.phoneOf(account);
-    const hasOne = home.people.passwordOf(by.user) !== undefined;
-    const authority = { by, proof: hasOne ? digest(fields.password) : '' };
+    const generalLock = requireGeneralLock(request, fields.deviceId);
+    const by = generalLock.people.getPhone(account);
+    const hasOne = generalLock.people.getPasswordHash(by.user) !== undefined;
+    const credentials = { by, proof: hasOne ? hashPassword(fields.password) : '' };
     const kind = hasOne ? RemoteChangePassword : RemoteAddPassword;
-    home.file(tasks.changePassword(home, kind, authority, digest(fields.next)));
+    generalLock.queueTask(
+      tasks.changePassword(generalLock, kind, credentials, hashPassword(fields.next)),
+    );
   },
 
   PAGE_BIND_KEY(request) {
     const { deviceId, localUid, masterUid, authType } = request.fields;
-    const home = generalLockOf(request, deviceId);
-    home.file(tasks.bindKey(home, home.people.userWithId(localUid), { masterUid, authType }));
+    const generalLock = requireGeneralLock(request, deviceId);
+    generalLock.queueTask(
+      tasks.bindKey(generalLock, generalLock.people.requireUser(localUid), { masterUid, authType }),
+    );
   },
 
   PAGE_ANSWER_VISITOR(request) {
@@ -77,8 +84,12 @@ export const lockPages = answers(lockPageCalls, {
     const { deviceId, tid, operation, password } = fields;
     const visit = visits(world).find(tid);
     if (!visit) {
-      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+      throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
     }
-    return sealAnswer(generalLockOf(request, deviceId), visit, { account, operation, password });
+    return encryptVisitAnswer(requireGeneralLock(request, deviceId), visit, {
+      account,
+      operation,
+      password,
+    });
   },
 });

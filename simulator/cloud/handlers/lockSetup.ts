@@ -1,17 +1,17 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { connections } from '@orsel/foundation/constants/connections';
 import { d1Locks } from '../../devices/d1/d1Locks';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import { savedKeys } from '../d1Keys';
 import { networkSetups } from '../networkSetups';
-import { checkUserSign } from '../userSignature';
+import { verifyUserSignature } from '../userSignature';
 
 const { INIT, SUCCESS, TIMEOUT_OR_NOTEXIST } = connections.NET_CONFIG_STATUS;
 
 /** A D1 lock gets to its home network, and its keys to the cloud. */
-export const lockSetup = answers(d1Calls, {
+export const lockSetup = handleCalls(d1Calls, {
   GET_CONFIG_NET_TASK_ID: ({ world }) => networkSetups(world).begin(),
 
   CHECK_CONFIG_NET_STATUS({ world, fields }) {
@@ -26,10 +26,10 @@ export const lockSetup = answers(d1Calls, {
     const { lockSn, remoteUnlockKeyLabel, remoteUnlockPubKey, totp, aesCiphertext, sign } =
       request.fields;
     const keys = [remoteUnlockKeyLabel, remoteUnlockPubKey, totp, aesCiphertext];
-    checkUserSign(request, sign, [request.session.id, lockSn, ...keys]);
+    verifyUserSignature(request, sign, [request.session.id, lockSn, ...keys]);
     const saved = savedKeys(request.world);
     if (saved.has(lockSn)) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
     saved.set(lockSn, { remoteUnlockKeyLabel, aesCiphertext, rights: new Map() });
   },
@@ -37,20 +37,20 @@ export const lockSetup = answers(d1Calls, {
   SAVE_LOCK_USER_AUTH_INFO(request) {
     const { lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role, sign } = request.fields;
     const right = [remoteUnlockKeyLabel, toUid, licToken, totp, role];
-    checkUserSign(request, sign, [request.session.id, lockSn, ...right]);
+    verifyUserSignature(request, sign, [request.session.id, lockSn, ...right]);
     const { world, account } = request;
     const lock = d1Locks(world).get(lockSn);
     const saved = savedKeys(world).get(lockSn);
     if (!lock || saved?.remoteUnlockKeyLabel !== remoteUnlockKeyLabel) {
-      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', 'The lock has other keys');
+      throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The lock has other keys');
     }
-    const user = accounts(world).userWithId(toUid);
-    if (user !== account && !account.has(lockSn)) {
-      throw new Refusal('ERROR_HTTP_USER_NOT_AUTH');
+    const user = accounts(world).requireById(toUid);
+    if (user !== account && !account.hasDevice(lockSn)) {
+      throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
     }
     saved.rights.set(user, { licToken, totp, role });
-    if (!user.has(lockSn)) {
-      user.owns(lock);
+    if (!user.hasDevice(lockSn)) {
+      user.addDevices(lock);
     }
   },
 });

@@ -1,7 +1,7 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 
-export const messages = answers(orselAccountCalls, {
+export const messages = handleCalls(orselAccountCalls, {
   GET_MY_MESSAGE_LIST: ({ account, fields: { page, pageSize } }) =>
     account.messages.slice((page - 1) * pageSize, page * pageSize),
 

@@ -1,7 +1,7 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
-import { messagingLogin } from '../accounts/messagingLogins';
-import { answers } from '../CallHandlers';
+import { getMessagingLogin } from '../accounts/messagingLogins';
+import { handleCalls } from '../CallHandlers';
 
-export const messaging = answers(orselAccountCalls, {
-  GET_MQTT_LOGIN_INFO: ({ world, account }) => messagingLogin(world, account),
+export const messaging = handleCalls(orselAccountCalls, {
+  GET_MQTT_LOGIN_INFO: ({ world, account }) => getMessagingLogin(world, account),
 });

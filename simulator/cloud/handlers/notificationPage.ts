@@ -1,20 +1,20 @@
-import { callsOf, flag, shape, text } from '@orsel/cloud/api/call';
+import { createCallBuilders, flag, shape, text } from '@orsel/cloud/api/call';
 import { perWorld } from '../../world/perWorld';
 import type { Account } from '../accounts/Account';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 
-const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const path = '/api/pages/notifications';
 
 /** Of the page on which people choose what they are told. */
 const notificationPageCalls = {
-  PAGE_GET_NOTIFICATIONS: get(path, {}, { answer: shape<{ muted: string[] }>() }),
+  PAGE_GET_NOTIFICATIONS: get(path, {}, { response: shape<{ muted: string[] }>() }),
   PAGE_SET_NOTIFICATION: post(path, { kind: text, isOn: flag }),
 };
 
 const muted = perWorld(() => new Map<Account, readonly string[]>());
 
-export const notificationPage = answers(notificationPageCalls, {
+export const notificationPage = handleCalls(notificationPageCalls, {
   PAGE_GET_NOTIFICATIONS: ({ world, account }) => ({
     muted: [...(muted(world).get(account) ?? [])],
   }),

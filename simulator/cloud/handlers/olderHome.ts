@@ -3,16 +3,16 @@ import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import { d1Locks } from '../../devices/d1/d1Locks';
 import { HOUR } from '../../world/Clock';
 import type { Account } from '../accounts/Account';
-import { answers } from '../CallHandlers';
-import { lockOf } from '../locks/people';
-import { ownedLock } from '../requireDeviceBySerial';
+import { handleCalls } from '../CallHandlers';
+import { requireLock } from '../locks/people';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 // The lists of locks from before there was one list for all devices.
 
 const rowsOf = (account: Account, architecture: string) =>
   account.cardRows().filter(({ architectureType }) => architectureType === architecture);
 
-export const tolvinHome = answers(orselLockCalls, {
+export const tolvinHome = handleCalls(orselLockCalls, {
   GET_LOCK_LIST: ({ account }) =>
     rowsOf(account, 'Tolvin').map(({ sn = '', nickname = '', extData, ...row }, index) => ({
       id: index + 1,
@@ -33,8 +33,8 @@ export const tolvinHome = answers(orselLockCalls, {
 
   GET_LOCK_HOME_DETAIL(request) {
     const { lockSn } = request.fields;
-    const { extData } = ownedLock(request, lockSn);
-    const [last] = lockOf(request, lockSn).unlocks;
+    const { extData } = requireDeviceBySerial(request, lockSn);
+    const [last] = requireLock(request, lockSn).unlocks;
     return {
       door: extData?.door,
       power: extData?.batteryValue,
@@ -55,7 +55,7 @@ export const tolvinHome = answers(orselLockCalls, {
   },
 });
 
-export const d1Home = answers(d1Calls, {
+export const d1Home = handleCalls(d1Calls, {
   GET_LOCK_LIST: ({ account }) =>
     rowsOf(account, 'D1').map(({ sn = '', nickname = '', master = false, deviceModel = '' }) => ({
       lockSn: sn,

@@ -1,13 +1,13 @@
 import { paymentCalls } from '@orsel/cloud/api/paymentCalls';
 import { payment } from '@orsel/foundation/constants/payment';
-import { orderStringOf } from '../../phone/PaymentApp';
-import { Refusal } from '../../ServiceError';
-import { answers } from '../CallHandlers';
+import { createOrderString } from '../../phone/PaymentApp';
+import { ServiceError } from '../../ServiceError';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { ownedDevice } from '../locks/requireGeneralLock';
-import { upgradesOf } from '../purchase/listUpgrades';
-import { offersFor, specs } from '../purchase/offers';
-import { orderOf, subscriptionOf } from '../purchase/requireOrder';
+import { requireDevice } from '../locks/requireGeneralLock';
+import { listUpgrades } from '../purchase/listUpgrades';
+import { listOffers, specs } from '../purchase/offers';
+import { requireOrder, requireSubscription } from '../purchase/requireOrder';
 import { shop } from '../purchase/Shop';
 import { DAY } from '../purchase/Subscriptions';
 
@@ -25,7 +25,7 @@ const descriptions: Readonly<Record<number, string | undefined>> = {
   [status.COMPLETED]: '支付成功，服务已开通',
 };
 
-type Placing = CloudRequest<{
+type OrderRequest = CloudRequest<{
   readonly deviceId: string;
   readonly merchId: string | null;
   readonly specId: string;
@@ -34,32 +34,32 @@ type Placing = CloudRequest<{
 
 const specWith = (id: string) => Object.values(specs).find(({ specId }) => specId === id);
 
-function orderUpgrade(request: Placing, replacedOrder: string) {
+function orderUpgrade(request: OrderRequest, replacedOrder: string) {
   const { world, fields } = request;
-  const replaces = subscriptionOf(request, replacedOrder);
-  const upgrade = upgradesOf(replaces, world.clock.now()).find(
+  const replaces = requireSubscription(request, replacedOrder);
+  const upgrade = listUpgrades(replaces, world.clock.now()).find(
     ({ specId }) => specId === fields.specId,
   );
   const spec = specWith(fields.specId);
   if (!upgrade || !spec) {
-    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} is no upgrade`);
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} is no upgrade`);
   }
   const { updatePrice: price = 0, realPrice: originPrice, deduct = 0 } = upgrade;
   const period = Math.ceil((replaces.end - world.clock.now()) / DAY);
   return { spec, replaces, period, price, originPrice, deduct, discount: 0 };
 }
 
-function orderMerch({ world, fields }: Placing, deviceModel: string) {
-  const merch = offersFor(deviceModel).find(({ merchId }) => merchId === fields.merchId);
+function orderMerch({ world, fields }: OrderRequest, deviceModel: string) {
+  const merch = listOffers(deviceModel).find(({ merchId }) => merchId === fields.merchId);
   const spec = specWith(fields.specId);
   if (!merch || !spec) {
-    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `${fields.merchId} is not sold`);
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.merchId} is not sold`);
   }
   const { period, realPrice: price, claimPrice: originPrice } = merch;
-  const begin = shop(world).subscriptions.freeFrom(fields.deviceId, spec.type);
+  const begin = shop(world).subscriptions.earliestBegin(fields.deviceId, spec.type);
   const time = begin + (period - FURTHEST) * DAY;
   if (time > world.clock.now()) {
-    throw new Refusal(
+    throw new ServiceError(
       'ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION',
       'The service would reach too far ahead',
       JSON.stringify({ time }),
@@ -69,32 +69,35 @@ function orderMerch({ world, fields }: Placing, deviceModel: string) {
 }
 
 /** `from`: how the order may stand until then. */
-function toPay(request: CloudRequest<{ readonly orderId: string }>, ...from: readonly number[]) {
-  const order = orderOf(request, request.fields.orderId);
+function startPayment(
+  request: CloudRequest<{ readonly orderId: string }>,
+  ...from: readonly number[]
+) {
+  const order = requireOrder(request, request.fields.orderId);
   if (!from.includes(order.status)) {
-    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `The order stands at ${order.status}`);
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `The order stands at ${order.status}`);
   }
   order.status = status.WAITING_PAY;
-  return { orderString: orderStringOf(order) };
+  return { orderString: createOrderString(order) };
 }
 
-export const orders = answers(paymentCalls, {
+export const orders = handleCalls(paymentCalls, {
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER(request) {
     const { deviceId, updateOrderId } = request.fields;
-    const { deviceModel = '' } = ownedDevice(request, deviceId);
+    const { deviceModel = '' } = requireDevice(request, deviceId);
     const wish = updateOrderId
       ? orderUpgrade(request, updateOrderId)
       : orderMerch(request, deviceModel);
-    return shop(request.world).order({ ...wish, deviceId, deviceModel });
+    return shop(request.world).placeOrder({ ...wish, deviceId, deviceModel });
   },
 
-  GENERAL_LOCK_PAYMENT_CREATE_ORDER: (request) => toPay(request, status.NEW_CREATE),
+  GENERAL_LOCK_PAYMENT_CREATE_ORDER: (request) => startPayment(request, status.NEW_CREATE),
 
   GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN: (request) =>
-    toPay(request, status.WAITING_PAY, status.PAY_FAILED),
+    startPayment(request, status.WAITING_PAY, status.PAY_FAILED),
 
   GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS(request) {
-    const order = orderOf(request, request.fields.orderId);
+    const order = requireOrder(request, request.fields.orderId);
     return { status: order.status, description: descriptions[order.status] ?? '' };
   },
 

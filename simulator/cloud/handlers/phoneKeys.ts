@@ -3,29 +3,29 @@ import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
 import { verify } from '../../keys/cipher';
 import { keyService, type UserKey } from '../../keys/KeyService';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
 import { enrolKey } from '../accounts/enrolKey';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 
-export const phoneKeys = answers(orselAccountCalls, {
+export const phoneKeys = handleCalls(orselAccountCalls, {
   GET_USER_INFO(request) {
     const { phoneNumber, countryCode, chkval } = request.fields;
-    request.check(chkval, phoneNumber, countryCode);
+    request.requireCheckValue(chkval, phoneNumber, countryCode);
     const account = accounts(request.world).find(countryCode, phoneNumber);
     return account && { id: account.userId };
   },
 
   GET_CERT_INFO(request) {
     const { phoneNumber, countryCode, connectType, chkval } = request.fields;
-    request.check(chkval, phoneNumber, countryCode, connectType);
+    request.requireCheckValue(chkval, phoneNumber, countryCode, connectType);
     const account = accounts(request.world).find(countryCode, phoneNumber);
     return account?.certificates.filter((one) => one.connectType === connectType);
   },
 
   QEV_GET_TICKET(request) {
     const { phoneNumber, countryCode, chkval } = request.fields;
-    request.check(chkval, phoneNumber, countryCode);
+    request.requireCheckValue(chkval, phoneNumber, countryCode);
     return keyService(request.world).issueTicket(countryCode + phoneNumber);
   },
 
@@ -34,10 +34,13 @@ export const phoneKeys = answers(orselAccountCalls, {
     const key = keyService(world).userKey(keyLabel);
     const proof = Buffer.from(deviceId + account.userId);
     if (deviceId !== session.deviceId || !verify(proof, sign, publicKey)) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The phone does not prove that the key is its own');
+      throw new ServiceError(
+        'ERROR_SYSTEM_ERROR',
+        'The phone does not prove that the key is its own',
+      );
     }
-    if (key.owner !== account.owner || key.publicKey !== sm2PubKey) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', "The label is not that of the user's key");
+    if (key.owner !== account.fullPhoneNumber || key.publicKey !== sm2PubKey) {
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The label is not that of the user's key");
     }
     const os = deviceType === 1 ? 'ios' : 'android';
     return enrolKey(account, key, { ...fields, os, connectType: fields.connectType ?? 0 });
@@ -52,9 +55,9 @@ const keyRecord = (uid: number, { label, publicKey }: UserKey) => ({
   userPubKey: publicKey,
 });
 
-export const agentKeys = answers(d1Calls, {
+export const agentKeys = handleCalls(d1Calls, {
   AUTHENTICATE_GET_USER_TICKET: ({ world, account }) =>
-    keyService(world).issueTicket(account.owner),
+    keyService(world).issueTicket(account.fullPhoneNumber),
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: () => undefined,
 
   AUTHENTICATE_GET_USER_KEY({ world, fields: { phoneNumber, countryCode } }) {
@@ -66,13 +69,13 @@ export const agentKeys = answers(d1Calls, {
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;
     const { phoneNumber, countryCode, chkval } = fields;
-    request.check(chkval, session.id, phoneNumber, countryCode);
+    request.requireCheckValue(chkval, session.id, phoneNumber, countryCode);
     const account = accounts(world).findOrCreate(countryCode, phoneNumber);
     if (account.userKey) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
     const password = randomBytes(8).toString('hex');
-    account.userKey = keyService(world).createUserKey(account.owner, password);
+    account.userKey = keyService(world).createUserKey(account.fullPhoneNumber, password);
     return keyRecord(account.userId, account.userKey);
   },
 });

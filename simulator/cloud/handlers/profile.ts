@@ -1,8 +1,8 @@
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
 import { uploadToken } from '../../net/uploads';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 
-export const profile = answers(orselAccountCalls, {
+export const profile = handleCalls(orselAccountCalls, {
   GET_OSS_TOKEN: ({ world, fields }) => uploadToken(world, 'avatars', fields.fileName),
 
   UPDATE_ACCOUNT_USER_AVATAR({ account, fields }) {

@@ -2,18 +2,18 @@ import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import type { RemoteUnlockOutcome } from '@orsel/cloud/api/responses/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
-import { ifGeneral } from '../../devices/general/generalLocks';
+import { asGeneralLock } from '../../devices/general/generalLocks';
 import { openDoor } from '../../devices/lock/openDoor';
 import { decrypt } from '../../keys/cipher';
 import { lockKey } from '../../keys/lockKeys';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { lockModels } from '../../sample/lockModels';
 import { remoteUnlockTask } from '../../sample/visitors';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { answerVisit } from '../locks/answerVisit';
-import { lockOf } from '../locks/people';
-import { checkPhoneSign, readForLock } from '../phoneSignature';
+import { requireLock } from '../locks/people';
+import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 import { type Ending, type Visit, visits } from '../Visits';
 
 const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
@@ -35,27 +35,27 @@ type Answer = CloudRequest<{ readonly tid: string; readonly keySn: string }>;
 function waitingVisit({ world, account, fields }: Answer): Visit {
   const visit = visits(world).find(fields.tid);
   if (!visit || visit.ending) {
-    throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+    throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
   }
-  if (visit.isTakenFrom(account)) {
-    throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED');
+  if (visit.isAnsweredByOther(account)) {
+    throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED');
   }
   return visit;
 }
 
 /** The lock reads the answer and does what it says, if the password is its own. */
-function obey(request: Answer, text: Buffer, result: number) {
+function applyAnswer(request: Answer, text: Buffer, result: number) {
   const { world, account, fields } = request;
   const visit = waitingVisit(request);
-  const lock = lockOf(request, visit.serial);
+  const lock = requireLock(request, visit.serial);
   const order = ['dealer', 'tid', 'caller', 'code', 'pwd', 'result', 'rand'] as const;
-  const { code, pwd, ...answer } = readForLock(text, ...order);
+  const { code, pwd, ...answer } = parseLockMessage(text, ...order);
   // Locks that are bound by a code on them know the account, the others the phone's key.
-  const byAccount = lockModels.find(({ model }) => model === lock.model)?.road === 'TLScanQR';
+  const byAccount = lockModels.find(({ model }) => model === lock.model)?.addMethod === 'TLScanQR';
   const dealer = byAccount ? `${account.countryCode}-${account.phoneNumber}` : fields.keySn;
   const expected = { dealer, tid: visit.tid, caller: visit.serial, result, rand: visit.rand };
   if (JSON.stringify(answer) !== JSON.stringify(expected)) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'The answer is for another request');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The answer is for another request');
   }
   if (result !== 0) {
     visit.close('refused', account);
@@ -71,11 +71,11 @@ function obey(request: Answer, text: Buffer, result: number) {
 }
 
 /** Opening locks from afar over the main back end. */
-export const remoteUnlock = answers(orselLockCalls, {
+export const remoteUnlock = handleCalls(orselLockCalls, {
   GET_REMOTE_UNLOCK_TASK: ({ world, account }) =>
     account.cardRows().flatMap(({ sn = '', deviceId = '', nickname = '', architectureType }) => {
-      const visit = visits(world).waiting(sn);
-      if (!visit || visit.isTakenFrom(account) || architectureType === 'D1') {
+      const visit = visits(world).findPending(sn);
+      if (!visit || visit.isAnsweredByOther(account) || architectureType === 'D1') {
         return [];
       }
       // Only General locks go by their device id.
@@ -88,14 +88,14 @@ export const remoteUnlock = answers(orselLockCalls, {
   CHECK_REMOTE_TASK_RESULT({ world, account, fields }) {
     const visit = visits(world).find(fields.tid);
     if (!visit) {
-      throw new Refusal('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
+      throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
     }
-    if (visit.isMistyped) {
-      visit.isMistyped = false;
+    if (visit.hasWrongPassword) {
+      visit.hasWrongPassword = false;
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };
     }
-    const by = visit.by ?? visit.takenBy;
-    const open = visit.isTakenFrom(account) ? taken : { code: 0 };
+    const by = visit.endedBy ?? visit.answeredBy;
+    const open = visit.isAnsweredByOther(account) ? taken : { code: 0 };
     const outcome = visit.ending ? outcomes[visit.ending] : open;
     return { ...outcome, userName: by?.nickName, mobile: by?.phoneNumber };
   },
@@ -103,23 +103,23 @@ export const remoteUnlock = answers(orselLockCalls, {
   OPT_REMOTE_UNLOCK_TASK(request) {
     const { keySn, sign, data } = request.fields;
     const text = Buffer.from(data, 'base64');
-    checkPhoneSign(request, keySn, text, sign);
-    obey(request, text, 0);
+    verifyPhoneSignature(request, keySn, text, sign);
+    applyAnswer(request, text, 0);
   },
 
   OPT_CANCEL_REMOTE_UNLOCK_TASK(request) {
-    obey(request, Buffer.from(request.fields.data, 'base64'), 1);
+    applyAnswer(request, Buffer.from(request.fields.data, 'base64'), 1);
   },
 
   OPT_REMOTE_UNLOCK_TASK_VKM(request) {
     const visit = waitingVisit(request);
-    const home = ifGeneral(lockOf(request, visit.serial));
-    if (home) {
-      answerVisit(request, home, visit);
+    const generalLock = asGeneralLock(requireLock(request, visit.serial));
+    if (generalLock) {
+      answerVisit(request, generalLock, visit);
       return;
     }
     const { keySn, sign, data, result } = request.fields;
-    checkPhoneSign(request, keySn, Buffer.from(data, 'base64'), sign);
-    obey(request, decrypt(data, lockKey(request.world, visit.serial)), result);
+    verifyPhoneSignature(request, keySn, Buffer.from(data, 'base64'), sign);
+    applyAnswer(request, decrypt(data, lockKey(request.world, visit.serial)), result);
   },
 });

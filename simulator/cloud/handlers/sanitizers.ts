@@ -1,26 +1,26 @@
 import { sanitizerCalls } from '@orsel/cloud/api/sanitizerCalls';
-import { sanitizersAround } from '../../devices/sanitizer/SanitizerRegistry';
-import { Refusal } from '../../ServiceError';
+import { sanitizerRegistry } from '../../devices/sanitizer/SanitizerRegistry';
+import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { deviceUsers } from '../deviceUsers';
 import { newerFirmware } from '../firmwareReleases';
-import { ownedLock } from '../requireDeviceBySerial';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { SanitizerKeys } from '../SanitizerKeys';
 
 /** Refuses for those of others. */
 function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
   const { sn } = request.fields;
-  ownedLock(request, sn);
-  const sanitizer = sanitizersAround(request.world).ofSerial(sn);
+  requireDeviceBySerial(request, sn);
+  const sanitizer = sanitizerRegistry(request.world).findBySerial(sn);
   if (!sanitizer) {
-    throw new Refusal('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
+    throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
   }
   return sanitizer;
 }
 
-export const sanitizers = answers(sanitizerCalls, {
+export const sanitizers = handleCalls(sanitizerCalls, {
   SANITIZER_USER_LIST(request) {
     const { savedKeys } = sanitizerOf(request);
     return deviceUsers(request.world, request.fields.sn, (user) => savedKeys.roleOf(user));
@@ -40,13 +40,13 @@ export const sanitizers = answers(sanitizerCalls, {
     const sanitizer = sanitizerOf(request);
     const person = accounts(request.world).find(countryCode, phoneNumber);
     if (!person) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The new user has no key');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The new user has no key');
     }
-    if (person.has(sn)) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    if (person.hasDevice(sn)) {
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
     sanitizer.savedKeys.share(person, licToken);
-    person.owns(sanitizer).deviceNames.set(sn, nickname);
+    person.addDevices(sanitizer).deviceNames.set(sn, nickname);
   },
 
   SANITIZER_SET_NICK_NAME(request) {
@@ -57,27 +57,27 @@ export const sanitizers = answers(sanitizerCalls, {
 
   SANITIZER_UNBIND(request) {
     const { sn, uid } = request.fields;
-    ownedLock(request, sn);
-    request.userWith(uid).loses(sn);
+    requireDeviceBySerial(request, sn);
+    request.findUserOrSelf(uid).removeDevice(sn);
   },
 
   /** Each digit comes with a zero in front, as the cloud keeps it. */
   SANITIZER_GET_DETAIL_BY_BARCODE({ world, fields: { barCode } }) {
-    const found = sanitizersAround(world).all.find(({ row }) => row.extData?.barCode === barCode);
+    const found = sanitizerRegistry(world).all.find(({ row }) => row.extData?.barCode === barCode);
     return { macAddr: found?.row.extData?.macAddr ?? null };
   },
 
   /** Whoever stands at a sanitizer gets it, and nobody has it any more who had it before. */
   SANITIZER_BIND({ world, account, fields }) {
-    const sanitizer = sanitizersAround(world).ofSerial(fields.sn);
+    const sanitizer = sanitizerRegistry(world).findBySerial(fields.sn);
     if (!sanitizer) {
-      throw new Refusal('ERR_SANITIZER_NOT_REGISTERED');
+      throw new ServiceError('ERR_SANITIZER_NOT_REGISTERED');
     }
-    for (const owner of accounts(world).ownersOf(sanitizer.serial)) {
-      owner.loses(sanitizer.serial);
+    for (const owner of accounts(world).findByDevice(sanitizer.serial)) {
+      owner.removeDevice(sanitizer.serial);
     }
     sanitizer.bind(new SanitizerKeys(world, fields).bind(account, fields.licToken));
-    account.owns(sanitizer).deviceNames.set(sanitizer.serial, fields.nickname);
+    account.addDevices(sanitizer).deviceNames.set(sanitizer.serial, fields.nickname);
   },
 
   SANITIZER_FIRMWARE_LAST_V2: ({ world, fields }) =>

@@ -1,23 +1,23 @@
 import { paymentCalls } from '@orsel/cloud/api/paymentCalls';
-import { answers } from '../CallHandlers';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { ownedDevice } from '../locks/requireGeneralLock';
-import { upgradesOf } from '../purchase/listUpgrades';
-import { offersFor } from '../purchase/offers';
-import { subscriptionOf } from '../purchase/requireOrder';
+import { requireDevice } from '../locks/requireGeneralLock';
+import { listUpgrades } from '../purchase/listUpgrades';
+import { listOffers } from '../purchase/offers';
+import { requireSubscription } from '../purchase/requireOrder';
 import { shop } from '../purchase/Shop';
 
 function servicesFor(request: CloudRequest<{ readonly deviceId: string }>) {
-  ownedDevice(request, request.fields.deviceId);
+  requireDevice(request, request.fields.deviceId);
   return shop(request.world).subscriptions;
 }
 
 /** The cloud services of the devices, and what more they can have. */
-export const services = answers(paymentCalls, {
-  GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: ({ fields }) => offersFor(fields.deviceModel),
+export const services = handleCalls(paymentCalls, {
+  GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: ({ fields }) => listOffers(fields.deviceModel),
 
   GENERAL_LOCK_PAYMENT_GET_UPGRADEABLE_MERCH_SPEC: (request) =>
-    upgradesOf(subscriptionOf(request, request.fields.orderId), request.world.clock.now()),
+    listUpgrades(requireSubscription(request, request.fields.orderId), request.world.clock.now()),
 
   GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST: (request) =>
     servicesFor(request).services(request.fields.deviceId),

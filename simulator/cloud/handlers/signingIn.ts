@@ -2,16 +2,20 @@ import { randomBytes } from 'node:crypto';
 import { orselAccountCalls } from '@orsel/cloud/api/orselAccountCalls';
 import { settings } from '@orsel/foundation/settings';
 import { encrypt } from '../../keys/cipher';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import { accounts } from '../accounts/Accounts';
-import { countFailure, forgetFailures, refuseLocked } from '../accounts/failedLogins';
+import {
+  clearFailedLogins,
+  recordFailedLogin,
+  throwIfAccountLocked,
+} from '../accounts/failedLogins';
 import { sessions } from '../accounts/Sessions';
 import { signIn } from '../accounts/signIn';
-import { languages, redeemSmsCode, sendSmsCode } from '../accounts/smsCodes';
-import { answers } from '../CallHandlers';
+import { redeemSmsCode, sendSmsCode, smsLanguages } from '../accounts/smsCodes';
+import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { offerCaptcha, redeemPass } from '../captcha';
+import { createCaptcha, redeemCaptchaPass } from '../captcha';
 
 const ALLOWED_CLOCK_ERROR = 5 * 60_000;
 
@@ -25,13 +29,13 @@ interface CodeRequest {
 
 function sendCode(request: CloudRequest<CodeRequest>) {
   const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
-  request.check(chkval, phoneNumber, countryCode, uuid, stmp);
+  request.requireCheckValue(chkval, phoneNumber, countryCode, uuid, stmp);
   // The app goes by the machine's clock, which a test leaves alone when it drives the world's.
   if (Math.abs(stmp - Date.now()) > ALLOWED_CLOCK_ERROR) {
-    throw new Refusal('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
+    throw new ServiceError('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
   }
   const owner = countryCode + phoneNumber;
-  refuseLocked(request.world, owner);
+  throwIfAccountLocked(request.world, owner);
   return sendSmsCode(request.world, owner);
 }
 
@@ -42,27 +46,27 @@ const loginCodes = perWorld(() => new Map<string, string>());
 const isReviewer = (phoneNumber: string, code: string) =>
   phoneNumber === settings.reviewAccountIos && code !== '' && code === settings.reviewLoginCode;
 
-export const signingIn = answers(orselAccountCalls, {
-  GET_LOGIN_CAPTCHA_CONFIG: ({ world }) => ({ captchaId: offerCaptcha(world) }),
+export const signingIn = handleCalls(orselAccountCalls, {
+  GET_LOGIN_CAPTCHA_CONFIG: ({ world }) => ({ captchaId: createCaptcha(world) }),
 
   SET_LOCAL_LANG(request) {
     const { countryCode, phoneNumber, lang, chkval } = request.fields;
-    request.check(chkval, countryCode, phoneNumber, lang);
-    languages(request.world).set(countryCode + phoneNumber, lang);
+    request.requireCheckValue(chkval, countryCode, phoneNumber, lang);
+    smsLanguages(request.world).set(countryCode + phoneNumber, lang);
   },
 
   AUTHENTICATE_CODE: sendCode,
 
   AUTHENTICATE_CODE_CAPTCHA(request) {
     const { lotNumber, captchaOutput, passToken, genTime } = request.fields;
-    const passed = redeemPass(request.world, {
+    const passed = redeemCaptchaPass(request.world, {
       lot_number: lotNumber,
       captcha_output: captchaOutput,
       pass_token: passToken,
       gen_time: genTime,
     });
     if (!passed) {
-      throw new Refusal('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
+      throw new ServiceError('ERROR_HTTP_CAPTCHA_VERIFY_FAIL');
     }
     return sendCode(request);
   },
@@ -70,11 +74,11 @@ export const signingIn = answers(orselAccountCalls, {
   AUTHENTICATE_LOGIN({ world, fields }) {
     const { phoneNumber, countryCode, code, secretCode } = fields;
     const owner = countryCode + phoneNumber;
-    refuseLocked(world, owner);
+    throwIfAccountLocked(world, owner);
     if (!isReviewer(phoneNumber, code) && !redeemSmsCode(world, owner, secretCode, code)) {
-      throw countFailure(world, owner);
+      throw recordFailedLogin(world, owner);
     }
-    forgetFailures(world, owner);
+    clearFailedLogins(world, owner);
     const account = accounts(world).findOrCreate(countryCode, phoneNumber);
     return signIn(world, account, fields);
   },
@@ -83,7 +87,7 @@ export const signingIn = answers(orselAccountCalls, {
   GET_LOGIN_CODE({ world, fields }) {
     const key = accounts(world).findByKey(fields.keyLabel)?.userKey;
     if (!key) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'No account has this key');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'No account has this key');
     }
     const code = randomBytes(16).toString('hex');
     loginCodes(world).set(key.label, code);
@@ -95,10 +99,19 @@ export const signingIn = answers(orselAccountCalls, {
     const { keyLabel, phoneNumber, countryCode, deviceId, deviceType, version, chkval } = fields;
     const code = loginCodes(world).get(keyLabel) ?? '';
     loginCodes(world).delete(keyLabel);
-    request.check(chkval, keyLabel, code, phoneNumber, countryCode, deviceId, deviceType, version);
+    request.requireCheckValue(
+      chkval,
+      keyLabel,
+      code,
+      phoneNumber,
+      countryCode,
+      deviceId,
+      deviceType,
+      version,
+    );
     const account = accounts(world).findByKey(keyLabel);
-    if (account?.owner !== countryCode + phoneNumber) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', "The key is another user's");
+    if (account?.fullPhoneNumber !== countryCode + phoneNumber) {
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The key is another user's");
     }
     return signIn(world, account, fields);
   },

@@ -1,12 +1,12 @@
-import { callsOf, shape, text } from '@orsel/cloud/api/call';
+import { createCallBuilders, shape, text } from '@orsel/cloud/api/call';
 import { decrypt, encrypt } from '../../keys/cipher';
 import { lockKey } from '../../keys/lockKeys';
-import { takeBackTempPassword } from '../../keys/tempPassword';
-import { answers } from '../CallHandlers';
-import { generalLockOf } from '../locks/requireGeneralLock';
-import { checkUserSign } from '../userSignature';
+import { revokeTempPassword } from '../../keys/tempPassword';
+import { handleCalls } from '../CallHandlers';
+import { requireGeneralLock } from '../locks/requireGeneralLock';
+import { verifyUserSignature } from '../userSignature';
 
-const { post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
 /** Of the page on which people make temporary passwords, and take them back. */
@@ -15,7 +15,7 @@ const tempPasswordPageCalls = {
   PAGE_SEAL_TEMP_PASSWORD: post(
     '/api/pages/sealTempPassword',
     { ...device, password: text },
-    { answer: shape<{ encPwd: string }>() },
+    { response: shape<{ encPwd: string }>() },
   ),
   /** The user signs what is enciphered. */
   PAGE_REVOKE_TEMP_PASSWORD: post('/api/pages/revokeTempPassword', {
@@ -25,23 +25,23 @@ const tempPasswordPageCalls = {
   }),
 };
 
-export const tempPasswordPage = answers(tempPasswordPageCalls, {
+export const tempPasswordPage = handleCalls(tempPasswordPageCalls, {
   PAGE_SEAL_TEMP_PASSWORD(request) {
     const { deviceId, password } = request.fields;
-    const { lock } = generalLockOf(request, deviceId);
+    const { lock } = requireGeneralLock(request, deviceId);
     const { publicKey } = lockKey(lock.world, lock.serial);
     return { encPwd: encrypt(Buffer.from(password), publicKey) };
   },
 
   PAGE_REVOKE_TEMP_PASSWORD(request) {
     const { deviceId, encPwd, sign } = request.fields;
-    const home = generalLockOf(request, deviceId);
-    checkUserSign(request, sign, [encPwd], 'Base64');
-    const { lock } = home;
-    home.file({
-      carryOut() {
+    const generalLock = requireGeneralLock(request, deviceId);
+    verifyUserSignature(request, sign, [encPwd], 'Base64');
+    const { lock } = generalLock;
+    generalLock.queueTask({
+      apply() {
         const password = decrypt(encPwd, lockKey(lock.world, lock.serial));
-        takeBackTempPassword(lock, String(password));
+        revokeTempPassword(lock, String(password));
       },
     });
   },

@@ -1,12 +1,12 @@
 import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
-import { answers } from '../CallHandlers';
-import { generalLockOf } from '../locks/requireGeneralLock';
+import { handleCalls } from '../CallHandlers';
+import { requireGeneralLock } from '../locks/requireGeneralLock';
 
 /** What General locks say to their users. */
-export const voiceMessages = answers(generalLockCalls, {
+export const voiceMessages = handleCalls(generalLockCalls, {
   GET_USER_VOICE_MSG_INFO(request) {
     const { deviceId, userId } = request.fields;
-    const { people, voiceMessages } = generalLockOf(request, deviceId);
-    return voiceMessages.get(people.userWithId(userId));
+    const { people, voiceMessages } = requireGeneralLock(request, deviceId);
+    return voiceMessages.get(people.requireUser(userId));
   },
 });

@@ -1,10 +1,10 @@
 import { createDecipheriv } from 'node:crypto';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { openFromAfar } from '../../devices/general/atDoor';
+import { openRemotely } from '../../devices/general/atDoor';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
-import { checkUserSign } from '../userSignature';
+import { verifyUserSignature } from '../userSignature';
 import type { Visit } from '../Visits';
 
 const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
@@ -18,13 +18,18 @@ interface Answer {
 }
 
 /** The answer's cipher text: only the lock and this user can read it. */
-function read(cipher: string, secret: Buffer): Buffer {
+function decryptAnswer(cipher: string, secret: Buffer): Buffer {
   const decipher = createDecipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
 }
 
 /** What stands before the password in an answer. */
-export function headOf(visit: Visit, serial: string, userId: number, operation: number): Buffer {
+export function buildAnswerHeader(
+  visit: Visit,
+  serial: string,
+  userId: number,
+  operation: number,
+): Buffer {
   const id = Buffer.alloc(8);
   id.writeBigUInt64LE(BigInt(userId));
   return Buffer.concat([
@@ -37,44 +42,44 @@ export function headOf(visit: Visit, serial: string, userId: number, operation: 
 }
 
 /** A General lock does what one of its users says, if the password is right. */
-export function answerVisit(request: CloudRequest<Answer>, home: GeneralLock, visit: Visit) {
+export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralLock, visit: Visit) {
   const { account, fields } = request;
-  checkUserSign(request, fields.sign, [fields.data]);
+  verifyUserSignature(request, fields.sign, [fields.data]);
   if (!account.certificates.some(({ uid }) => uid === fields.keySn)) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', `The account has no phone ${fields.keySn}`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `The account has no phone ${fields.keySn}`);
   }
   const { v, uid, operation, data } = JSON.parse(fields.data);
-  const phone = home.people.phoneOf(account);
-  const message = read(data, phone.secret);
-  const head = headOf(visit, home.lock.serial, account.userId, operation);
+  const phone = generalLock.people.getPhone(account);
+  const message = decryptAnswer(data, phone.secret);
+  const head = buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation);
   const isWhole = v === 1 && Number(uid) === account.userId && operation === fields.openStatus;
   if (!isWhole || !message.subarray(0, head.length).equals(head)) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'The answer is for another request');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The answer is for another request');
   }
   if ((fields.result === 1) !== (operation === REFUSE)) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'The result is that of another answer');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The result is that of another answer');
   }
   switch (operation) {
     case ANSWER:
-      visit.takenBy = account;
+      visit.answeredBy = account;
       return;
     case REFUSE:
       visit.close('refused', account);
       return;
     case DEAL: {
       const typed = message.subarray(head.length).toString('hex');
-      if (typed === (home.people.passwordOf(phone.user) ?? '')) {
+      if (typed === (generalLock.people.getPasswordHash(phone.user) ?? '')) {
         visit.close('opened', account);
-        openFromAfar(home, phone);
+        openRemotely(generalLock, phone);
       } else if (visit.way === 'video') {
         // The call goes on, and the user may try again.
-        visit.isMistyped = true;
+        visit.hasWrongPassword = true;
       } else {
         visit.close('wrongPassword', account);
       }
       return;
     }
     default:
-      throw new Refusal('ERROR_SYSTEM_ERROR', `${operation} is no answer`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `${operation} is no answer`);
   }
 }

@@ -1,15 +1,15 @@
 import { createCipheriv } from 'node:crypto';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { GeneralLock } from '../../devices/general/GeneralLock';
-import { digest } from '../../devices/general/People';
+import { hashPassword } from '../../devices/general/People';
 import type { Account } from '../accounts/Account';
 import type { Visit } from '../Visits';
-import { headOf } from './answerVisit';
+import { buildAnswerHeader } from './answerVisit';
 
 const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
 /** All that the cloud wants to hear of a visitor, but for the user's signature of `data`. */
-export interface SealedAnswer {
+export interface EncryptedVisitAnswer {
   readonly tid: string;
   readonly keySn: string;
   readonly data: string;
@@ -18,17 +18,17 @@ export interface SealedAnswer {
 }
 
 /** For web pages: the app does it by itself, with the secret that its user shares with the lock. */
-export function sealAnswer(
-  home: GeneralLock,
+export function encryptVisitAnswer(
+  generalLock: GeneralLock,
   visit: Visit,
   answer: { readonly account: Account; readonly operation: number; readonly password: string },
-): SealedAnswer {
+): EncryptedVisitAnswer {
   const { account, operation, password } = answer;
-  const { secret } = home.people.phoneOf(account);
+  const { secret } = generalLock.people.getPhone(account);
   const cipher = createCipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   const message = Buffer.concat([
-    headOf(visit, home.lock.serial, account.userId, operation),
-    Buffer.from(password && digest(password), 'hex'),
+    buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation),
+    Buffer.from(password && hashPassword(password), 'hex'),
   ]);
   const data = Buffer.concat([cipher.update(message), cipher.final()]).toString('base64');
   return {

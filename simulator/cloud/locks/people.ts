@@ -1,22 +1,22 @@
 import type { LockUserDetail, LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { records } from '@orsel/foundation/constants/records';
-import { ifGeneral } from '../../devices/general/generalLocks';
-import { nameIn } from '../../devices/lock/fields';
+import { asGeneralLock } from '../../devices/general/generalLocks';
+import { decodeName } from '../../devices/lock/fields';
 import type { Lock } from '../../devices/lock/Lock';
-import { locksAround } from '../../devices/lock/LockRegistry';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
 import {
   flags,
-  idBeginnings,
   isPhone,
+  keyIdPrefixes,
   type LockKey,
   type LockUser,
 } from '../../devices/lock/usersAndKeys';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import type { Account } from '../accounts/Account';
 import type { CloudRequest } from '../CloudRequest';
-import { ownedLock } from '../requireDeviceBySerial';
-import { stateOf } from './accessChanges';
+import { requireDeviceBySerial } from '../requireDeviceBySerial';
+import { getAccessState } from './accessChanges';
 
 // Locks tell the cloud who their users are; what people call them, and how they look, only the cloud
 // knows.
@@ -35,26 +35,26 @@ export function profileOf({ world }: Lock, user: LockUser): Profile {
 }
 
 /** The lock itself, for one of its owners. */
-export function lockOf(request: CloudRequest<unknown>, serial: string): Lock {
-  const { sn = serial, deviceModel } = ownedLock(request, serial);
-  return locksAround(request.world).known(sn, deviceModel);
+export function requireLock(request: CloudRequest<unknown>, serial: string): Lock {
+  const { sn = serial, deviceModel } = requireDeviceBySerial(request, serial);
+  return lockRegistry(request.world).findOrCreate(sn, deviceModel);
 }
 
 /** The lock's own user is always called the same. */
-const nameOf = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : nameIn(name));
+const getUserName = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : decodeName(name));
 
-export function userNamed({ users }: Lock, name: string): LockUser {
-  const user = users.find((one) => nameOf(one) === name);
+export function requireUserByName({ users }: Lock, name: string): LockUser {
+  const user = users.find((one) => getUserName(one) === name);
   if (!user) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
   }
   return user;
 }
 
-export function keyOf({ keys }: Lock, id: string): LockKey {
+export function requireLockKey({ keys }: Lock, id: string): LockKey {
   const key = keys.find((one) => one.id.toUpperCase() === id.toUpperCase());
   if (!key) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
   }
   return key;
 }
@@ -64,26 +64,26 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
   const ownKeys = account.certificates.map(({ uid }) => uid);
   const holdsPhone = lock.keys.some((key) => key.user === id && ownKeys.includes(key.id));
   // A lock that has not met the phone yet knows its owner by name.
-  const currentUser = holdsPhone || (id !== 0 && nameOf(user) === account.nickName);
+  const currentUser = holdsPhone || (id !== 0 && getUserName(user) === account.nickName);
   return {
     id,
-    userName: nameOf(user),
+    userName: getUserName(user),
     ...profileOf(lock, user),
     phoneNumber: currentUser ? account.phoneNumber : '',
     currentUser,
     role: user.flags & flags.admin ? 1 : 0,
     userId: currentUser ? account.userId : 0,
-    ...stateOf(lock, user),
-    ...ifGeneral(lock)?.people.row(user, account),
+    ...getAccessState(lock, user),
+    ...asGeneralLock(lock)?.people.row(user, account),
   };
 }
 
 const { BAYONET_KEY, HUAWEI_KEY, IC_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
 const cardTypes: Readonly<Record<string, number | undefined>> = {
-  [idBeginnings.fob]: BAYONET_KEY,
-  [idBeginnings.wallet]: HUAWEI_KEY,
-  [idBeginnings.ic]: IC_KEY,
-  [idBeginnings.vCard]: V_CARD_KEY,
+  [keyIdPrefixes.fob]: BAYONET_KEY,
+  [keyIdPrefixes.wallet]: HUAWEI_KEY,
+  [keyIdPrefixes.ic]: IC_KEY,
+  [keyIdPrefixes.vCard]: V_CARD_KEY,
 };
 const cardType = ({ id }: LockKey) => cardTypes[id.slice(0, 4)];
 
@@ -91,17 +91,17 @@ export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
   const own = lock.keys.filter((key) => key.user === user.id);
   const row = (key: LockKey) => ({
     sn: key.id,
-    displayName: nameIn(key.name),
+    displayName: decodeName(key.name),
     type: cardType(key),
-    ...stateOf(lock, key),
+    ...getAccessState(lock, key),
   });
   return {
-    ...stateOf(lock, user),
+    ...getAccessState(lock, user),
     passwordEnabled: user.password ? 1 : 0,
-    fingerCount: own.filter(({ id }) => id.startsWith(idBeginnings.finger)).length,
+    fingerCount: own.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
     mobiles: own.filter(isPhone).map(row),
     nfcs: own.filter(cardType).map(row),
-    ...ifGeneral(lock)?.people.detail(user),
-    ...ifGeneral(lock)?.themes.choiceOf(user),
+    ...asGeneralLock(lock)?.people.detail(user),
+    ...asGeneralLock(lock)?.themes.getChoice(user),
   };
 }

@@ -1,10 +1,10 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { names } from '../../sample/translations';
+import { translations } from '../../sample/translations';
 import type { World } from '../../world/World';
 import { sessions } from '../accounts/Sessions';
-import { wordsFor } from '../pickTranslation';
+import { pickTranslation } from '../pickTranslation';
 import { type Visit, visits } from '../Visits';
 
 /** What the app is told when the person taps the notification. */
@@ -34,9 +34,9 @@ export function ringAtDoor(world: World, serial: string, way: Visit['way']): Vis
   }
   const visit = visits(world).ring(serial, way);
   const { nickname } = row;
-  const text = wordsFor(
+  const text = pickTranslation(
     world,
-    names(
+    translations(
       `Somebody is at the door of "${nickname}".`,
       `“${nickname}”门外有访客。`,
       `“${nickname}”門外有訪客。`,

@@ -1,6 +1,6 @@
 import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { Spec } from './offers';
@@ -9,9 +9,9 @@ import { DAY, type Subscription, Subscriptions } from './Subscriptions';
 const { LOCK_SERVICE_ORDER_STATUS: status, LOCK_SERVICE_PAY_METHOD } = payment;
 
 /** In ms. An order that nobody pays is closed after that. */
-const PATIENCE = 30 * 60 * 1000;
+const PAYMENT_TIMEOUT_MS = 30 * 60 * 1000;
 /** From the payment to the service. */
-const DELIVERY = 1500;
+const DELIVERY_DELAY_MS = 1500;
 
 /** An order, and what it is about. */
 export interface PlacedOrder extends Order {
@@ -21,7 +21,7 @@ export interface PlacedOrder extends Order {
 }
 
 /** `createTime` is for orders of the past. */
-type Wish = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
+type NewOrder = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
   Partial<Pick<Order, 'createTime' | 'status'>>;
 
 /** Whoever sells the cloud services. */
@@ -34,7 +34,7 @@ export class Shop {
     this.subscriptions = new Subscriptions(world.clock);
   }
 
-  order(wish: Wish): PlacedOrder {
+  placeOrder(wish: NewOrder): PlacedOrder {
     const { type, specName } = wish.spec;
     const order = { createTime: this.world.clock.now(), status: status.NEW_CREATE, ...wish };
     const number = String(this.orders.length + 1).padStart(4, '0');
@@ -47,10 +47,10 @@ export class Shop {
   find(orderId: string): PlacedOrder {
     const order = this.orders.find((one) => one.orderId === orderId);
     if (!order) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
     }
     const isOpen = order.status === status.NEW_CREATE || order.status === status.WAITING_PAY;
-    if (isOpen && this.world.clock.now() > order.createTime + PATIENCE) {
+    if (isOpen && this.world.clock.now() > order.createTime + PAYMENT_TIMEOUT_MS) {
       order.status = status.CLOSED;
     }
     return order;
@@ -61,7 +61,7 @@ export class Shop {
     order.status = status.HAVE_PAID;
     order.payMethod = LOCK_SERVICE_PAY_METHOD.WEB_ALIPAY;
     order.finishTime = clock.now();
-    clock.after(DELIVERY, () => this.deliver(order));
+    clock.schedule(DELIVERY_DELAY_MS, () => this.deliver(order));
   }
 
   private deliver(order: PlacedOrder) {
@@ -72,7 +72,7 @@ export class Shop {
       const begin = this.world.clock.now();
       this.subscriptions.add(deviceId, { orderId, spec, begin, end: replaces.end });
     } else {
-      const begin = this.subscriptions.freeFrom(deviceId, spec.type);
+      const begin = this.subscriptions.earliestBegin(deviceId, spec.type);
       this.subscriptions.add(deviceId, { orderId, spec, begin, end: begin + period * DAY });
     }
   }

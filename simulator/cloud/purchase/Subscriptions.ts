@@ -1,13 +1,13 @@
 import type { DeviceService, ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import { payment } from '@orsel/foundation/constants/payment';
 import { type Clock, HOUR } from '../../world/Clock';
-import { greaterThan, type Spec } from './offers';
+import { findHigherSpecs, type Spec } from './offers';
 
 const { LOCK_SERVICE_CATEGORY, LOCK_SERVICE_ORDER_TYPE, LOCK_SERVICE_STATUS: state } = payment;
 
 export const DAY = 24 * HOUR;
 /** So long before its end a service begins to remind of it. */
-const NOTICE = 7 * DAY;
+const REMINDER_MS = 7 * DAY;
 
 export interface Subscription {
   /** The order that brought it. */
@@ -28,17 +28,17 @@ export class Subscriptions {
 
   constructor(private readonly clock: Clock) {}
 
-  of(deviceId: string): readonly Subscription[] {
+  list(deviceId: string): readonly Subscription[] {
     return this.all.get(deviceId) ?? [];
   }
 
   add(deviceId: string, ...more: readonly Subscription[]) {
-    this.all.set(deviceId, [...this.of(deviceId), ...more]);
+    this.all.set(deviceId, [...this.list(deviceId), ...more]);
   }
 
   /** From when on the device has nothing of this kind yet. */
-  freeFrom(deviceId: string, type: number): number {
-    const ends = this.of(deviceId)
+  earliestBegin(deviceId: string, type: number): number {
+    const ends = this.list(deviceId)
       .filter((one) => one.spec.type === type && !one.isReplaced)
       .map(({ end }) => end);
     return Math.max(this.clock.now(), ...ends);
@@ -46,7 +46,7 @@ export class Subscriptions {
 
   /** As the app hears of them. */
   services(deviceId: string): DeviceService[] {
-    return this.of(deviceId).map((one) => {
+    return this.list(deviceId).map((one) => {
       const { spec, orderId, begin, end, lifeLong, orderType } = one;
       const status = this.stateOf(one);
       return {
@@ -58,9 +58,9 @@ export class Subscriptions {
         begin,
         end,
         lifeLong: Number(lifeLong ?? false),
-        updatable: status === state.IN_EFFECT && greaterThan(spec).length > 0,
+        updatable: status === state.IN_EFFECT && findHigherSpecs(spec).length > 0,
         orderType: orderType ?? LOCK_SERVICE_ORDER_TYPE.USER_BUY,
-        firstReminderTime: end - NOTICE,
+        firstReminderTime: end - REMINDER_MS,
       };
     });
   }
@@ -68,15 +68,15 @@ export class Subscriptions {
   /** One for each service that is about to end and has no other after it. */
   reminders(deviceId: string): ServiceReminder[] {
     const now = this.clock.now();
-    return this.of(deviceId)
+    return this.list(deviceId)
       .filter(
         (one) =>
           this.stateOf(one) === state.IN_EFFECT &&
           !one.lifeLong &&
-          now >= one.end - NOTICE &&
-          this.freeFrom(deviceId, one.spec.type) === one.end,
+          now >= one.end - REMINDER_MS &&
+          this.earliestBegin(deviceId, one.spec.type) === one.end,
       )
-      .map(({ spec, orderId, end }) => ({ ...kindOf(spec), orderId, begin: end - NOTICE }));
+      .map(({ spec, orderId, end }) => ({ ...kindOf(spec), orderId, begin: end - REMINDER_MS }));
   }
 
   private stateOf({ begin, end, lifeLong, isReplaced }: Subscription): number {

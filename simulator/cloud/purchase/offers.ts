@@ -36,7 +36,7 @@ export const specs = {
 } satisfies Record<string, Spec>;
 
 /** What a service can be upgraded to. */
-export const greaterThan = ({ type, spec }: Spec) =>
+export const findHigherSpecs = ({ type, spec }: Spec) =>
   Object.values(specs).filter((other) => other.type === type && other.spec > spec);
 
 const periods = [
@@ -54,7 +54,7 @@ const bargain = JSON.stringify({
 /** Pictures of this model take more room. */
 const dearer: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
 
-export const merchOf = ({ specId, type, specName, price }: Spec): Merch => ({
+export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   merchId: specId,
   specId,
   type,
@@ -68,10 +68,10 @@ export const merchOf = ({ specId, type, specName, price }: Spec): Merch => ({
 });
 
 /** What a device of this model can be given. */
-export const offersFor = (deviceModel: string): Merch[] =>
+export const listOffers = (deviceModel: string): Merch[] =>
   Object.values(specs).flatMap((spec, row) =>
     periods.map(({ period, months, name }, place) => ({
-      ...merchOf(spec),
+      ...toMerch(spec),
       merchId: `${spec.specId}-${period}`,
       seqId: 100 - row * 10 - place,
       name: `${spec.specName}${name}`,

@@ -6,8 +6,8 @@ import { records } from '@orsel/foundation/constants/records';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
 import { savedKeys } from '../../cloud/d1Keys';
 import { networkSetups } from '../../cloud/networkSetups';
-import { takeTempPassword } from '../../keys/tempPassword';
-import { jsonAnswer, type NetRequest, site, textAnswer } from '../../net/Site';
+import { redeemTempPassword } from '../../keys/tempPassword';
+import { jsonResponse, type NetRequest, site, textResponse } from '../../net/Site';
 import { lockRow } from '../../sample/devices';
 import { d1UnlockRecords, d1WarningRecords } from '../../sample/unlockRecords';
 import { pace } from '../../world/Pace';
@@ -67,12 +67,12 @@ export class D1Lock implements OwnedDevice {
       return [0];
     },
     'POST /setNetInfo': ({ SSID, PWD }) => {
-      const network = this.world.wifi.ordinary.find(({ ssid }) => ssid === SSID);
+      const network = this.world.wifi.regularNetworks.find(({ ssid }) => ssid === SSID);
       if (!network || network.password !== PWD) {
         return [errorCodes.ERROR_NET_CONFIG_PWD_ERROR];
       }
       this.network = network.ssid;
-      networkSetups(this.world).lockHasJoined(this.setup);
+      networkSetups(this.world).markJoined(this.setup);
       return [0];
     },
     'POST /end': ({ type }) => {
@@ -80,7 +80,7 @@ export class D1Lock implements OwnedDevice {
         this.keys = undefined;
       }
       this.hasKeptKeys = true;
-      this.world.clock.after(500, () => this.closeAccessPoint());
+      this.world.clock.schedule(500, () => this.closeAccessPoint());
       return [0];
     },
   };
@@ -94,13 +94,13 @@ export class D1Lock implements OwnedDevice {
     this.serial = serial ?? `D1${randomBytes(7).toString('hex').toUpperCase()}`;
     this.isNew = !password;
     if (password) {
-      this.moveIn(password);
+      this.setUpAsUsed(password);
     } else {
       this.openAccessPoint();
     }
   }
 
-  private moveIn(unlockPwd: string) {
+  private setUpAsUsed(unlockPwd: string) {
     this.keys = { unlockAESKey: newKey(), TOTPKey: newKey(), uid: 0, unlockPwd };
     this.network = this.world.wifi.joined.ssid;
     this.unlocks = d1UnlockRecords(this.world.clock.now());
@@ -118,7 +118,7 @@ export class D1Lock implements OwnedDevice {
     const { keys, world } = this;
     const now = world.clock.now();
     const wallTime = now - new Date(now).getTimezoneOffset() * 60_000;
-    const opens = takeTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
+    const opens = redeemTempPassword(this, [keys?.TOTPKey, keys?.unlockPwd, true], typed, wallTime);
     if (opens) {
       this.open({ type: TEMP_PASSWORD_UNLOCK_EVENT, displayName: '' });
     } else {
@@ -130,7 +130,7 @@ export class D1Lock implements OwnedDevice {
   /** It closes when a setup ends. */
   openAccessPoint() {
     this.closeAccessPoint();
-    this.closeAccessPoint = this.world.wifi.open({
+    this.closeAccessPoint = this.world.wifi.addNetwork({
       ssid: this.accessPoint,
       password: '',
       rssi: -45,
@@ -149,16 +149,16 @@ export class D1Lock implements OwnedDevice {
     await pace(this.world).wait('device');
     const operation = this.operations[`${method} ${address.pathname}`];
     if (!operation) {
-      return textAnswer(404, 'Not found');
+      return textResponse(404, 'Not found');
     }
     const fields = method === 'POST' ? JSON.parse(body.toString('utf8')) : {};
     const [code, data] = operation(fields);
-    return jsonAnswer({ code, desc: '', data });
+    return jsonResponse({ code, desc: '', data });
   }
 
   /** As its radio hears them: some twice, some without a name, and itself. */
   private networks() {
-    const names = this.world.wifi.ordinary.map(({ ssid, password }) => ({
+    const names = this.world.wifi.regularNetworks.map(({ ssid, password }) => ({
       SSID: ssid,
       authMode: password ? 3 : 0,
     }));

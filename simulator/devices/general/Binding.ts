@@ -1,11 +1,11 @@
 import { createDecipheriv, createHmac, randomBytes, randomInt } from 'node:crypto';
 import type { Account } from '../../cloud/accounts/Account';
 import { encrypt } from '../../keys/cipher';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 
 /** How long a person takes to type the code at the lock. */
-const TYPING = 6000;
+const TYPING_MS = 6000;
 
 /** The lock has its administrator. `sealed`: the secret between them under the account's key. */
 type Bind = (account: Account, secret: Buffer, sealed: string) => void;
@@ -37,8 +37,8 @@ interface CodeData {
 }
 
 /** What a lock's code says to the app of this account, whose number somebody has typed at the lock. */
-export const bindingText = (
-  { owner: mobile }: Account,
+export const buildBindingQrText = (
+  { fullPhoneNumber: mobile }: Account,
   { serial: sn, deviceId: dId, code: sms, key, tid: tId }: CodeData,
 ) => JSON.stringify({ mobile, sms, sn, dId, key, tId, v: 1 });
 
@@ -56,12 +56,12 @@ export class Binding {
     private readonly bind: Bind,
   ) {}
 
-  codeFor(reader: Account): string {
+  getQrText(reader: Account): string {
     const { deviceId, lock, tid, key, code } = this;
-    return bindingText(reader, { serial: lock.serial, deviceId, code, key, tid });
+    return buildBindingQrText(reader, { serial: lock.serial, deviceId, code, key, tid });
   }
 
-  take(account: Account, info: BindInfo) {
+  submitAppInfo(account: Account, info: BindInfo) {
     this.checkCode(info);
     const secret = this.readSecret(account, info);
     this.expect({ account, secret, sealed: info.aesCiphertext });
@@ -69,12 +69,12 @@ export class Binding {
 
   checkCode({ tid, code }: Pick<BindInfo, 'tid' | 'code'>) {
     if (tid !== this.tid || code !== this.code) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'This is not the code that the lock shows');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'This is not the code that the lock shows');
     }
   }
 
   /** For a web page, which has no secrets: the platform makes what an app would. */
-  welcome(account: Account) {
+  bindFromWebPage(account: Account) {
     const secret = randomBytes(20);
     const block = Buffer.concat([Buffer.of(1), secret]);
     this.expect({ account, secret, sealed: encrypt(block, account.userKey?.publicKey ?? '') });
@@ -83,10 +83,10 @@ export class Binding {
   private expect(owner: Owner) {
     // An app that got no answer tries again.
     if (this.owner && this.owner.account !== owner.account) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
     this.owner = owner;
-    this.lock.world.clock.after(TYPING, () => this.typeCode());
+    this.lock.world.clock.schedule(TYPING_MS, () => this.typeCode());
   }
 
   /** The person types the code at the lock, which is theirs from then on. */
@@ -106,10 +106,10 @@ export class Binding {
     const expected = createHmac('sha256', Buffer.from(macKey, 'hex')).update(block);
     const [version, id, key] = [block[0], block.readBigUInt64LE(21), block.subarray(29)];
     if (mac !== expected.digest('base64') || version !== 1) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The lock can’t read the block');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The lock can’t read the block');
     }
     if (Number(id) !== userId || key.toString() !== userKey?.publicKey) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', 'The block names another user');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The block names another user');
     }
     return block.subarray(1, 21);
   }

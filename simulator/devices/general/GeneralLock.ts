@@ -14,7 +14,7 @@ import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { LockParams } from '@orsel/generallock/types';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { captureRecords, operateRecords, warningRecords } from '../../sample/generalLockRecords';
 import { lockFeatures } from '../../sample/lockFeatures';
 import { lockModels } from '../../sample/lockModels';
@@ -26,8 +26,8 @@ import { People } from './People';
 import { Themes } from './Themes';
 
 /** How long an awake lock takes to fetch a task, and how long one waits for it. */
-const FETCHING = 8000;
-const patience = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
+const FETCH_DELAY_MS = 8000;
+const TASK_LIFETIME_MS = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
 
 const allOff = {
   m_lock: 0,
@@ -44,10 +44,10 @@ export interface Task {
   /** Only one of a kind may wait; those without a kind don't mind each other. */
   readonly kind?: 'people' | 'setting';
   /** How the app sees it while it waits. */
-  readonly shown?: PendingUserSetting;
-  carryOut(): void;
+  readonly pendingSetting?: PendingUserSetting;
+  apply(): void;
   /** It waited too long. */
-  lapse?(): void;
+  onExpire?(): void;
 }
 
 /**
@@ -89,14 +89,14 @@ export class GeneralLock implements OwnedDevice {
         this.binding = undefined;
         const user = this.people.addUser(account.nickName || 'Administrator');
         this.people.addPhone(account, user, secret, sealed);
-        account.owns(this);
-        this.push(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
+        account.addDevices(this);
+        this.sendPush(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
       });
     }
     this.status = { ...state, online: Number(online), activeTime: now };
     this.params = { lock: { u_time: now, r_video: 1, ...allOff } };
     this.settings = remoteSettings(now);
-    this.operateRecords = operateRecords(this.deviceId, now, this.has('BJ6Solution'));
+    this.operateRecords = operateRecords(this.deviceId, now, this.hasFeature('BJ6Solution'));
     this.captureRecords = captureRecords(this.deviceId, now);
     this.warningRecords = warningRecords(this.deviceId, now);
   }
@@ -110,7 +110,7 @@ export class GeneralLock implements OwnedDevice {
   }
 
   /** Whether it can do what this feature is about. */
-  has(code: string): boolean {
+  hasFeature(code: string): boolean {
     const model = lockModels.find((one) => one.model === this.lock.model);
     return !!model && lockFeatures(model).some(({ Code }) => Code === code);
   }
@@ -125,14 +125,17 @@ export class GeneralLock implements OwnedDevice {
   }
 
   /** Takes each signed operation once. An app that got no answer sends it again, and gets the same. */
-  once(counter: number | string, sign: string, work: () => void) {
+  runOnce(counter: number | string, sign: string, work: () => void) {
     const known = this.answered.get(sign);
     if (known) {
       known();
       return;
     }
     if (Number(counter) !== this.counter) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `The counter is at ${this.counter}, not ${counter}`);
+      throw new ServiceError(
+        'ERROR_SYSTEM_ERROR',
+        `The counter is at ${this.counter}, not ${counter}`,
+      );
     }
     this.counter += 1;
     try {
@@ -149,23 +152,23 @@ export class GeneralLock implements OwnedDevice {
   /** What the lock has still to do. */
   get tasks(): readonly Task[] {
     const { clock } = this.lock.world;
-    const isDue = ({ time }: { time: number }) => time + patience > clock.now();
+    const isDue = ({ time }: { time: number }) => time + TASK_LIFETIME_MS > clock.now();
     const late = this.waiting.filter((task) => !isDue(task));
     this.waiting = this.waiting.filter(isDue);
     for (const task of late) {
-      task.lapse?.();
+      task.onExpire?.();
     }
     return this.waiting;
   }
 
-  file(task: Task) {
+  queueTask(task: Task) {
     if (task.kind && this.tasks.some(({ kind }) => kind === task.kind)) {
-      throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', 'The lock has such a task already');
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', 'The lock has such a task already');
     }
     const { clock } = this.lock.world;
     const filed = { ...task, time: clock.now() };
     this.waiting = [...this.waiting, filed];
-    clock.after(FETCHING, () => {
+    clock.schedule(FETCH_DELAY_MS, () => {
       // It may have fetched this one earlier, and takes its time for the next.
       if (this.isOnline && this.waiting.includes(filed)) {
         this.synchronise();
@@ -178,16 +181,16 @@ export class GeneralLock implements OwnedDevice {
     const { tasks } = this;
     this.waiting = [];
     for (const task of tasks) {
-      task.carryOut();
+      task.apply();
     }
     if (tasks.length > 0) {
-      this.push(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
+      this.sendPush(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
     }
     return tasks.length;
   }
 
   /** `data` is a text to show, or a record for the app. */
-  push(type: number, data: string | object = '', more: object = {}) {
+  sendPush(type: number, data: string | object = '', more: object = {}) {
     const text = typeof data === 'string' ? data : JSON.stringify(data);
     this.lock.world.phone.receiveMessage({ type, data: text, deviceId: this.deviceId, ...more });
   }
@@ -200,20 +203,20 @@ export class GeneralLock implements OwnedDevice {
     return { id: this.events, deviceId: this.deviceId, ctime };
   }
 
-  record(type: number, data: object) {
+  addRecord(type: number, data: object) {
     const event = this.newEvent();
     const row = { ...event, type, time: seconds(event.ctime), data: JSON.stringify(data) };
     this.operateRecords = [row, ...this.operateRecords];
   }
 
   /** The camera has seen something. */
-  capture(what: Pick<CaptureRecordRow, 'type' | 'imageUrl' | 'videoUrl'>) {
+  addCapture(what: Pick<CaptureRecordRow, 'type' | 'imageUrl' | 'videoUrl'>) {
     const event = this.newEvent();
     const row = { ...event, time: seconds(event.ctime), ...what };
     this.captureRecords = [row, ...this.captureRecords];
   }
 
-  warn(alarm: Omit<WarningRecordRow, 'id' | 'deviceId' | 'triggerTime'>): WarningRecordRow {
+  addWarning(alarm: Omit<WarningRecordRow, 'id' | 'deviceId' | 'triggerTime'>): WarningRecordRow {
     const event = this.newEvent();
     const row = { ...event, triggerTime: seconds(event.ctime), ...alarm };
     this.warningRecords = [row, ...this.warningRecords];

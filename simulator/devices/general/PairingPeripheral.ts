@@ -15,13 +15,13 @@ type Fields = Readonly<Record<string, unknown>>;
 type Answer = readonly [command: number, fields: Fields];
 
 /** How long the lock takes to join a network, and to reach its cloud from there. */
-const JOINING = 1500;
+const JOIN_DELAY_MS = 1500;
 
 /**
  * A new lock without a screen is found by Bluetooth. A web page gives it a network and its
  * administrator. Each message is a command in one byte, and a JSON text.
  */
-export class PairingPort implements Peripheral {
+export class PairingPeripheral implements Peripheral {
   readonly id: string;
   readonly name: string;
   readonly services = {
@@ -30,28 +30,35 @@ export class PairingPort implements Peripheral {
       { uuid: BLE_GATT.CHARACTERISTIC.NOTIFY, isWritable: false, isNotifiable: true },
     ],
   };
-  readonly speaks = BLE_GATT.CHARACTERISTIC.NOTIFY;
+  readonly notifyCharacteristic = BLE_GATT.CHARACTERISTIC.NOTIFY;
   private readonly key = randomBytes(16).toString('hex');
   private network: number = NETWORK_STATUS.CONFIG_FAILED;
 
-  constructor(readonly home: GeneralLock) {
-    const { serial } = home.lock;
+  constructor(readonly generalLock: GeneralLock) {
+    const { serial } = generalLock.lock;
     this.id = (serial.slice(-12).match(/../g) ?? []).join(':');
     this.name = DEVICE_MATCH_RULES.NAME_PATTERN + serial.slice(-4);
   }
 
-  get isInTheAir(): boolean {
-    return this.home.binding !== undefined;
+  get isAdvertising(): boolean {
+    return this.generalLock.binding !== undefined;
   }
 
   /** The code on the lock's back. */
   get code(): string {
-    const { id, name, key, home } = this;
-    const fields = { appId: settings.appId, v: '1', name, mac: id, model: home.lock.model, key };
+    const { id, name, key, generalLock } = this;
+    const fields = {
+      appId: settings.appId,
+      v: '1',
+      name,
+      mac: id,
+      model: generalLock.lock.model,
+      key,
+    };
     return `${settings.platformUrl}/blenetconfig?${new URLSearchParams(fields)}`;
   }
 
-  hear(message: Buffer, say: (message: Buffer) => void) {
+  receive(message: Buffer, say: (message: Buffer) => void) {
     const [command] = message;
     const fields: Fields = JSON.parse(message.toString('utf8', 1) || '{}');
     const [answer, data] = this.answerTo(command, fields);
@@ -59,12 +66,12 @@ export class PairingPort implements Peripheral {
   }
 
   private answerTo(command: number | undefined, fields: Fields): Answer {
-    const { lock, deviceId } = this.home;
+    const { lock, deviceId } = this.generalLock;
     switch (command) {
       case CMD.GET_LOCK_INFO:
         return [CMD.GET_LOCK_INFO_ACK, { sn: lock.serial, model: lock.model, deviceId }];
       case CMD.SCAN_NETWORK_LIST: {
-        const networks = lock.world.wifi.ordinary.map(({ ssid, rssi, password }) => ({
+        const networks = lock.world.wifi.regularNetworks.map(({ ssid, rssi, password }) => ({
           ssid,
           rssi,
           isOpen: !password,
@@ -82,25 +89,27 @@ export class PairingPort implements Peripheral {
   }
 
   private join({ ssid, password }: Fields) {
-    const { clock, wifi } = this.home.lock.world;
+    const { clock, wifi } = this.generalLock.lock.world;
     this.network = NETWORK_STATUS.CONNECTING;
-    clock.after(JOINING, () => {
-      const found = wifi.ordinary.find((one) => one.ssid === ssid && one.password === password);
-      this.home.lock.network = found;
+    clock.schedule(JOIN_DELAY_MS, () => {
+      const found = wifi.regularNetworks.find(
+        (one) => one.ssid === ssid && one.password === password,
+      );
+      this.generalLock.lock.network = found;
       this.network = found ? NETWORK_STATUS.CLOUD_CONNECTED : NETWORK_STATUS.WIFI_CONNECT_FAILED;
     });
   }
 
   /** The user has to hold the lock's code, and has signed that it is to be theirs. */
   private bind({ userId, key, sign }: Fields): boolean {
-    const { binding, deviceId, lock } = this.home;
-    const user = accounts(lock.world).userWithId(String(userId));
+    const { binding, deviceId, lock } = this.generalLock;
+    const user = accounts(lock.world).requireById(String(userId));
     const isMeant =
       key === this.key &&
       this.network === NETWORK_STATUS.CLOUD_CONNECTED &&
       verify(Buffer.from(`${deviceId}${userId}`), String(sign), user.userKey?.publicKey ?? '');
     if (isMeant) {
-      binding?.welcome(user);
+      binding?.bindFromWebPage(user);
       binding?.typeCode();
     }
     return isMeant;

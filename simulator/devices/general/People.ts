@@ -1,12 +1,12 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { Account } from '../../cloud/accounts/Account';
-import { Refusal } from '../../ServiceError';
-import { nameIn } from '../lock/fields';
+import { ServiceError } from '../../ServiceError';
+import { decodeName } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
 import { flags, type LockUser, user as newUser } from '../lock/usersAndKeys';
 
 /** Somebody's phone, by which they are a user of the lock. */
-export interface Phone {
+export interface PairedPhone {
   readonly account: Account;
   readonly user: LockUser;
   /** 20 bytes that only the lock and this account know. */
@@ -15,33 +15,33 @@ export interface Phone {
   readonly sealed?: string;
 }
 
-export const digest = (password: string) => createHash('md5').update(password).digest('hex');
+export const hashPassword = (password: string) => createHash('md5').update(password).digest('hex');
 
 /** Who uses a General lock from afar, and with which passwords. */
 export class People {
-  private phones: readonly Phone[] = [];
+  private phones: readonly PairedPhone[] = [];
   /** Those that were set from afar: the lock never learns the passwords themselves. */
   private readonly digests = new Map<LockUser, string>();
   /** Names that the lock has not taken over yet, as they travel. */
-  readonly newNames = new Map<LockUser, string>();
+  readonly pendingNames = new Map<LockUser, string>();
 
   constructor(private readonly lock: Lock) {}
 
   /** Somebody who has had the lock since before this world began goes by name, or as they come. */
-  phoneOf(account: Account): Phone {
+  getPhone(account: Account): PairedPhone {
     const known = this.phones.find((phone) => phone.account === account);
     if (known) {
       return known;
     }
     const { users } = this.lock;
     const user =
-      users.find(({ id, name }) => id !== 0 && nameIn(name) === account.nickName) ??
+      users.find(({ id, name }) => id !== 0 && decodeName(name) === account.nickName) ??
       users.find((one) => one.id !== 0 && !this.phones.some((phone) => phone.user === one)) ??
       this.addUser(account.nickName);
     return this.addPhone(account, user, randomBytes(20));
   }
 
-  find(userId: number | string): Phone | undefined {
+  find(userId: number | string): PairedPhone | undefined {
     return this.phones.find(({ account }) => account.userId === Number(userId));
   }
 
@@ -52,7 +52,7 @@ export class People {
     return user;
   }
 
-  addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): Phone {
+  addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): PairedPhone {
     // Who comes first administers the lock.
     if (this.phones.length === 0) {
       user.flags |= flags.admin;
@@ -62,25 +62,25 @@ export class People {
     return phone;
   }
 
-  removePhone(phone: Phone) {
+  removePhone(phone: PairedPhone) {
     this.phones = this.phones.filter((one) => one !== phone);
   }
 
   isAdministrator(account: Account): boolean {
-    return !!(this.phoneOf(account).user.flags & flags.admin);
+    return !!(this.getPhone(account).user.flags & flags.admin);
   }
 
-  userWithId(id: number | string): LockUser {
-    const user = this.lock.user(Number(id));
+  requireUser(id: number | string): LockUser {
+    const user = this.lock.findUser(Number(id));
     if (!user) {
-      throw new Refusal('ERROR_SYSTEM_ERROR', `The lock has no user ${id}`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no user ${id}`);
     }
     return user;
   }
 
   /** What the app's list of users has beside what every lock tells. */
   row(user: LockUser, account: Account) {
-    const own = this.phoneOf(account);
+    const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
     return {
       phoneNumber: phone?.account.phoneNumber ?? '',
@@ -92,18 +92,18 @@ export class People {
   }
 
   detail(user: LockUser) {
-    return { passwordEnabled: this.passwordOf(user) ? 1 : 0, ...this.renaming(user) };
+    return { passwordEnabled: this.getPasswordHash(user) ? 1 : 0, ...this.renaming(user) };
   }
 
   private renaming(user: LockUser) {
-    const modNickname = this.newNames.get(user);
+    const modNickname = this.pendingNames.get(user);
     return { modNicknameStatus: modNickname ? 1 : 0, modNickname };
   }
 
   // Passwords, by their MD5 in hex
 
-  passwordOf(user: LockUser): string | undefined {
-    return this.digests.get(user) ?? (user.password && digest(user.password));
+  getPasswordHash(user: LockUser): string | undefined {
+    return this.digests.get(user) ?? (user.password && hashPassword(user.password));
   }
 
   setPassword(user: LockUser, password: string | undefined) {
@@ -119,7 +119,7 @@ export class People {
   get tempPasswordSecrets(): readonly (readonly unknown[])[] {
     return this.phones.map(({ user, secret }) => [
       this.lock.serial,
-      this.passwordOf(user) ?? '',
+      this.getPasswordHash(user) ?? '',
       user.id,
       secret.toString('base64'),
     ]);

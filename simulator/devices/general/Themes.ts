@@ -28,22 +28,22 @@ const onLock: readonly number[] = [
 export class Themes {
   rows: readonly ThemeRow[] = sampleThemes;
   /** What the lock answers to the next changes: 0 done, 103 too late, others are failures. */
-  result = 0;
+  nextResult = 0;
   readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
   private readonly choices = new Map<LockUser, Choice>();
   /** What the lock draws for the themes that apps have made: strips, from the top down. */
   private readonly drawings = new Map<number, readonly string[]>();
 
-  private get usual(): number {
+  private get defaultThemeId(): number {
     return this.rows.find(({ themeType }) => themeType === THEME_TYPE.DEFAULT_THEME)?.themeId ?? 0;
   }
 
-  choiceOf(user: LockUser): Choice {
+  getChoice(user: LockUser): Choice {
     const choice = this.choices.get(user) ?? {
       customEnabled: true,
       customEnabledStatus: 0,
       themeSyncedStatus: 0,
-      themeId: this.usual,
+      themeId: this.defaultThemeId,
       themeIdSyncing: 0,
       userThemeStatus: THEME_TYPE.USER_THEME_STATUS.still,
     };
@@ -56,9 +56,9 @@ export class Themes {
   }
 
   /** The pictures that greet the user, one below the other. */
-  greetingOf(user: LockUser): readonly string[] {
-    const { customEnabled, themeId } = this.choiceOf(user);
-    const theme = this.find(customEnabled ? themeId : this.usual);
+  getGreeting(user: LockUser): readonly string[] {
+    const { customEnabled, themeId } = this.getChoice(user);
+    const theme = this.find(customEnabled ? themeId : this.defaultThemeId);
     return theme ? (this.drawings.get(theme.themeId) ?? [JSON.parse(theme.themeDesc).url]) : [];
   }
 
@@ -66,7 +66,7 @@ export class Themes {
     return this.rows.filter(({ themeDownload }) => onLock.includes(themeDownload));
   }
 
-  mark(themeId: number, themeDownload: number) {
+  setDownloadState(themeId: number, themeDownload: number) {
     this.rows = this.rows.map((theme) =>
       theme.themeId === themeId ? { ...theme, themeDownload } : theme,
     );
@@ -91,17 +91,17 @@ export class Themes {
   }
 
   /** Whoever sees it gets the lock's usual one. */
-  takeFromLock(themeId: number) {
-    this.mark(themeId, state.NOT_SET);
+  removeFromLock(themeId: number) {
+    this.setDownloadState(themeId, state.NOT_SET);
     for (const choice of this.choices.values()) {
       if (choice.themeId === themeId) {
-        choice.themeId = this.usual;
+        choice.themeId = this.defaultThemeId;
       }
     }
   }
 
   delete(themeId: number) {
-    this.takeFromLock(themeId);
+    this.removeFromLock(themeId);
     this.rows = this.rows.filter((theme) => theme.themeId !== themeId);
   }
 }

@@ -6,10 +6,15 @@ import type { GeneralLock } from './GeneralLock';
  * The text of the QR code with which a lock lets its administrator choose a new password: the app
  * reads from it what to type at the lock.
  */
-export function resetCode(home: GeneralLock, account: Account, code: string, minutes: number) {
-  const { secret } = home.people.phoneOf(account);
+export function buildPasswordResetText(
+  generalLock: GeneralLock,
+  account: Account,
+  code: string,
+  minutes: number,
+) {
+  const { secret } = generalLock.people.getPhone(account);
   const cipher = createCipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   const text = `code$${code}$${minutes}`;
   const data = cipher.update(text, 'utf8', 'hex') + cipher.final('hex');
-  return JSON.stringify({ dId: home.deviceId, mobile: account.owner, data });
+  return JSON.stringify({ dId: generalLock.deviceId, mobile: account.fullPhoneNumber, data });
 }

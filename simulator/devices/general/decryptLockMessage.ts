@@ -11,7 +11,7 @@ import { sm2 } from 'sm-crypto';
 import { decrypt } from '../../keys/cipher';
 import { certificateKey } from '../../keys/deviceCertificate';
 import { lockKey } from '../../keys/lockKeys';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 
 /** The four parts of an SM2 cipher text, as GM/T 0009 writes them. */
@@ -42,7 +42,7 @@ function decryptDer(der: Buffer, privateKey: string): Buffer {
  * What an app has written for the lock alone; `dual` in the newer cipher. The first byte is the
  * version.
  */
-export function readMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
+export function decryptLockMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
   const { world, serial } = lock;
   let message: Buffer;
   try {
@@ -50,10 +50,10 @@ export function readMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
       ? decryptDer(Buffer.from(cipher, 'base64'), certificateKey(world, serial).privateKey)
       : decrypt(cipher, lockKey(world, serial));
   } catch (cause) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', `The lock can't read the message (${cause})`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't read the message (${cause})`);
   }
   if (message[0] !== 1) {
-    throw new Refusal('ERROR_SYSTEM_ERROR', 'The message has no version');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The message has no version');
   }
   return message.subarray(1);
 }

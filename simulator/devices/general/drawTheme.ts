@@ -1,9 +1,9 @@
 import { createDecipheriv, createHash } from 'node:crypto';
 import { decrypt } from '../../keys/cipher';
 import { lockKey } from '../../keys/lockKeys';
-import { reach } from '../../net/sendNetRequest';
+import { sendNetRequest } from '../../net/sendNetRequest';
 import { storeObject } from '../../net/uploads';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import type { GeneralLock } from './GeneralLock';
 
 /** The lock keeps one strip at a time in its memory. */
@@ -36,7 +36,7 @@ export async function drawTheme(
   for (const { url, checksum } of strips) {
     const address = new URL(url);
     const request = { world, method: 'GET', address, headers: {}, body: Buffer.alloc(0) };
-    const file = Buffer.from((await reach(request)).body ?? '');
+    const file = Buffer.from((await sendNetRequest(request)).body ?? '');
     const digest = createHash('md5').update(file).digest('hex').toUpperCase();
     if (digest !== checksum) {
       throw unreadable('a strip is another file');
@@ -55,4 +55,4 @@ export async function drawTheme(
 }
 
 const unreadable = (why: string) =>
-  new Refusal('ERROR_SYSTEM_ERROR', `The lock can't draw the theme: ${why}`);
+  new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't draw the theme: ${why}`);

@@ -2,7 +2,7 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { themes } from '@orsel/foundation/constants/themes';
 import type { VoiceMessageData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
-import { nameIn } from '../lock/fields';
+import { decodeName } from '../lock/fields';
 import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock } from './GeneralLock';
 
@@ -13,21 +13,26 @@ const VOICE_RECORD = 19;
  * What the platform's web page does with a recording that the app has uploaded: the lock will say it to
  * the user. `message` is the description that the app gave, with the length of the recording.
  */
-export function leaveVoiceMessage(home: GeneralLock, by: Account, user: LockUser, message: object) {
+export function leaveVoiceMessage(
+  generalLock: GeneralLock,
+  by: Account,
+  user: LockUser,
+  message: object,
+) {
   const extData = JSON.stringify(message);
-  home.voiceMessages.set(user, { status: status.SETTING, extData });
-  home.file({
-    carryOut() {
-      home.voiceMessages.set(user, { status: status.SET_SUCCESS, extData });
+  generalLock.voiceMessages.set(user, { status: status.SETTING, extData });
+  generalLock.queueTask({
+    apply() {
+      generalLock.voiceMessages.set(user, { status: status.SET_SUCCESS, extData });
       const told: VoiceMessageData = {
         uid: by.userId,
         userNickname: by.nickName,
         optType: operation.SET_VOICE_MSG,
-        targetUserName: nameIn(user.name),
+        targetUserName: decodeName(user.name),
         result: 0,
       };
-      home.record(VOICE_RECORD, told);
-      home.push(JPushType.JPUSH_LOCK_RECORD);
+      generalLock.addRecord(VOICE_RECORD, told);
+      generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
   });
 }

@@ -3,44 +3,54 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureData, LockParams, ManagementData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
-import { order, outcomeOf, suspend, takeBack } from '../../cloud/locks/accessChanges';
-import { wordsFor } from '../../cloud/pickTranslation';
-import { Refusal } from '../../ServiceError';
-import { names } from '../../sample/translations';
-import { nameField, nameIn } from '../lock/fields';
+import {
+  accessChangeMessage,
+  cancelAccessChange,
+  queueAccessChange,
+  setSuspended,
+} from '../../cloud/locks/accessChanges';
+import { pickTranslation } from '../../cloud/pickTranslation';
+import { ServiceError } from '../../ServiceError';
+import { translations } from '../../sample/translations';
+import { decodeName, encodeName } from '../lock/fields';
 import type { LockKey, LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
-import { digest, type Phone } from './People';
+import { hashPassword, type PairedPhone } from './People';
 
 // What apps ask of a General lock. Each function gives the task that the cloud files.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
-const GOOD = 0;
+const SUCCESS = 0;
 const WRONG_PASSWORD = 446;
 
 /** What whoever has asked hears of it. */
 const words = {
-  phoneRemoved: names('A phone number was removed.', '手机号已删除。', '手機號已刪除。'),
-  passwordChanged: names('Your password was changed.', '您的密码已修改。', '您的密碼已修改。'),
-  mistyped: names('The password was wrong.', '密码错误。', '密碼錯誤。'),
+  phoneRemoved: translations('A phone number was removed.', '手机号已删除。', '手機號已刪除。'),
+  passwordChanged: translations(
+    'Your password was changed.',
+    '您的密码已修改。',
+    '您的密碼已修改。',
+  ),
+  mistyped: translations('The password was wrong.', '密码错误。', '密碼錯誤。'),
 };
 
 /** Of the app user who asks, and what they have typed, as its MD5 in hex. */
-interface Authority {
-  readonly by: Phone;
+interface Credentials {
+  readonly by: PairedPhone;
   readonly proof: string;
 }
 
 /** The lock takes its user's own password, and the administrator's where that is managed from afar. */
-function resultOf(home: GeneralLock, { by, proof }: Authority): number {
-  const own = home.people.passwordOf(by.user);
-  const admin = home.has('RemoteDualPwd') && digest(home.lock.adminPassword ?? '');
+function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials): number {
+  const own = generalLock.people.getPasswordHash(by.user);
+  const admin =
+    generalLock.hasFeature('RemoteDualPwd') && hashPassword(generalLock.lock.adminPassword ?? '');
   const isGood = proof ? proof === own || proof === admin : !own;
-  return isGood ? GOOD : WRONG_PASSWORD;
+  return isGood ? SUCCESS : WRONG_PASSWORD;
 }
 
-const management = (
-  by: Phone,
+const toManagementData = (
+  by: PairedPhone,
   target: Partial<ManagementData>,
   result: number,
 ): ManagementData => ({
@@ -78,29 +88,41 @@ export interface AddedPhone {
   readonly sealed: string | undefined;
 }
 
-export function addPhone(home: GeneralLock, authority: Authority, added: AddedPhone): Task {
+export function addPhone(
+  generalLock: GeneralLock,
+  credentials: Credentials,
+  added: AddedPhone,
+): Task {
   const { account, name, user, secret, sealed } = added;
   const { phoneNumber, countryCode, userId } = account;
-  if (account.has(home.lock.serial)) {
-    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST', `The lock has ${phoneNumber} already`);
+  if (account.hasDevice(generalLock.lock.serial)) {
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `The lock has ${phoneNumber} already`);
   }
   const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
   return {
     kind: 'people',
-    shown: {
-      ...shown(home, optType, userId, user?.id ?? ''),
+    pendingSetting: {
+      ...shown(generalLock, optType, userId, user?.id ?? ''),
       toNickname: name,
       phoneNumber,
       countryCode,
     },
-    carryOut() {
-      const result = resultOf(home, authority);
-      if (result === GOOD) {
-        home.people.addPhone(account, user ?? home.people.addUser(name), secret, sealed);
-        account.owns(home);
+    apply() {
+      const result = checkCredentials(generalLock, credentials);
+      if (result === SUCCESS) {
+        generalLock.people.addPhone(
+          account,
+          user ?? generalLock.people.addUser(name),
+          secret,
+          sealed,
+        );
+        account.addDevices(generalLock);
       }
-      home.record(9, management(authority.by, { targetName: masked(account) }, result));
-      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
+      generalLock.addRecord(
+        9,
+        toManagementData(credentials.by, { targetName: masked(account) }, result),
+      );
+      generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
         extData: JSON.stringify({ result, phoneNumber }),
       });
     },
@@ -108,22 +130,29 @@ export function addPhone(home: GeneralLock, authority: Authority, added: AddedPh
 }
 
 /** Without an authority the person gives up the lock themselves. */
-export function removePhone(home: GeneralLock, phone: Phone, authority?: Authority): Task {
+export function removePhone(
+  generalLock: GeneralLock,
+  phone: PairedPhone,
+  credentials?: Credentials,
+): Task {
   const { account, user } = phone;
   const optType = setting.DeletePhoneNumberFromOriginalUser;
   return {
     kind: 'people',
-    shown: shown(home, optType, account.userId, user.id),
-    carryOut() {
-      const result = authority ? resultOf(home, authority) : GOOD;
-      if (result === GOOD) {
-        account.loses(home.lock.serial);
-        home.people.removePhone(phone);
+    pendingSetting: shown(generalLock, optType, account.userId, user.id),
+    apply() {
+      const result = credentials ? checkCredentials(generalLock, credentials) : SUCCESS;
+      if (result === SUCCESS) {
+        account.removeDevice(generalLock.lock.serial);
+        generalLock.people.removePhone(phone);
       }
-      const by = authority?.by ?? phone;
-      home.record(10, management(by, { targetName: masked(account) }, result));
-      const text = wordsFor(home.lock.world, result === GOOD ? words.phoneRemoved : words.mistyped);
-      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
+      const by = credentials?.by ?? phone;
+      generalLock.addRecord(10, toManagementData(by, { targetName: masked(account) }, result));
+      const text = pickTranslation(
+        generalLock.lock.world,
+        result === SUCCESS ? words.phoneRemoved : words.mistyped,
+      );
+      generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
     },
   };
 }
@@ -137,27 +166,27 @@ const passwordChanges: Readonly<Record<number, readonly [optType: number, type: 
 
 /** `next`: none deletes the password. */
 export function changePassword(
-  home: GeneralLock,
+  generalLock: GeneralLock,
   kind: number,
-  authority: Authority,
+  credentials: Credentials,
   next: string | undefined,
 ): Task {
-  const { by } = authority;
+  const { by } = credentials;
   const [optType = 0, recordType = 0] = passwordChanges[kind] ?? [];
   return {
     kind: 'people',
-    shown: shown(home, optType, by.account.userId, by.user.id),
-    carryOut() {
-      const result = resultOf(home, authority);
-      if (result === GOOD) {
-        home.people.setPassword(by.user, next);
+    pendingSetting: shown(generalLock, optType, by.account.userId, by.user.id),
+    apply() {
+      const result = checkCredentials(generalLock, credentials);
+      if (result === SUCCESS) {
+        generalLock.people.setPassword(by.user, next);
       }
-      home.record(recordType, management(by, {}, result));
-      const text = wordsFor(
-        home.lock.world,
-        result === GOOD ? words.passwordChanged : words.mistyped,
+      generalLock.addRecord(recordType, toManagementData(by, {}, result));
+      const text = pickTranslation(
+        generalLock.lock.world,
+        result === SUCCESS ? words.passwordChanged : words.mistyped,
       );
-      home.push(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
+      generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
     },
   };
 }
@@ -172,86 +201,95 @@ const suspensions: Readonly<Record<number, readonly [record: number, push: numbe
 
 /** Switches a user or one of their keys off or on. */
 export function suspendOrResume(
-  home: GeneralLock,
+  generalLock: GeneralLock,
   kind: number,
-  authority: Authority,
+  credentials: Credentials,
   subject: LockUser | LockKey,
 ): Task {
-  const { lock } = home;
+  const { lock } = generalLock;
   const enable = kind === mop.RemoteEnableUser || kind === mop.RemoteEnableKey;
   const [recordType = 0, pushType = 0] = suspensions[kind] ?? [];
-  const owner = 'user' in subject ? lock.user(subject.user) : subject;
-  order(lock, { subject, enable, operatorId: authority.by.account.userId });
+  const owner = 'user' in subject ? lock.findUser(subject.user) : subject;
+  queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
-    carryOut() {
-      const result = resultOf(home, authority);
-      takeBack(lock, subject);
-      if (result === GOOD) {
-        suspend(subject, !enable);
+    apply() {
+      const result = checkCredentials(generalLock, credentials);
+      cancelAccessChange(lock, subject);
+      if (result === SUCCESS) {
+        setSuspended(subject, !enable);
       }
       const target = {
-        targetName: nameIn(subject.name),
-        tgtOwnerName: owner && nameIn(owner.name),
+        targetName: decodeName(subject.name),
+        tgtOwnerName: owner && decodeName(owner.name),
       };
-      home.record(recordType, management(authority.by, target, result));
+      generalLock.addRecord(recordType, toManagementData(credentials.by, target, result));
       const text =
-        result === GOOD
-          ? outcomeOf(lock.world, subject, enable)
-          : wordsFor(lock.world, words.mistyped);
-      home.push(pushType, text);
+        result === SUCCESS
+          ? accessChangeMessage(lock.world, subject, enable)
+          : pickTranslation(lock.world, words.mistyped);
+      generalLock.sendPush(pushType, text);
     },
-    lapse: () => takeBack(lock, subject),
+    onExpire: () => cancelAccessChange(lock, subject),
   };
 }
 
 /** `name` is in GBK. */
-export function rename(home: GeneralLock, user: LockUser, name: Buffer): Task {
-  const { newNames } = home.people;
+export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffer): Task {
+  const { pendingNames } = generalLock.people;
   const travelling = name.toString('hex').toUpperCase();
-  newNames.set(user, travelling);
+  pendingNames.set(user, travelling);
   const settle = () => {
-    if (newNames.get(user) === travelling) {
-      newNames.delete(user);
+    if (pendingNames.get(user) === travelling) {
+      pendingNames.delete(user);
     }
   };
   return {
-    carryOut() {
+    apply() {
       settle();
-      user.name = nameField(nameIn(name));
-      home.record(18, { optType: 4, localUid: user.id });
-      home.push(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, { deviceId: home.deviceId });
+      user.name = encodeName(decodeName(name));
+      generalLock.addRecord(18, { optType: 4, localUid: user.id });
+      generalLock.sendPush(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, {
+        deviceId: generalLock.deviceId,
+      });
     },
-    lapse: settle,
+    onExpire: settle,
   };
 }
 
 export function changeSetting(
-  home: GeneralLock,
-  by: Phone,
+  generalLock: GeneralLock,
+  by: PairedPhone,
   { optType, setVal }: { readonly optType: number; readonly setVal: string },
 ): Task {
   const change = (value: { status?: string; tmpStatus?: string }) => {
-    home.settings = home.settings.map((one) =>
+    generalLock.settings = generalLock.settings.map((one) =>
       one.optType === optType ? { ...one, ...value } : one,
     );
   };
-  const before = home.settings.find((one) => one.optType === optType)?.status;
+  const before = generalLock.settings.find((one) => one.optType === optType)?.status;
   change({ tmpStatus: setVal });
   return {
     kind: 'setting',
-    carryOut() {
+    apply() {
       change({ status: setVal });
       const { userId: uid, nickName: uidNickname } = by.account;
-      home.record(14, { initiatorType: 1, uid, uidNickname, optType, setVal, result: GOOD });
-      home.push(JPushType.JPUSH_LOCK_RECORD);
+      generalLock.addRecord(14, {
+        initiatorType: 1,
+        uid,
+        uidNickname,
+        optType,
+        setVal,
+        result: SUCCESS,
+      });
+      generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
-    lapse: () => change({ tmpStatus: before }),
+    onExpire: () => change({ tmpStatus: before }),
   };
 }
 
 /** A key of the building gets its user: the lock's records name them from now on, and for the past. */
 export function bindKey(
-  home: GeneralLock,
+  generalLock: GeneralLock,
   user: LockUser,
   key: { readonly masterUid: string; readonly authType: number },
 ): Task {
@@ -263,14 +301,14 @@ export function bindKey(
   };
   return {
     kind: 'people',
-    shown: { ...shown(home, setting.BindBJ6ToUser, '', user.id), masterUid },
-    carryOut() {
-      home.operateRecords = home.operateRecords.map((row) => ({
+    pendingSetting: { ...shown(generalLock, setting.BindBJ6ToUser, '', user.id), masterUid },
+    apply() {
+      generalLock.operateRecords = generalLock.operateRecords.map((row) => ({
         ...row,
         data: named(row.data),
       }));
-      home.record(26, { ...key, userName: nameIn(user.name) });
-      home.push(JPushType.JPUSH_LOCK_RECORD);
+      generalLock.addRecord(26, { ...key, userName: decodeName(user.name) });
+      generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
   };
 }
@@ -279,19 +317,24 @@ export function bindKey(
 const recorded = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
 
 /** The lock takes over all that the app's side says. */
-export function takeOverParams(home: GeneralLock, { u_time, ...asked }: LockParams): Task {
+export function applyParams(generalLock: GeneralLock, { u_time, ...asked }: LockParams): Task {
   return {
-    carryOut() {
-      const { lock: before } = home.params;
-      home.params.lock = { ...before, ...asked, u_time: home.lock.world.clock.now() };
+    apply() {
+      const { lock: before } = generalLock.params;
+      generalLock.params.lock = { ...before, ...asked, u_time: generalLock.lock.world.clock.now() };
       for (const type of recorded) {
         const val = asked[type];
         if (val === undefined || val === before[type]) {
           continue;
         }
-        home.record(17, { type, val, initiatorType: 1, submitType: 0 } satisfies FeatureData);
+        generalLock.addRecord(17, {
+          type,
+          val,
+          initiatorType: 1,
+          submitType: 0,
+        } satisfies FeatureData);
       }
-      home.push(JPushType.JPUSH_LOCK_RECORD);
+      generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
   };
 }

@@ -4,7 +4,7 @@ import { themes } from '@orsel/foundation/constants/themes';
 import type { ThemeData } from '@orsel/generallock/types';
 import type { Account } from '../../cloud/accounts/Account';
 import { perWorld } from '../../world/perWorld';
-import { nameIn } from '../lock/fields';
+import { decodeName } from '../lock/fields';
 import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 
@@ -15,7 +15,7 @@ const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = th
 const THEME_RECORD = 16;
 
 /** The lock that has last changed what it shows. */
-export const lastGreeting = perWorld((): { home?: GeneralLock } => ({}));
+export const lastThemeChange = perWorld((): { generalLock?: GeneralLock } => ({}));
 
 interface Change {
   readonly optType: number;
@@ -25,25 +25,34 @@ interface Change {
 }
 
 /** The lock tells how it went; `apply` runs when it could do it. */
-function settle(home: GeneralLock, { optType, by, user, theme }: Change, apply: () => void) {
-  const { result } = home.themes;
-  if (result === 0) {
+function finishTask(
+  generalLock: GeneralLock,
+  { optType, by, user, theme }: Change,
+  apply: () => void,
+) {
+  const { nextResult } = generalLock.themes;
+  if (nextResult === 0) {
     apply();
-    lastGreeting(home.lock.world).home = home;
+    lastThemeChange(generalLock.lock.world).generalLock = generalLock;
   }
-  const targetUserName = user && nameIn(user.name);
+  const targetUserName = user && decodeName(user.name);
   const targetThemeName = theme?.themeName;
-  const told = { optType, targetUserName, targetThemeName, result } satisfies ThemeData;
-  home.record(THEME_RECORD, { uid: by.userId, userNickname: by.nickName, ...told });
-  home.push(JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT, {
+  const told = { optType, targetUserName, targetThemeName, result: nextResult } satisfies ThemeData;
+  generalLock.addRecord(THEME_RECORD, { uid: by.userId, userNickname: by.nickName, ...told });
+  generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT, {
     ...told,
     targetUid: user?.id,
     targetThemeId: theme?.themeId,
   });
 }
 
-export function switchTheme(home: GeneralLock, by: Account, user: LockUser, on: boolean): Task {
-  const choice = home.themes.choiceOf(user);
+export function switchTheme(
+  generalLock: GeneralLock,
+  by: Account,
+  user: LockUser,
+  on: boolean,
+): Task {
+  const choice = generalLock.themes.getChoice(user);
   const status = on ? 1 : 2;
   choice.customEnabledStatus = status;
   if (on) {
@@ -51,12 +60,12 @@ export function switchTheme(home: GeneralLock, by: Account, user: LockUser, on: 
   }
   const optType = on ? operation.ENABLE_USER_THEME : operation.DISABLE_USER_THEME;
   return {
-    carryOut() {
+    apply() {
       if (choice.customEnabledStatus !== status) {
         return;
       }
       choice.customEnabledStatus = 0;
-      settle(home, { optType, by, user }, () => {
+      finishTask(generalLock, { optType, by, user }, () => {
         choice.customEnabled = on;
       });
     },
@@ -64,41 +73,51 @@ export function switchTheme(home: GeneralLock, by: Account, user: LockUser, on: 
 }
 
 /** The theme may still be changed for another one. */
-export function setTheme(home: GeneralLock, by: Account, user: LockUser, themeId: number): Task {
-  const choice = home.themes.choiceOf(user);
+export function setTheme(
+  generalLock: GeneralLock,
+  by: Account,
+  user: LockUser,
+  themeId: number,
+): Task {
+  const choice = generalLock.themes.getChoice(user);
   choice.themeSyncedStatus = 1;
   choice.themeIdSyncing = themeId;
   return {
-    carryOut() {
-      const theme = home.themes.find(choice.themeIdSyncing);
+    apply() {
+      const theme = generalLock.themes.find(choice.themeIdSyncing);
       choice.themeSyncedStatus = 0;
-      settle(home, { optType: operation.SET_USER_THEME, by, user, theme }, () => {
+      finishTask(generalLock, { optType: operation.SET_USER_THEME, by, user, theme }, () => {
         choice.themeId = choice.themeIdSyncing;
-        home.themes.mark(choice.themeId, state.IS_SETTED);
+        generalLock.themes.setDownloadState(choice.themeId, state.IS_SETTED);
       });
     },
   };
 }
 
 /** Off the lock, or out of its library too. */
-export function discard(home: GeneralLock, by: Account, theme: ThemeRow, isDeleted: boolean): Task {
+export function discardTheme(
+  generalLock: GeneralLock,
+  by: Account,
+  theme: ThemeRow,
+  isDeleted: boolean,
+): Task {
   const { themeId, themeDownload: before } = theme;
   const isOnLock = before === state.IS_SETTED;
   const deletion = isOnLock ? state.DELETE_SETTED_THEME : state.DELETE_UNSETTED_THEME;
   const marked = isDeleted ? deletion : state.REMOVE_FROM_LOCK;
-  home.themes.mark(themeId, marked);
+  generalLock.themes.setDownloadState(themeId, marked);
   const optType = isDeleted ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
   return {
-    carryOut() {
-      if (home.themes.find(themeId)?.themeDownload !== marked) {
+    apply() {
+      if (generalLock.themes.find(themeId)?.themeDownload !== marked) {
         return;
       }
-      home.themes.mark(themeId, before);
-      settle(home, { optType, by, theme }, () => {
+      generalLock.themes.setDownloadState(themeId, before);
+      finishTask(generalLock, { optType, by, theme }, () => {
         if (isDeleted) {
-          home.themes.delete(themeId);
+          generalLock.themes.delete(themeId);
         } else {
-          home.themes.takeFromLock(themeId);
+          generalLock.themes.removeFromLock(themeId);
         }
       });
     },
@@ -106,7 +125,7 @@ export function discard(home: GeneralLock, by: Account, theme: ThemeRow, isDelet
 }
 
 /** The theme is as it was before. */
-export function keep(home: GeneralLock, { themeId, themeDownload }: ThemeRow) {
+export function restoreTheme(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
   const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
-  home.themes.mark(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);
+  generalLock.themes.setDownloadState(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);
 }

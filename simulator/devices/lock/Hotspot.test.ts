@@ -1,5 +1,5 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '../../testing';
 
 const simulated = simulatedWorld();
@@ -10,8 +10,8 @@ test('a lock that is managed on its own network takes it along when the router c
   const said: number[] = [];
   lock.connect({ send: (command) => said.push(command), close: () => undefined });
 
-  wifi.moveHome(11);
+  wifi.changeHomeChannel(11);
   expect(said).toEqual([ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]);
-  await until(() => wifi.devices.some(({ ssid }) => ssid.endsWith('_AP_1')));
-  expect([lock.isConnected, wifi.devices.length]).toEqual([false, 1]);
+  await waitUntil(() => wifi.deviceNetworks.some(({ ssid }) => ssid.endsWith('_AP_1')));
+  expect([lock.isConnected, wifi.deviceNetworks.length]).toEqual([false, 1]);
 });

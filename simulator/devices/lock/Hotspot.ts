@@ -1,9 +1,9 @@
 import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { hotspotBeginning, lockModels } from '../../sample/lockModels';
+import { hotspotNamePrefix, lockModels } from '../../sample/lockModels';
 import { pace } from '../../world/Pace';
-import { joined, u16 } from './fields';
-import { hear } from './handleLockCommand';
+import { concatFields, u16 } from './fields';
+import { handleLockCommand } from './handleLockCommand';
 import type { Lock } from './Lock';
 import type { LockLink } from './LockLink';
 
@@ -11,10 +11,10 @@ const address = '192.168.43.1:36501';
 const start = Buffer.of(0xa5, 0x5a);
 const HEADER_LENGTH = 6;
 /** Milliseconds in which the phone hears that the network is about to end. */
-const GOODBYE = 200;
+const CLOSE_DELAY_MS = 200;
 
 export const hasHotspot = ({ model }: Lock) =>
-  lockModels.some((one) => one.model === model && one.road === 'TLKeyboardSoftAP');
+  lockModels.some((one) => one.model === model && one.addMethod === 'TLKeyboardSoftAP');
 
 /** The lock's own Wi-Fi network, on which it listens for one phone. */
 export class Hotspot {
@@ -25,14 +25,14 @@ export class Hotspot {
 
   constructor(private readonly lock: Lock) {
     this.close = this.open();
-    lock.world.wifi.whenHomeMoves(() => this.followNetwork());
+    lock.world.wifi.onHomeChannelChange(() => this.matchChannel());
   }
 
   /**
    * One radio serves both networks. Where the one that the lock uses has another channel, its own ends,
    * and begins anew there under another name once the lock has joined. Tells whether it does.
    */
-  followNetwork(
+  matchChannel(
     network = this.lock.network,
     joining = pace(this.lock.world).timeFor('joining'),
   ): boolean {
@@ -42,11 +42,11 @@ export class Hotspot {
     }
     this.channel = network.channel;
     this.lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
-    world.clock.after(GOODBYE, () => {
-      this.lock.hangUp();
+    world.clock.schedule(CLOSE_DELAY_MS, () => {
+      this.lock.closeConnection();
       this.close();
     });
-    world.clock.after(GOODBYE + joining, () => {
+    world.clock.schedule(CLOSE_DELAY_MS + joining, () => {
       // It may have moved again meanwhile.
       this.close();
       this.moves += 1;
@@ -57,14 +57,14 @@ export class Hotspot {
 
   private open() {
     const { world, model, serial } = this.lock;
-    const name = `${hotspotBeginning(model)}${serial.slice(-4)}_AP`;
-    return world.wifi.open({
+    const name = `${hotspotNamePrefix(model)}${serial.slice(-4)}_AP`;
+    return world.wifi.addNetwork({
       ssid: this.moves === 0 ? name : `${name}_${this.moves}`,
       password: '',
       rssi: -40,
       channel: this.channel,
       device: {
-        listening: (asked) => {
+        resolvePort: (asked) => {
           if (asked !== address) {
             return undefined;
           }
@@ -77,7 +77,7 @@ export class Hotspot {
 
   private async listen(): Promise<number> {
     const server = createServer((socket) => this.serve(socket));
-    this.lock.world.whenItEnds(() => server.close());
+    this.lock.world.onEnd(() => server.close());
     await new Promise<void>((ready) => server.listen(0, 'localhost', ready));
     return portOf(server);
   }
@@ -85,7 +85,7 @@ export class Hotspot {
   private serve(socket: Socket) {
     const link: LockLink = {
       send: (command, payload) =>
-        socket.write(joined(start, u16(command), u16(payload.length), payload)),
+        socket.write(concatFields(start, u16(command), u16(payload.length), payload)),
       close: (broken) => (broken ? socket.resetAndDestroy() : socket.end()),
     };
     this.lock.connect(link);
@@ -93,7 +93,11 @@ export class Hotspot {
     socket.on('data', (bytes) => {
       received = Buffer.concat([received, bytes]);
       for (let length = frameLength(received); length; length = frameLength(received)) {
-        hear(this.lock, received.readUInt16LE(2), received.subarray(HEADER_LENGTH, length));
+        handleLockCommand(
+          this.lock,
+          received.readUInt16LE(2),
+          received.subarray(HEADER_LENGTH, length),
+        );
         received = received.subarray(length);
       }
       if (!beginsFrame(received)) {

@@ -7,9 +7,9 @@ import { unlockRecords } from '../../sample/unlockRecords';
 import type { WifiNetwork } from '../../wifi/Wifi';
 import { pace } from '../../world/Pace';
 import type { World } from '../../world/World';
-import { Turns } from '../DelayedQueue';
-import { joined } from './fields';
-import type { Tricks } from './LockFaults';
+import { DelayedQueue } from '../DelayedQueue';
+import { concatFields } from './fields';
+import type { LockFaults } from './LockFaults';
 import type { LockLink } from './LockLink';
 import { LockLog } from './LockLog';
 import { key, type LockKey, type LockUser, user } from './usersAndKeys';
@@ -26,7 +26,7 @@ export interface LockOptions {
 }
 
 interface Hotspot {
-  followNetwork(network?: WifiNetwork, joining?: number): boolean;
+  matchChannel(network?: WifiNetwork, joining?: number): boolean;
 }
 
 export const factorySettings = () => ({
@@ -40,10 +40,10 @@ export const factorySettings = () => ({
 
 type Version = readonly [major: number, minor: number, build: number];
 
-const WAIT_FOR_PHONE = 120_000;
+const RECONNECT_TIMEOUT_MS = 120_000;
 
 /** Adding a key. */
-export interface Task {
+export interface KeyEnrolment {
   readonly id: number;
   /** The phone has answered. */
   next(answer: Buffer): void;
@@ -83,21 +83,21 @@ export class Lock implements OwnedDevice {
   /** How joining it went: 0 is good, 1 still under way, 100 not found, 101 refused. */
   networkResult = 0;
   /** For networks, since the phone came. */
-  hasLookedAround = false;
+  hasScannedNetworks = false;
   /** Its own network, for the models that are managed on it. */
   hotspot: Hotspot | undefined;
 
-  tricks: Tricks = {};
+  faults: LockFaults = {};
   /** The management password was right: the phone may do what it likes. */
-  verified = false;
+  isVerified = false;
   /** Until then it may come back without the password when the link on the hotspot was lost. */
-  private awaitsPhoneUntil = 0;
+  private reconnectUntil = 0;
   /** The phone's certificate id, once it has told it. */
   phoneKey = '';
-  task: Task | undefined;
+  enrolment: KeyEnrolment | undefined;
   private link: LockLink | undefined;
   private knowsPhone: boolean;
-  private readonly turns: Turns;
+  private readonly queue: DelayedQueue;
 
   constructor(
     readonly world: World,
@@ -111,16 +111,16 @@ export class Lock implements OwnedDevice {
     this.structure = about.structure;
     const random = randomBytes(8).toString('hex').toUpperCase();
     this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
-    this.log = new LockLog(world.clock, (id) => this.user(id)?.name);
+    this.log = new LockLog(world.clock, (id) => this.findUser(id)?.name);
     this.knowsPhone = knowsPhone;
-    this.turns = new Turns(world.clock);
+    this.queue = new DelayedQueue(world.clock);
     if (!isNew) {
-      this.moveIn();
+      this.setUpAsUsed();
     }
   }
 
   /** What a lock looks like where people have lived for a while. */
-  private moveIn() {
+  private setUpAsUsed() {
     this.adminPassword = '135790';
     this.unlocks = unlockRecords(this.world.clock.now());
     this.network = this.world.wifi.joined;
@@ -142,7 +142,7 @@ export class Lock implements OwnedDevice {
   }
 
   /** Over Bluetooth, where the phone answers some questions without its app. */
-  get overBluetooth(): boolean {
+  get isOverBluetooth(): boolean {
     return this.link?.phoneKey !== undefined;
   }
 
@@ -153,18 +153,18 @@ export class Lock implements OwnedDevice {
       former.close();
     }
     this.link = link;
-    this.verified = !link.phoneKey && this.world.clock.now() < this.awaitsPhoneUntil;
-    this.task = undefined;
+    this.isVerified = !link.phoneKey && this.world.clock.now() < this.reconnectUntil;
+    this.enrolment = undefined;
     this.phoneKey = '';
-    this.hasLookedAround = false;
-    this.tell('is connected to the phone');
+    this.hasScannedNetworks = false;
+    this.logEvent('is connected to the phone');
     if (link.phoneKey) {
-      this.meetPhone(link.phoneKey);
+      this.identifyPhone(link.phoneKey);
     }
   }
 
   /** The phone has told who it is. */
-  meetPhone(id: string) {
+  identifyPhone(id: string) {
     this.phoneKey = id;
     if (!this.knowsPhone) {
       return;
@@ -179,47 +179,47 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.lose();
-    this.tell('has lost the phone');
+    this.logEvent('has lost the phone');
   }
 
   /** Ends the link from this side. */
-  hangUp(broken = false) {
+  closeConnection(broken = false) {
     const { link } = this;
     if (!link) {
       return;
     }
     this.lose();
     link.close(broken);
-    this.tell('has left the phone');
+    this.logEvent('has left the phone');
   }
 
   private lose() {
     this.link = undefined;
-    this.awaitsPhoneUntil = this.verified ? this.world.clock.now() + WAIT_FOR_PHONE : 0;
+    this.reconnectUntil = this.isVerified ? this.world.clock.now() + RECONNECT_TIMEOUT_MS : 0;
   }
 
-  private tell(what: string) {
+  private logEvent(what: string) {
     this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${what}` });
   }
 
   say(command: number, ...fields: (number | Uint8Array)[]) {
-    if (command !== this.tricks.lost) {
-      this.link?.send(command, joined(...fields));
+    if (command !== this.faults.lostAnswer) {
+      this.link?.send(command, concatFields(...fields));
     }
   }
 
   /** Does something in a while, if the phone is still there. */
-  soon(delay: number, work: () => void) {
-    this.world.clock.after(delay, this.withPhone(work));
+  runLater(delay: number, work: () => void) {
+    this.world.clock.schedule(delay, this.whileConnected(work));
   }
 
   /** Does what the phone has just asked for, after all that it has asked for before. */
-  inTurn(work: () => void) {
-    this.turns.take(pace(this.world).timeFor('device'), this.withPhone(work));
+  enqueue(work: () => void) {
+    this.queue.enqueue(pace(this.world).timeFor('device'), this.whileConnected(work));
   }
 
   /** What is done only if the phone that is connected now still is. */
-  withPhone(work: () => void) {
+  whileConnected(work: () => void) {
     const { link } = this;
     return () => {
       if (this.link === link) {
@@ -228,7 +228,7 @@ export class Lock implements OwnedDevice {
     };
   }
 
-  user(id: number): LockUser | undefined {
+  findUser(id: number): LockUser | undefined {
     return this.users.find((one) => one.id === id);
   }
 

@@ -1,6 +1,6 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 
-export class LockRefusal extends Error {
+export class LockError extends Error {
   readonly code: number;
 
   constructor(readonly reason: keyof typeof BleErrorCode) {

@@ -1,6 +1,6 @@
 import { records } from '@orsel/foundation/constants/records';
 import { type Clock, HOUR } from '../../world/Clock';
-import { clockField, idField, joined, nameField } from './fields';
+import { concatFields, encodeClock, encodeId, encodeName } from './fields';
 import type { LockKey } from './usersAndKeys';
 
 const events = records.P1_UNLOCK_KEY_TYPE;
@@ -23,12 +23,12 @@ export class LockLog {
   }
 
   add(event: keyof typeof events, user: number, key?: Pick<LockKey, 'id' | 'name'>, hoursAgo = 0) {
-    const record = joined(
+    const record = concatFields(
       events[event],
       user,
-      clockField(this.clock.now() - hoursAgo * HOUR),
-      key ? idField(key.id) : Buffer.alloc(8),
-      key?.name ?? this.nameOf(user) ?? nameField(''),
+      encodeClock(this.clock.now() - hoursAgo * HOUR),
+      key ? encodeId(key.id) : Buffer.alloc(8),
+      key?.name ?? this.nameOf(user) ?? encodeName(''),
     );
     const entry = Buffer.concat([record, Buffer.alloc(RECORD_LENGTH)]).subarray(0, RECORD_LENGTH);
     this.entries = [entry, ...this.entries].slice(0, KEPT);

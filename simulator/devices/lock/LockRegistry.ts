@@ -1,46 +1,46 @@
 import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { D1Lock } from '../d1/D1Lock';
-import { idField } from './fields';
+import { encodeId } from './fields';
 import { Hotspot, hasHotspot } from './Hotspot';
 import { Lock, type LockOptions } from './Lock';
 
 /** The locks of a world but for those of the D1 family. */
-export class LocksAround {
+export class LockRegistry {
   /** Where the person with the phone stands. */
-  atHand: Lock | D1Lock | undefined;
+  current: Lock | D1Lock | undefined;
   all: readonly Lock[] = [];
 
   constructor(private readonly world: World) {}
 
   /** A new lock is at hand at once. */
   add(options?: LockOptions): Lock {
-    const lock = this.put(options);
-    this.atHand = lock;
+    const lock = this.create(options);
+    this.current = lock;
     return lock;
   }
 
   /** For the cloud, which knows locks at which nobody has stood yet. */
-  known(serial: string, model?: string): Lock {
-    return this.ofSerial(serial) ?? this.put({ serial, model });
+  findOrCreate(serial: string, model?: string): Lock {
+    return this.findBySerial(serial) ?? this.create({ serial, model });
   }
 
-  ofModel(model: string): Lock | undefined {
+  findByModel(model: string): Lock | undefined {
     return this.all.find((lock) => lock.model === model);
   }
 
-  ofSerial(serial: string): Lock | undefined {
+  findBySerial(serial: string): Lock | undefined {
     return this.all.find((lock) => lock.serial === serial.toUpperCase());
   }
 
   /** The phone may call a lock by the first six bytes of its serial, as they travel. */
-  called(lockId: string): Lock | undefined {
+  findByAdvertisedId(lockId: string): Lock | undefined {
     const fits = ({ serial }: Lock) =>
-      idField(serial).toString('hex').startsWith(lockId.toLowerCase());
-    return this.all.find(lockId === '' ? (lock) => lock === this.atHand : fits);
+      encodeId(serial).toString('hex').startsWith(lockId.toLowerCase());
+    return this.all.find(lockId === '' ? (lock) => lock === this.current : fits);
   }
 
-  private put(options?: LockOptions): Lock {
+  private create(options?: LockOptions): Lock {
     const lock = new Lock(this.world, options);
     if (hasHotspot(lock)) {
       lock.hotspot = new Hotspot(lock);
@@ -50,4 +50,4 @@ export class LocksAround {
   }
 }
 
-export const locksAround = perWorld((world) => new LocksAround(world));
+export const lockRegistry = perWorld((world) => new LockRegistry(world));

@@ -1,32 +1,32 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { openToFinger } from '../general/atDoor';
-import { ifGeneral } from '../general/generalLocks';
+import { openByFinger } from '../general/atDoor';
+import { asGeneralLock } from '../general/generalLocks';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { reportPhone, storeKey } from './storeKey';
 import {
-  idBeginnings,
   isFinger,
   isPhone,
   isSuspended,
   key,
+  keyIdPrefixes,
   type LockKey,
   unlockModes,
 } from './usersAndKeys';
 
 /** The phone becomes a key of the lock's own user. Gives the result code. */
 export function bindPhone(lock: Lock): number {
-  const { phoneKey, tricks } = lock;
-  const { bond = phoneKey ? 0 : 1 } = tricks;
-  if (bond === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
+  const { phoneKey, faults } = lock;
+  const { bondResult = phoneKey ? 0 : 1 } = faults;
+  if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
     storeKey(lock, { ...key('androidPhone', '手机', 0), id: phoneKey });
-    if (tricks.oldRequest) {
+    if (faults.oldRequest) {
       // The phone hasn't learned the lock's serial.
       reportPhone(lock, phoneKey);
     }
   }
-  return bond;
+  return bondResult;
 }
 
 /** The phone asks to open the door. Gives the result code. */
@@ -38,7 +38,7 @@ export function unlockWithPhone(lock: Lock): number {
   if (isSuspended(phone)) {
     return BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN;
   }
-  if (isSuspended(lock.user(phone.user))) {
+  if (isSuspended(lock.findUser(phone.user))) {
     return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
   }
   openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.user, phone);
@@ -48,14 +48,14 @@ export function unlockWithPhone(lock: Lock): number {
 
 /** Of anybody, or of the user who is named. */
 export function unlockWithFinger(lock: Lock, whose?: number) {
-  const finger = openerAmong(lock, unlockModes.finger, whose, isFinger);
-  const user = finger && lock.user(finger.user);
-  const home = ifGeneral(lock);
+  const finger = findUsableKey(lock, unlockModes.finger, whose, isFinger);
+  const user = finger && lock.findUser(finger.user);
+  const generalLock = asGeneralLock(lock);
   if (finger) {
     openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.user, finger);
   }
-  if (home && user) {
-    openToFinger(home, user);
+  if (generalLock && user) {
+    openByFinger(generalLock, user);
   } else {
     tellOpening(lock, finger ? 'opens' : 'takes no finger and stays closed');
   }
@@ -63,7 +63,12 @@ export function unlockWithFinger(lock: Lock, whose?: number) {
 
 /** A key fob, a card, a watch or the wallet of a phone. */
 export function unlockWithCard(lock: Lock, whose?: number) {
-  const card = openerAmong(lock, unlockModes.card, whose, (key) => !isFinger(key) && !isPhone(key));
+  const card = findUsableKey(
+    lock,
+    unlockModes.card,
+    whose,
+    (key) => !isFinger(key) && !isPhone(key),
+  );
   if (card) {
     openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.user, card);
   }
@@ -71,13 +76,13 @@ export function unlockWithCard(lock: Lock, whose?: number) {
 }
 
 const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undefined>> = {
-  [idBeginnings.ic]: 'IC_CARD_UNLOCK_EVENT',
-  [idBeginnings.vCard]: 'CPU_CARD_UNLOCK_EVENT',
-  [idBeginnings.wallet]: 'WALLET_UNLOCK_EVENT',
+  [keyIdPrefixes.ic]: 'IC_CARD_UNLOCK_EVENT',
+  [keyIdPrefixes.vCard]: 'CPU_CARD_UNLOCK_EVENT',
+  [keyIdPrefixes.wallet]: 'WALLET_UNLOCK_EVENT',
 };
 
 /** Only if the lock is open to such keys at all, and neither the key nor its user is suspended. */
-const openerAmong = (
+const findUsableKey = (
   lock: Lock,
   mode: number,
   whose: number | undefined,
@@ -89,7 +94,7 @@ const openerAmong = (
       isMeant(one) &&
       (whose ?? one.user) === one.user &&
       !isSuspended(one) &&
-      !isSuspended(lock.user(one.user)),
+      !isSuspended(lock.findUser(one.user)),
   );
 
 const tellOpening = ({ world, model }: Lock, what: string) =>
@@ -97,7 +102,7 @@ const tellOpening = ({ world, model }: Lock, what: string) =>
 
 /** Somebody presses the key that ends it, while the phone still manages the lock. */
 export function endManagement(lock: Lock) {
-  lock.verified = false;
+  lock.isVerified = false;
   lock.say(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI);
-  lock.hangUp();
+  lock.closeConnection();
 }

@@ -1,6 +1,6 @@
 // The lock's own way to write and read its messages. Numbers are little-endian.
 import { TextDecoder } from 'node:util';
-import { gbkBytes } from '../../keys/gbk';
+import { encodeGbk } from '../../keys/gbk';
 
 export function u16(value: number): Buffer {
   const field = Buffer.alloc(2);
@@ -9,27 +9,27 @@ export function u16(value: number): Buffer {
 }
 
 /** Numbers are single bytes. */
-export const joined = (...parts: (number | Uint8Array)[]): Buffer =>
+export const concatFields = (...parts: (number | Uint8Array)[]): Buffer =>
   Buffer.concat(parts.map((part) => (typeof part === 'number' ? Buffer.of(part) : part)));
 
 /** Serials and ids travel with their last byte first. */
-export const idField = (id: string) => Buffer.from(id, 'hex').reverse();
+export const encodeId = (id: string) => Buffer.from(id, 'hex').reverse();
 
-export const idIn = (field: Uint8Array) =>
+export const decodeId = (field: Uint8Array) =>
   Buffer.from(field).reverse().toString('hex').toUpperCase();
 
-export const nameField = (name: string, length = 16) =>
-  Buffer.concat([gbkBytes(name), Buffer.alloc(length)]).subarray(0, length);
+export const encodeName = (name: string, length = 16) =>
+  Buffer.concat([encodeGbk(name), Buffer.alloc(length)]).subarray(0, length);
 
-export function nameIn(field: Uint8Array): string {
+export function decodeName(field: Uint8Array): string {
   const end = field.indexOf(0);
   return new TextDecoder('gbk').decode(end < 0 ? field : field.subarray(0, end));
 }
 
 /** `time`: the moment at which a clock in UTC shows what is to be written. */
-export function clockField(time: number): Buffer {
+export function encodeClock(time: number): Buffer {
   const date = new Date(time);
-  return joined(
+  return concatFields(
     date.getUTCSeconds(),
     date.getUTCMinutes(),
     date.getUTCHours(),
@@ -40,14 +40,14 @@ export function clockField(time: number): Buffer {
 }
 
 /** Not a number when there is no such day or time. */
-export function clockIn(field: Buffer): number {
+export function decodeClock(field: Buffer): number {
   const [second = 0, minute = 0, hour = 0, day = 0, month = 0] = field;
   const time = Date.UTC(field.readUInt16LE(5), month, day + 1, hour, minute, second);
-  return clockField(time).equals(field) ? time : Number.NaN;
+  return encodeClock(time).equals(field) ? time : Number.NaN;
 }
 
 /** Whole hours east of UTC: the amount from bit 3 on, bit 7 for west. */
-export const zoneField = (hours: number) => Math.abs(hours) * 8 + (hours < 0 ? 128 : 0);
+export const encodeZone = (hours: number) => Math.abs(hours) * 8 + (hours < 0 ? 128 : 0);
 
-export const zoneIn = (field: number) =>
+export const decodeZone = (field: number) =>
   field >= 128 ? -Math.floor((field - 128) / 8) : Math.floor(field / 8);

@@ -1,28 +1,28 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import type { Commands } from './commands/Commands';
+import type { LockCommands } from './commands/Commands';
 import { firmware } from './commands/firmware';
-import { addingKeys } from './commands/keyEnrolment';
+import { keyEnrolment } from './commands/keyEnrolment';
 import { keys } from './commands/keys';
 import { log } from './commands/log';
 import { network } from './commands/network';
-import { itself } from './commands/system';
+import { systemCommands } from './commands/system';
 import { users } from './commands/users';
-import { joined, u16 } from './fields';
+import { concatFields, u16 } from './fields';
 import type { Lock } from './Lock';
-import { LockRefusal } from './LockError';
+import { LockError } from './LockError';
 
-const commands: Commands = {
+const commands: LockCommands = {
   ...users,
   ...keys,
-  ...addingKeys,
-  ...itself,
+  ...keyEnrolment,
+  ...systemCommands,
   ...network,
   ...firmware,
   ...log,
 };
 
 /** Before the phone has given the management password. */
-const free: readonly number[] = [
+const allowedBeforeLogin: readonly number[] = [
   ble.BLE_P_CMD_SYS_CONFIG_REQ,
   ble.BLE_P_CMD_PASS_VERIFY_REQ,
   ble.BLE_P_CMD_POWER_OFF_REQ,
@@ -31,7 +31,7 @@ const free: readonly number[] = [
 ];
 
 /** Nobody waits for an answer to these. */
-const notices: readonly number[] = [
+const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET,
   ble.BLE_P_CMD_KEY_ADD_ABORT,
   ble.BLE_P_CMD_POWER_OFF_REQ,
@@ -42,29 +42,29 @@ const notices: readonly number[] = [
 ];
 
 /** The phone says something to the lock. */
-export function hear(lock: Lock, command: number, payload: Buffer) {
-  if (lock.tricks.silent) {
+export function handleLockCommand(lock: Lock, command: number, payload: Buffer) {
+  if (lock.faults.silent) {
     return;
   }
-  lock.inTurn(() => {
-    const answer = answerTo(lock, command, payload);
-    if (answer && !notices.includes(command)) {
+  lock.enqueue(() => {
+    const answer = runCommand(lock, command, payload);
+    if (answer && !commandsWithoutAnswer.includes(command)) {
       lock.say(command + 1, answer);
     }
   });
 }
 
-function answerTo(lock: Lock, command: number, payload: Buffer): Buffer | undefined {
-  const { refuse } = lock.tricks;
+function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | undefined {
+  const { refuse } = lock.faults;
   try {
-    if (refuse && !notices.includes(command)) {
-      lock.tricks = { ...lock.tricks, refuse: undefined };
-      throw new LockRefusal(refuse);
+    if (refuse && !commandsWithoutAnswer.includes(command)) {
+      lock.faults = { ...lock.faults, refuse: undefined };
+      throw new LockError(refuse);
     }
     const settingFirstPassword =
       command === ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ && !lock.adminPassword;
-    if (!lock.verified && !free.includes(command) && !settingFirstPassword) {
-      throw new LockRefusal('BLE_INVALID_ADMIN_PWD');
+    if (!lock.isVerified && !allowedBeforeLogin.includes(command) && !settingFirstPassword) {
+      throw new LockError('BLE_INVALID_ADMIN_PWD');
     }
     const work = commands[command];
     if (!work) {
@@ -72,18 +72,18 @@ function answerTo(lock: Lock, command: number, payload: Buffer): Buffer | undefi
     }
     return work(lock, payload);
   } catch (failure) {
-    if (failure instanceof LockRefusal) {
-      return refusalOf(command, payload, failure);
+    if (failure instanceof LockError) {
+      return toErrorAnswer(command, payload, failure);
     }
     const text = `Command ${command}: ${failure instanceof Error ? failure.message : failure}`;
     lock.world.events.add({ kind: 'trouble', title: 'The lock does not understand', text });
-    return refusalOf(command, payload, new LockRefusal('BLE_ERR_BIZ_KEY_DATA_INVALID'));
+    return toErrorAnswer(command, payload, new LockError('BLE_ERR_BIZ_KEY_DATA_INVALID'));
   }
 }
 
 /** The answer to a setting always names it, so that the app knows which switch to put back. */
-function refusalOf(command: number, payload: Buffer, { code }: LockRefusal): Buffer {
+function toErrorAnswer(command: number, payload: Buffer, { code }: LockError): Buffer {
   const setting =
     command === ble.BLE_P_CMD_SET_PARAM_REQ ? payload.subarray(0, 1) : Buffer.alloc(0);
-  return joined(u16(code), setting);
+  return concatFields(u16(code), setting);
 }

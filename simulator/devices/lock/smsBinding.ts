@@ -7,21 +7,21 @@ import { reportPhone, storeKey } from './storeKey';
 import { key } from './usersAndKeys';
 
 /** How long a person takes to type at the lock what the SMS says. */
-const TYPING = 8000;
+const TYPING_MS = 8000;
 
 /**
  * The code on the screen of a lock that binds phones by their numbers: whoever asks this address has an
  * SMS sent to the number that somebody has typed at the lock.
  */
-export function smsAddress({ serial }: Lock, { owner: mobile }: Account): string {
+export function buildSmsBindingUrl({ serial }: Lock, { fullPhoneNumber: mobile }: Account): string {
   const random = () => randomBytes(8).toString('hex');
   const query = { sid: random(), uid: serial, sign: random(), data: random(), mobile };
   return `${settings.platformUrl}/j2/bind?${new URLSearchParams(query)}`;
 }
 
-export function awaitSmsCode(lock: Lock, { certificates }: Account) {
+export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
   const { clock, events, phone } = lock.world;
-  clock.after(TYPING, () => {
+  clock.schedule(TYPING_MS, () => {
     const certificate = certificates.find(({ connectType }) => connectType === 1);
     if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
       return;

@@ -1,8 +1,8 @@
-import { takeTempPassword } from '../../keys/tempPassword';
+import { redeemTempPassword } from '../../keys/tempPassword';
 import { HOUR } from '../../world/Clock';
-import { openToPassword } from '../general/atDoor';
-import { ifGeneral } from '../general/generalLocks';
-import { digest } from '../general/People';
+import { openByPassword } from '../general/atDoor';
+import { asGeneralLock } from '../general/generalLocks';
+import { hashPassword } from '../general/People';
 import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { isSuspended, type LockUser, unlockModes } from './usersAndKeys';
@@ -13,21 +13,24 @@ const TEMPORARY = 255;
 export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
   const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
-  const home = ifGeneral(lock);
+  const generalLock = asGeneralLock(lock);
   const takesPasswords = (lock.unlockModes & unlockModes.password) !== 0;
   const isOwn = (one: LockUser) =>
-    home ? home.people.passwordOf(one) === digest(typed) : one.password === typed;
+    generalLock
+      ? generalLock.people.getPasswordHash(one) === hashPassword(typed)
+      : one.password === typed;
   const user = lock.users.find((one) => takesPasswords && isOwn(one) && !isSuspended(one));
-  const secrets = home?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
+  const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
-    user !== undefined || secrets.some((secret) => takeTempPassword(lock, secret, typed, wallTime));
+    user !== undefined ||
+    secrets.some((secret) => redeemTempPassword(lock, secret, typed, wallTime));
   if (user) {
     openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMPORARY);
   }
-  if (home && opens) {
-    openToPassword(home, user);
+  if (generalLock && opens) {
+    openByPassword(generalLock, user);
   } else {
     const title = `The ${lock.model} lock ${opens ? 'opens' : 'refuses the password'}`;
     world.events.add({ kind: 'world', title });

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { nameField } from './fields';
+import { encodeName } from './fields';
 
 /** Flags of a user or a key. */
 export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
@@ -26,7 +26,7 @@ export interface LockKey {
 }
 
 /** What the ids of the kinds of key begin with. */
-export const idBeginnings = {
+export const keyIdPrefixes = {
   fob: '010F',
   wallet: '1105',
   ic: '2100',
@@ -36,30 +36,30 @@ export const idBeginnings = {
   androidPhone: '030F',
 };
 
-export const newKeyId = (kind: keyof typeof idBeginnings) =>
-  idBeginnings[kind] + randomBytes(6).toString('hex').toUpperCase();
+export const newKeyId = (kind: keyof typeof keyIdPrefixes) =>
+  keyIdPrefixes[kind] + randomBytes(6).toString('hex').toUpperCase();
 
 /** A suspended user or key opens nothing. */
 export const isSuspended = (one: LockUser | LockKey | undefined) =>
   !one || (one.flags & flags.forbidden) !== 0;
 
-export const isFinger = ({ id }: LockKey) => id.startsWith(idBeginnings.finger);
+export const isFinger = ({ id }: LockKey) => id.startsWith(keyIdPrefixes.finger);
 
 export const isPhone = ({ id }: LockKey) =>
-  id.startsWith(idBeginnings.iPhone) || id.startsWith(idBeginnings.androidPhone);
+  id.startsWith(keyIdPrefixes.iPhone) || id.startsWith(keyIdPrefixes.androidPhone);
 
 export const user = (id: number, name: string, password?: string): LockUser => ({
   id,
   role: 0,
   flags: 0,
-  name: nameField(name),
+  name: encodeName(name),
   password,
 });
 
-export const key = (kind: keyof typeof idBeginnings, name: string, owner: number): LockKey => ({
+export const key = (kind: keyof typeof keyIdPrefixes, name: string, owner: number): LockKey => ({
   id: newKeyId(kind),
   flags: 0,
-  name: nameField(name),
+  name: encodeName(name),
   user: owner,
   rssi: 0,
 });

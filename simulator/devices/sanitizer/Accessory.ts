@@ -14,7 +14,7 @@ const models: Readonly<Record<number, string | undefined>> = {
 };
 
 /** By which the cloud knows the base. */
-export interface BaseIds {
+export interface AccessoryIds {
   readonly deviceId: string;
   readonly devId: string;
   readonly deviceMqttTopic: string;
@@ -26,12 +26,12 @@ export class Accessory {
   isJoining = false;
   firmware: Version = [1, 0, 4];
   /** Others manage the sanitizer: there is no room for this phone. */
-  isCrowded = false;
+  isUserLimitReached = false;
 
   constructor(
     /** A `DEVICE_ACCESSORY_TYPE`. */
     public kind: number,
-    readonly ids: BaseIds,
+    readonly ids: AccessoryIds,
   ) {}
 
   get hasWifi(): boolean {
@@ -46,7 +46,7 @@ export class Accessory {
   }
 
   /** As the cloud lists it while it reaches the base. */
-  get listed() {
+  get cloudRecord() {
     const deviceModel = models[this.kind];
     return deviceModel && this.networkState === CONNECTED
       ? { ...this.ids, deviceModel }

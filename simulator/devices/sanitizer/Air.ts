@@ -37,7 +37,7 @@ export class Air {
   }
 
   /** Somebody cooks, or smokes. */
-  spoil() {
+  pollute() {
     this.begin(1);
   }
 

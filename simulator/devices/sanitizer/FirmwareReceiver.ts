@@ -1,7 +1,7 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { joined } from '../lock/fields';
-import { readDescription, type Version, versionOf } from './firmwarePackage';
+import { concatFields } from '../lock/fields';
+import { decodeVersion, readDescription, type Version } from './firmwarePackage';
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 
@@ -14,17 +14,17 @@ interface Incoming {
   readonly next: number;
 }
 
-export class BadPiece extends Error {}
+export class BadChunkError extends Error {}
 
 /** How new firmware gets into a sanitizer: file by file, each in numbered pieces. */
-export class FirmwareIntake {
+export class FirmwareReceiver {
   /** An old sanitizer wants the intermediate package before all others. */
   needsIntermediate = false;
   private package: ReturnType<typeof readDescription> | undefined;
   private file: Incoming | undefined;
 
   /** What to send after a break: version, name of the file, and the bytes that are there. */
-  get record() {
+  get resumePoint() {
     const { file } = this;
     return this.package && file
       ? { version: this.package.version, fileName: this.nameOf(file), offset: file.bytes.length }
@@ -32,7 +32,7 @@ export class FirmwareIntake {
   }
 
   /** Gives what has become whole with this piece: the intermediate package, or a new version. */
-  take(piece: Buffer): 'intermediate' | Version | undefined {
+  receive(piece: Buffer): 'intermediate' | Version | undefined {
     const [kind] = piece;
     const tag = piece.readUInt16LE(1);
     const content = piece.subarray(3);
@@ -46,9 +46,9 @@ export class FirmwareIntake {
       return undefined;
     }
     if (tag !== file?.next) {
-      throw new BadPiece(`piece ${tag} comes in place of ${file?.next}`);
+      throw new BadChunkError(`piece ${tag} comes in place of ${file?.next}`);
     }
-    this.file = { ...file, bytes: joined(file.bytes, content), next: tag + 1 };
+    this.file = { ...file, bytes: concatFields(file.bytes, content), next: tag + 1 };
     return kind === ble.FINALLY_PACKAGE ? this.finish(this.file) : undefined;
   }
 
@@ -63,7 +63,7 @@ export class FirmwareIntake {
     const sum = file.bytes.reduce((total, byte) => total + byte, 0) % 2 ** 32;
     if (file.bytes.length !== file.length || sum !== file.sum) {
       this.announce(file.index, file.length, file.sum);
-      throw new BadPiece('the file is damaged');
+      throw new BadChunkError('the file is damaged');
     }
     if (this.needsIntermediate) {
       this.needsIntermediate = false;
@@ -79,7 +79,7 @@ export class FirmwareIntake {
     const { version } = this.package;
     this.package = undefined;
     this.file = undefined;
-    return versionOf(version);
+    return decodeVersion(version);
   }
 
   private nameOf({ index }: Incoming): string {

@@ -5,10 +5,10 @@ import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import type { Account, OwnedDevice } from '../../cloud/accounts/Account';
 import { SanitizerKeys } from '../../cloud/SanitizerKeys';
 import type { World } from '../../world/World';
-import { Turns } from '../DelayedQueue';
+import { DelayedQueue } from '../DelayedQueue';
 import type { Accessory } from './Accessory';
 import { Air } from './Air';
-import { FirmwareIntake } from './FirmwareReceiver';
+import { FirmwareReceiver } from './FirmwareReceiver';
 import type { Version } from './firmwarePackage';
 import type { SanitizerLink } from './SanitizerLink';
 import { Timetable } from './Timetable';
@@ -17,22 +17,22 @@ const { DEVICE_WORK_MODE_FANGYI, DEVICE_WORK_MODE_JIANCE, SYSTEM_STATE } = BleCo
 const { BOOTING, POWER_OFF, POWER_ON, SHUTTING_DOWN } = SYSTEM_STATE;
 
 // Milliseconds
-const TO_SWITCH = 1500;
-const TO_RESTART = 2000;
+const SWITCH_DELAY_MS = 1500;
+const RESTART_DELAY_MS = 2000;
 /** In which a phone comes back to a sanitizer that waits for firmware. */
-const TO_RETURN = 10_000;
+const RECONNECT_TIMEOUT_MS = 10_000;
 
 /** What goes wrong with the phone's commands. */
-export interface SanitizerTricks {
+export interface SanitizerFaults {
   /** The phone hears it, and can't connect to it. */
-  readonly takesNoLink?: boolean;
+  readonly refusesConnection?: boolean;
   readonly silent?: boolean;
   /** Milliseconds that it takes for each answer. */
   readonly delay?: number;
   /** Refuses the next one. */
   readonly refuses?: boolean;
   /** With this one the link breaks; 0 is the next. */
-  readonly breaksAt?: number;
+  readonly disconnectsAt?: number;
 }
 
 /**
@@ -65,21 +65,21 @@ export class Sanitizer implements OwnedDevice {
   runRecord: readonly [number, number, number, number] = [3600, 7200, 1800, 12];
 
   firmware: Version;
-  readonly intake = new FirmwareIntake();
+  readonly firmwareReceiver = new FirmwareReceiver();
   /** It takes nothing but firmware. */
   isUpgrading = false;
   private isRestarting = false;
   private stopWaiting: () => void = () => undefined;
 
   /** The phone is near enough for Bluetooth. */
-  isNear = true;
-  tricks: SanitizerTricks = {};
-  readonly turns: Turns;
+  isInRange = true;
+  faults: SanitizerFaults = {};
+  readonly queue: DelayedQueue;
   /** Over Bluetooth there is room for one phone. */
-  private nearPhone: SanitizerLink | undefined;
+  private bluetoothLink: SanitizerLink | undefined;
   /** Through the cloud, by where they wait for answers. */
-  readonly farPhones = new Map<string, SanitizerLink>();
-  private readonly followers: (() => void)[] = [];
+  readonly cloudLinks = new Map<string, SanitizerLink>();
+  private readonly changeListeners: (() => void)[] = [];
 
   constructor(
     readonly world: World,
@@ -90,9 +90,9 @@ export class Sanitizer implements OwnedDevice {
       .split('.')
       .map(Number);
     this.firmware = [major, minor, build];
-    this.savedKeys = SanitizerKeys.made(world, this.localKey);
+    this.savedKeys = SanitizerKeys.create(world, this.localKey);
     this.air = new Air(world.clock);
-    this.turns = new Turns(world.clock);
+    this.queue = new DelayedQueue(world.clock);
     this.timetable = new Timetable(world.clock, (isOn) => this.switchPower(isOn));
   }
 
@@ -108,7 +108,7 @@ export class Sanitizer implements OwnedDevice {
   /** As the cloud lists it. */
   get row(): DeviceRow {
     const { extData } = this.listed;
-    const attach = this.accessory.listed ?? null;
+    const attach = this.accessory.cloudRecord ?? null;
     const firmwareVersion = this.firmware.join('.');
     return { ...this.listed, extData: { ...extData, firmwareVersion, online: !!attach, attach } };
   }
@@ -127,20 +127,23 @@ export class Sanitizer implements OwnedDevice {
 
   // What others have to know
 
-  whenChanged(follow: () => void) {
-    this.followers.push(follow);
+  onChange(follow: () => void) {
+    this.changeListeners.push(follow);
   }
 
-  changed() {
+  notifyChange() {
     this.air.isCleaned = this.isOn && this.mode !== DEVICE_WORK_MODE_JIANCE;
-    for (const follow of this.followers) {
+    for (const follow of this.changeListeners) {
       follow();
     }
   }
 
   /** Those that may hear how the sanitizer is doing. */
-  get phones(): SanitizerLink[] {
-    return [...(this.nearPhone?.isProven ? [this.nearPhone] : []), ...this.farPhones.values()];
+  get authenticatedLinks(): SanitizerLink[] {
+    return [
+      ...(this.bluetoothLink?.isAuthenticated ? [this.bluetoothLink] : []),
+      ...this.cloudLinks.values(),
+    ];
   }
 
   // Its power
@@ -155,47 +158,47 @@ export class Sanitizer implements OwnedDevice {
       return;
     }
     this.power = now;
-    this.changed();
-    this.world.clock.after(TO_SWITCH, () => {
+    this.notifyChange();
+    this.world.clock.schedule(SWITCH_DELAY_MS, () => {
       // Somebody may have pressed the key again.
       if (this.power === now) {
         this.power = then;
-        this.changed();
+        this.notifyChange();
       }
     });
   }
 
   restart(isUpgrading: boolean) {
     this.isRestarting = true;
-    this.nearPhone?.close();
-    this.world.clock.after(TO_RESTART, () => {
+    this.bluetoothLink?.close();
+    this.world.clock.schedule(RESTART_DELAY_MS, () => {
       this.isRestarting = false;
       this.isUpgrading = isUpgrading;
       this.waitForPhone();
-      this.changed();
+      this.notifyChange();
     });
   }
 
   // Bluetooth
 
   /** A phone that looks around would find it. */
-  get isInTheAir(): boolean {
-    return this.isNear && !this.isRestarting && !this.nearPhone;
+  get isAdvertising(): boolean {
+    return this.isInRange && !this.isRestarting && !this.bluetoothLink;
   }
 
-  meet(link: SanitizerLink) {
-    this.nearPhone = link;
+  connect(link: SanitizerLink) {
+    this.bluetoothLink = link;
   }
 
-  part(link: SanitizerLink) {
-    if (this.nearPhone === link) {
-      this.nearPhone = undefined;
+  disconnect(link: SanitizerLink) {
+    if (this.bluetoothLink === link) {
+      this.bluetoothLink = undefined;
       this.waitForPhone();
     }
   }
 
-  hangUp() {
-    this.nearPhone?.close();
+  closeConnection() {
+    this.bluetoothLink?.close();
   }
 
   /** For more firmware, but not for ever. */
@@ -204,8 +207,8 @@ export class Sanitizer implements OwnedDevice {
     if (!this.isUpgrading) {
       return;
     }
-    this.stopWaiting = this.world.clock.after(TO_RETURN, () => {
-      if (this.isUpgrading && !this.isRestarting && !this.nearPhone) {
+    this.stopWaiting = this.world.clock.schedule(RECONNECT_TIMEOUT_MS, () => {
+      if (this.isUpgrading && !this.isRestarting && !this.bluetoothLink) {
         this.restart(false);
       }
     });

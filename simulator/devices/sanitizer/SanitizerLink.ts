@@ -1,7 +1,7 @@
 /** How a phone is connected to a sanitizer. */
 export interface SanitizerLink {
   /** The phone has shown that it has the sanitizer's key. */
-  isProven: boolean;
+  isAuthenticated: boolean;
   /** What the phone has to decipher for that. */
   challenge?: Buffer;
   send(frame: Buffer): void;

@@ -1,19 +1,19 @@
 import { perWorld } from '../../world/perWorld';
 import type { Sanitizer } from './Sanitizer';
 
-class SanitizersAround {
+class SanitizerRegistry {
   all: readonly Sanitizer[] = [];
   /** The one that the person looks at. */
-  atHand: Sanitizer | undefined;
+  current: Sanitizer | undefined;
 
   add(sanitizer: Sanitizer) {
     this.all = [...this.all, sanitizer];
-    this.atHand = sanitizer;
+    this.current = sanitizer;
   }
 
-  ofSerial(serial: string): Sanitizer | undefined {
+  findBySerial(serial: string): Sanitizer | undefined {
     return this.all.find((one) => one.serial === serial.toUpperCase());
   }
 }
 
-export const sanitizersAround = perWorld(() => new SanitizersAround());
+export const sanitizerRegistry = perWorld(() => new SanitizerRegistry());

@@ -33,10 +33,10 @@ export class Timetable {
   /** `time`: in UTC it reads like what the clock is set to. */
   setClock(time: number) {
     this.offset = time - this.clock.now();
-    this.wait();
+    this.scheduleNextCheck();
   }
 
-  page(start: number, count: number): Buffer {
+  encodePage(start: number, count: number): Buffer {
     const bySlot = [...this.tasks].sort(([one], [other]) => one - other);
     return Buffer.concat(bySlot.slice(start, start + count).map(([, { bytes }]) => bytes));
   }
@@ -49,24 +49,24 @@ export class Timetable {
     } else {
       this.tasks.set(slot, { bytes, left: type === TaskType.BOTH ? 2 : 1 });
     }
-    this.wait();
+    this.scheduleNextCheck();
   }
 
   /** Looks once a minute, for as long as there is something to do. */
-  private wait() {
+  private scheduleNextCheck() {
     this.stop();
     if (this.offset === undefined || !this.enabled.length) {
       return;
     }
     const time = this.clock.now() + this.offset;
-    this.stop = this.clock.after(MINUTE - (time % MINUTE), () => {
-      this.look(new Date(this.clock.now() + (this.offset ?? 0)));
-      this.wait();
+    this.stop = this.clock.schedule(MINUTE - (time % MINUTE), () => {
+      this.runDueTasks(new Date(this.clock.now() + (this.offset ?? 0)));
+      this.scheduleNextCheck();
     });
   }
 
   /** `time`: as above. */
-  private look(time: Date) {
+  private runDueTasks(time: Date) {
     const isNow = (hour = 0, minute = 0) =>
       time.getUTCHours() === hour && time.getUTCMinutes() === minute;
     for (const task of this.enabled) {

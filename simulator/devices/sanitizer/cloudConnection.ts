@@ -3,16 +3,16 @@ import { JPushType } from '@orsel/cloud/push/JPushType';
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { messageBroker } from '../../net/MessageBroker';
-import { hear } from './handleSanitizerFrame';
+import { handleSanitizerFrame } from './handleSanitizerFrame';
 import type { Sanitizer } from './Sanitizer';
 import type { SanitizerLink } from './SanitizerLink';
 
 const { ACCESSORY_MSG_CMD: say, RECEIVE_MQTT_MSG_TYPE: kind } = BleConstant;
 
 /** How many phones manage a sanitizer through the cloud at a time. */
-const MOST_PHONES = 3;
+const MAX_PHONES = 3;
 /** How old a command may be, in seconds. */
-const LONGEST_WAY = 60;
+const MAX_COMMAND_AGE_S = 60;
 
 interface Envelope {
   /** Where the phone waits for answers. */
@@ -23,21 +23,21 @@ interface Envelope {
 }
 
 /** Keeps the accessory in which the sanitizer sits on the cloud's message broker while it has a network. */
-export function followCloud(sanitizer: Sanitizer) {
-  let leave = connect(sanitizer);
-  sanitizer.whenChanged(() => {
-    const isOnline = sanitizer.accessory.listed !== undefined;
+export function connectToCloud(sanitizer: Sanitizer) {
+  let leave = attachToBroker(sanitizer);
+  sanitizer.onChange(() => {
+    const isOnline = sanitizer.accessory.cloudRecord !== undefined;
     if (isOnline === (leave !== undefined)) {
       return;
     }
     leave?.();
-    leave = connect(sanitizer);
-    tellOwners(sanitizer, isOnline);
+    leave = attachToBroker(sanitizer);
+    notifyOwners(sanitizer, isOnline);
   });
 }
 
-function tellOwners({ world, accessory, row, serial }: Sanitizer, isOnline: boolean) {
-  if (accounts(world).ownersOf(serial).length === 0) {
+function notifyOwners({ world, accessory, row, serial }: Sanitizer, isOnline: boolean) {
+  if (accounts(world).findByDevice(serial).length === 0) {
     return;
   }
   const { devId: deviceDevId } = accessory.ids;
@@ -47,61 +47,67 @@ function tellOwners({ world, accessory, row, serial }: Sanitizer, isOnline: bool
 }
 
 /** Gives the way back, or nothing when there is no connection to be had. */
-function connect(sanitizer: Sanitizer): (() => void) | undefined {
-  const { accessory, world, farPhones } = sanitizer;
-  if (!accessory.listed) {
+function attachToBroker(sanitizer: Sanitizer): (() => void) | undefined {
+  const { accessory, world, cloudLinks } = sanitizer;
+  if (!accessory.cloudRecord) {
     return undefined;
   }
   const { deviceId, deviceMqttTopic } = accessory.ids;
   const broker = messageBroker(world);
   const answer = (topic: string, msgType: number, sender: string, data: unknown) => {
-    const deviceModel = accessory.listed?.deviceModel;
+    const deviceModel = accessory.cloudRecord?.deviceModel;
     broker.deliver(topic, JSON.stringify({ deviceModel, deviceId: sender, msgType, data }));
   };
   const detach = broker.attach(deviceMqttTopic, deviceId, (text) => {
     const envelope: Envelope = JSON.parse(text);
     const { userTopic, msgType, data } = envelope;
     if (msgType === kind.ACCESSORY) {
-      const cmd = manage(sanitizer, userTopic, (data as { cmd: number }).cmd, (frame) =>
-        answer(userTopic, kind.SANITIZER, sanitizer.address, frame.toString('base64')),
+      const cmd = handleManagementRequest(
+        sanitizer,
+        userTopic,
+        (data as { cmd: number }).cmd,
+        (frame) => answer(userTopic, kind.SANITIZER, sanitizer.address, frame.toString('base64')),
       );
       answer(userTopic, kind.ACCESSORY, deviceId, { cmd, value: '' });
       return;
     }
-    const link = farPhones.get(userTopic);
-    const frame = link && openFrame(sanitizer, envelope);
+    const link = cloudLinks.get(userTopic);
+    const frame = link && decryptFrame(sanitizer, envelope);
     if (frame) {
-      hear(sanitizer, frame, link);
+      handleSanitizerFrame(sanitizer, frame, link);
     } else {
       world.events.add({ kind: 'trouble', title: 'An accessory refuses a command' });
     }
   });
   return () => {
     detach();
-    farPhones.clear();
+    cloudLinks.clear();
   };
 }
 
 /** A phone wants to manage the sanitizer from afar, or has done with it. Gives the accessory's answer. */
-function manage(
-  { accessory, farPhones }: Sanitizer,
+function handleManagementRequest(
+  { accessory, cloudLinks }: Sanitizer,
   topic: string,
   cmd: number,
   send: SanitizerLink['send'],
 ): number {
   if (cmd === say.APP_2_DEV_CANCEL_MANAGEMENT) {
-    farPhones.delete(topic);
+    cloudLinks.delete(topic);
     return say.DEV_2_APP_CANCEL_SUCCESSFUL;
   }
-  if (accessory.isCrowded || (farPhones.size === MOST_PHONES && !farPhones.has(topic))) {
+  if (accessory.isUserLimitReached || (cloudLinks.size === MAX_PHONES && !cloudLinks.has(topic))) {
     return say.DEV_2_APP_ER_USER_LIMIT_REACHED;
   }
-  farPhones.set(topic, { isProven: true, send, close: () => {} });
+  cloudLinks.set(topic, { isAuthenticated: true, send, close: () => {} });
   return say.DEV_2_APP_REQUEST_SUCCESSFUL;
 }
 
 /** Nothing when it isn't under the sanitizer's own key, or has been on its way for too long. */
-function openFrame({ localKey, world }: Sanitizer, { data, sign }: Envelope): Buffer | undefined {
+function decryptFrame(
+  { localKey, world }: Sanitizer,
+  { data, sign }: Envelope,
+): Buffer | undefined {
   const sealed = Buffer.from(String(data), 'base64');
   if (createHmac('sha256', localKey).update(sealed).digest('base64') !== sign) {
     return undefined;
@@ -109,5 +115,5 @@ function openFrame({ localKey, world }: Sanitizer, { data, sign }: Envelope): Bu
   const cipher = createDecipheriv('aes-128-ecb', localKey, null);
   const plain = Buffer.concat([cipher.update(sealed), cipher.final()]);
   const age = world.clock.now() / 1000 - plain.readUInt32LE(plain.length - 4);
-  return Math.abs(age) <= LONGEST_WAY ? plain.subarray(0, -4) : undefined;
+  return Math.abs(age) <= MAX_COMMAND_AGE_S ? plain.subarray(0, -4) : undefined;
 }

@@ -1,6 +1,6 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import { zipSync } from 'fflate';
-import { joined } from '../lock/fields';
+import { concatFields } from '../lock/fields';
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
@@ -11,10 +11,10 @@ const MULTI = 1;
 export type Version = readonly [major: number, minor: number, build: number];
 
 /** As the sanitizer's record of an interrupted transfer has it. */
-export const versionNumber = ([major, minor, build]: Version) =>
+export const encodeVersion = ([major, minor, build]: Version) =>
   major * 0x1000000 + minor * 0x10000 + build;
 
-export const versionOf = (number: number): Version => [
+export const decodeVersion = (number: number): Version => [
   number >>> 24,
   (number >>> 16) & 0xff,
   number & 0xffff,
@@ -33,7 +33,7 @@ export interface FirmwareFile {
 /** The description goes to the sanitizer too, which finds the version in it. */
 function describePackage(version: Version, files: readonly FirmwareFile[], type: number = NORMAL) {
   const header = Buffer.alloc(HEADER);
-  header.writeUInt32LE(versionNumber(version), 4);
+  header.writeUInt32LE(encodeVersion(version), 4);
   header.writeUInt32LE(type, 8);
   header.writeUInt32LE(files.length, 52);
   const entries = files.map(({ name, type: kind, bytes }) => {
@@ -43,7 +43,7 @@ function describePackage(version: Version, files: readonly FirmwareFile[], type:
     entry.write(name, NAME_AT);
     return entry;
   });
-  return joined(header, ...entries);
+  return concatFields(header, ...entries);
 }
 
 /** What a sanitizer reads of that. */

@@ -2,14 +2,14 @@ import { randomBytes } from 'node:crypto';
 import { settings } from '@orsel/foundation/settings';
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { sanitizerRow } from '../../sample/devices';
-import { generalCode } from '../../sample/generalQrCode';
+import { buildGeneralQrText } from '../../sample/generalQrCode';
 import type { World } from '../../world/World';
 import type { Sanitizer } from './Sanitizer';
 
 const hex = (bytes: number) => randomBytes(bytes).toString('hex').toUpperCase();
 
 /** Fresh from the shop: in a table base that has no network yet, and ready for its first phone. */
-export function unpackSanitizer(world: World, model = 'R-M3'): Sanitizer {
+export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
   const digits = Array.from(randomBytes(9), (byte) => byte % 10);
   const nickname = `New ${hex(4)}`;
   const state = {
@@ -26,13 +26,13 @@ export function unpackSanitizer(world: World, model = 'R-M3'): Sanitizer {
 }
 
 /** The codes by which the app knows a sanitizer: on its screen, and on its back. */
-export function codesOf({ row, address, localKey, hadBond }: Sanitizer) {
+export function getQrCodes({ row, address, localKey, hadBond }: Sanitizer) {
   const { macAddr, barCode = '' } = row.extData ?? {};
   const active = hadBond ? '11709251200' : '00';
   const key = localKey.toString('hex');
   return {
     own: `${settings.platformUrl}/sanitizer?t=${active}?mac=${address.replaceAll(':', '')}?key=${key}`,
-    general: generalCode(row.deviceModel, `mac=${macAddr}`),
-    barCode: generalCode(row.deviceModel, `BAR=${barCode.replace(/0(.)/g, '$1')}`),
+    general: buildGeneralQrText(row.deviceModel, `mac=${macAddr}`),
+    barCode: buildGeneralQrText(row.deviceModel, `BAR=${barCode.replace(/0(.)/g, '$1')}`),
   };
 }

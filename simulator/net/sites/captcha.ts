@@ -1,11 +1,11 @@
 import { settings } from '@orsel/foundation/settings';
-import { passCaptcha } from '../../cloud/captcha';
-import { jsonAnswer, site, textAnswer } from '../Site';
+import { issueCaptchaPass } from '../../cloud/captcha';
+import { jsonResponse, site, textResponse } from '../Site';
 
 /** Asked by the captcha page once the person has passed. */
 export const captcha = site([`${settings.platformUrl}/webapp/app/captcha/pass`], {
   answer({ world, address }) {
-    const pass = passCaptcha(world, address.searchParams.get('captchaId') ?? '');
-    return pass ? jsonAnswer(pass) : textAnswer(410, 'This captcha is not open.');
+    const pass = issueCaptchaPass(world, address.searchParams.get('captchaId') ?? '');
+    return pass ? jsonResponse(pass) : textResponse(410, 'This captcha is not open.');
   },
 });

@@ -1,10 +1,10 @@
-import { releaseAt, shelf } from '../../cloud/firmwareReleases';
-import { site, textAnswer } from '../Site';
+import { findRelease, firmwareBaseUrl } from '../../cloud/firmwareReleases';
+import { site, textResponse } from '../Site';
 
 /** New firmware, for sanitizers and for the phones that bring it to them. */
-export const firmware = site([shelf], {
+export const firmware = site([firmwareBaseUrl], {
   answer({ world, address }) {
-    const release = releaseAt(world, address.href);
-    return release ? { status: 200, body: release.archive } : textAnswer(404, 'NoSuchKey');
+    const release = findRelease(world, address.href);
+    return release ? { status: 200, body: release.archive } : textResponse(404, 'NoSuchKey');
   },
 });

@@ -2,10 +2,10 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
 import { accounts } from '../../cloud/accounts/Accounts';
 import { sendSmsCode } from '../../cloud/accounts/smsCodes';
-import { locksAround } from '../../devices/lock/LockRegistry';
-import { awaitSmsCode } from '../../devices/lock/smsBinding';
-import { Refusal } from '../../ServiceError';
-import { jsonAnswer, site } from '../Site';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
+import { scheduleSmsBinding } from '../../devices/lock/smsBinding';
+import { ServiceError } from '../../ServiceError';
+import { jsonResponse, site } from '../Site';
 
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
@@ -13,27 +13,33 @@ const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
   answer({ world, address: { searchParams } }) {
     const mobile = searchParams.get('mobile') ?? '';
-    const lock = locksAround(world).ofSerial(searchParams.get('uid') ?? '');
-    const account = accounts(world).findByOwner(mobile);
+    const lock = lockRegistry(world).findBySerial(searchParams.get('uid') ?? '');
+    const account = accounts(world).findByFullPhoneNumber(mobile);
     try {
       if (!account) {
-        throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER', 'The number has no account');
+        throw new ServiceError(
+          'ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER',
+          'The number has no account',
+        );
       }
       if (!lock) {
-        throw new Refusal('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', 'No lock shows this code');
+        throw new ServiceError('ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE', 'No lock shows this code');
       }
       const row = account.cardRows().find(({ sn }) => sn === lock.serial);
       if (row && row.extData?.showType !== LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
-        throw new Refusal('ERROR_TYPE_SMS_BIND_PHONE_ALREADY', 'The phone opens the lock already');
+        throw new ServiceError(
+          'ERROR_TYPE_SMS_BIND_PHONE_ALREADY',
+          'The phone opens the lock already',
+        );
       }
-      sendSmsCode(world, account.owner);
-      awaitSmsCode(lock, account);
+      sendSmsCode(world, account.fullPhoneNumber);
+      scheduleSmsBinding(lock, account);
     } catch (refusal) {
-      if (!(refusal instanceof Refusal)) {
+      if (!(refusal instanceof ServiceError)) {
         throw refusal;
       }
-      return jsonAnswer({ ret: refusal.code, error: refusal.message });
+      return jsonResponse({ ret: refusal.code, error: refusal.message });
     }
-    return jsonAnswer({ ret: 0, error: '', phone: mobile.slice(-4) });
+    return jsonResponse({ ret: 0, error: '', phone: mobile.slice(-4) });
   },
 });

@@ -4,23 +4,23 @@ import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { documents } from '../../sample/documents';
 import { contentType } from '../contentType';
-import { publications } from '../publishedDocuments';
-import { site, textAnswer } from '../Site';
+import { publishedDocuments } from '../publishedDocuments';
+import { site, textResponse } from '../Site';
 
 const folder = join(__dirname, '../../media');
 
 /** What anybody may read: the device profiles, and the pictures and videos of simulator/media. */
 export const publicStorage = site([`${settings.publicStorageUrl}/`], {
   async answer({ world, address }) {
-    const document = publications(world).get(address.href) ?? documents.get(address.href);
+    const document = publishedDocuments(world).get(address.href) ?? documents.get(address.href);
     if (document) {
-      return textAnswer(200, JSON.stringify(document));
+      return textResponse(200, JSON.stringify(document));
     }
     const [, title, ending] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(address.pathname) ?? [];
     // Asked in this way, the storage gives the first picture of a video.
     const name = `${title}.${address.searchParams.has('x-oss-process') ? 'jpg' : ending}`;
     if (!title || !existsSync(join(folder, name))) {
-      return textAnswer(404, 'NoSuchKey');
+      return textResponse(404, 'NoSuchKey');
     }
     return {
       status: 200,

@@ -1,13 +1,13 @@
-import { site, textAnswer } from '../Site';
-import { reach } from '../sendNetRequest';
-import { shortBeginning, whereTo } from '../shortUrls';
+import { site, textResponse } from '../Site';
+import { sendNetRequest } from '../sendNetRequest';
+import { resolveShortUrl, shortUrlPrefix } from '../shortUrls';
 
 /** Gives at once what lies at the long address. */
-export const shortLinks = site([shortBeginning], {
+export const shortLinks = site([shortUrlPrefix], {
   answer(request) {
-    const address = whereTo(request.world, request.address.href);
+    const address = resolveShortUrl(request.world, request.address.href);
     return address
-      ? reach({ ...request, address: new URL(address) })
-      : textAnswer(404, 'This link leads nowhere.');
+      ? sendNetRequest({ ...request, address: new URL(address) })
+      : textResponse(404, 'This link leads nowhere.');
   },
 });

@@ -3,11 +3,11 @@ import { voiceUpload } from '@orsel/cloud/api/generalLockCalls';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { settings } from '@orsel/foundation/settings';
 import { sessions } from '../../cloud/accounts/Sessions';
-import { jsonAnswer, type NetRequest, site } from '../Site';
+import { jsonResponse, type NetRequest, site } from '../Site';
 import { storeObject } from '../uploads';
 
 const refused = (code: keyof typeof errorCodes, error: string) =>
-  jsonAnswer({ resultCode: errorCodes[code], error });
+  jsonResponse({ resultCode: errorCodes[code], error });
 
 /** Of a file's digest, which is a text of hex digits. */
 const checkValue = (md5: string) =>
@@ -49,6 +49,6 @@ export const transcoder = site([settings.platformUrl + voiceUpload.path], {
       encChecksum: digest(enciphered),
     };
     world.events.add({ kind: 'call', title: 'UPLOAD_VOICE_MSG_FILE', text: 'OK' });
-    return jsonAnswer({ resultCode: 0, data });
+    return jsonResponse({ resultCode: 0, data });
   },
 });

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
 import { contentType } from '../contentType';
-import { site, textAnswer } from '../Site';
+import { site, textResponse } from '../Site';
 
 const folder = join(__dirname, '../../pages');
 
@@ -12,7 +12,7 @@ export const webPages = site([`${settings.platformUrl}/webapp/`], {
   async answer({ address: { pathname } }) {
     const file = join(folder, decodeURIComponent(pathname));
     if (!file.startsWith(folder) || !existsSync(file)) {
-      return textAnswer(404, 'No such page.');
+      return textResponse(404, 'No such page.');
     }
     return { status: 200, headers: contentType(file), body: await readFile(file) };
   },

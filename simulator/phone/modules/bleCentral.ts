@@ -3,7 +3,7 @@ import { facility } from '../PhoneModule';
 
 export const bleCentral = facility('BleCentral', (world) => ({
   state: () => central(world).state,
-  startScan: (duplicates) => central(world).search(duplicates),
+  startScan: (duplicates) => central(world).startScan(duplicates),
   stopScan: () => central(world).endSearch(),
   connect: (deviceId) => central(world).connect(deviceId),
   disconnect: (deviceId) => central(world).disconnect(deviceId),

@@ -1,5 +1,5 @@
 import { expo } from '../../../app.json';
-import { openPage } from '../openSystemPage';
+import { openSystemPage } from '../openSystemPage';
 import { facility } from '../PhoneModule';
 
 export const connectivity = facility('Connectivity', ({ phone }) => ({
@@ -22,7 +22,7 @@ export const links = facility('Links', (world) => ({
     if (/^https?:/.test(address)) {
       world.events.add({ kind: 'link', title: 'Opened in the browser', address });
     } else {
-      openPage(world, address);
+      openSystemPage(world, address);
     }
   },
 }));

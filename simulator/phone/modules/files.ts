@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import type { FileModuleContract } from '@platform/native/FileModule';
 import { unzipSync } from 'fflate';
-import { reach } from '../../net/sendNetRequest';
+import { sendNetRequest } from '../../net/sendNetRequest';
 import { facility, nativeModule } from '../PhoneModule';
 
 export const files = facility('Files', (world) => {
@@ -16,7 +16,7 @@ export const files = facility('Files', (world) => {
     remove: (path) => files.remove(path),
     async download(address, path) {
       const request = { world, method: 'GET', address: new URL(address), headers: {} };
-      const { status, body = '' } = await reach({ ...request, body: Buffer.alloc(0) });
+      const { status, body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
       if (status !== 200) {
         throw new Error(`${address} answered ${status}`);
       }
@@ -25,7 +25,7 @@ export const files = facility('Files', (world) => {
     async upload(path, address, headers) {
       const body = Buffer.from(files.read(path));
       const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]);
-      const answer = await reach({
+      const answer = await sendNetRequest({
         world,
         method: 'PUT',
         address: new URL(address),

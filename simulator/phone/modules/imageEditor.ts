@@ -16,6 +16,7 @@ export const imageEditor = facility('ImageEditor', ({ phone: { files } }) => {
       const part = whole.extract({ left, top, ...size });
       return save(part.resize({ ...displaySize, fit: 'fill' }));
     },
-    turn: async (address, degrees) => save((await openPhoto(files.read(address))).rotate(degrees)),
+    rotate: async (address, degrees) =>
+      save((await openPhoto(files.read(address))).rotate(degrees)),
   };
 });

@@ -4,5 +4,5 @@ import { photoPicker } from '../PhotoPicker';
 export const imagePicker = facility('ImagePicker', (world) => ({
   openCamera: (options) => photoPicker(world).pick('camera', options),
   openAlbum: (options) => photoPicker(world).pick('photos', options),
-  forget: (path) => world.phone.files.remove(path),
+  discard: (path) => world.phone.files.remove(path),
 }));

@@ -1,17 +1,17 @@
-import type { QEVAnswer, QEVModuleContract } from '@platform/native/QEVModule';
+import type { QEVModuleContract, QEVResponse } from '@platform/native/QEVModule';
 import { authKeys } from '../../keys/AuthKeys';
 import { decrypt, encrypt, sign } from '../../keys/cipher';
-import { gbkBytes } from '../../keys/gbk';
+import { encodeGbk } from '../../keys/gbk';
 import { keyService } from '../../keys/KeyService';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { nativeModule } from '../PhoneModule';
 
 /** This module reports failures in its answer instead of rejecting. */
-function answered(work: () => string): QEVAnswer {
+function toAnswer(work: () => string): QEVResponse {
   try {
     return { code: 0, data: work(), errorMsg: '' };
   } catch (error) {
-    if (!(error instanceof Refusal)) {
+    if (!(error instanceof ServiceError)) {
       throw error;
     }
     return { code: error.code, data: '', errorMsg: error.message };
@@ -26,42 +26,42 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
   function userKey(session: string, label: string) {
     const key = service.userKey(label);
     if (service.ownerOf(session) !== key.owner) {
-      throw new Refusal('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
     }
     return key;
   }
 
   return {
     signDataWithUserKey: (session, data, label, isBase64, charset) =>
-      answered(() => {
-        const text = charset === 'GBK' ? gbkBytes(data) : Buffer.from(data, 'utf8');
+      toAnswer(() => {
+        const text = charset === 'GBK' ? encodeGbk(data) : Buffer.from(data, 'utf8');
         return sign(isBase64 ? Buffer.from(data, 'base64') : text, userKey(session, label));
       }),
     decryptDataWithUserKey: (session, cipher, label) =>
-      answered(() => decrypt(cipher, userKey(session, label)).toString('base64')),
+      toAnswer(() => decrypt(cipher, userKey(session, label)).toString('base64')),
     createAuthKey: (session, label) =>
-      answered(() => {
+      toAnswer(() => {
         userKey(session, label);
         return deviceKeys.create();
       }),
     getAuthKeyPublicKey: (session, label) =>
-      answered(() => {
+      toAnswer(() => {
         service.ownerOf(session);
         return deviceKeys.find(label).publicKey;
       }),
     issueAuthKeyLicense: (session, request, label) =>
-      answered(() => {
+      toAnswer(() => {
         userKey(session, label);
-        return deviceKeys.license(request);
+        return deviceKeys.issueLicence(request);
       }),
     decryptDataWithAuthKey: (session, licence, cipher) =>
-      answered(() => {
+      toAnswer(() => {
         const owner = service.ownerOf(session);
         const key = deviceKeys.redeem(licence, (label) => service.userKey(label).owner === owner);
         return decrypt(cipher, key).toString('base64');
       }),
     encryptDataWithPublicKey: (session, publicKey, data) =>
-      answered(() => {
+      toAnswer(() => {
         service.ownerOf(session);
         return encrypt(Buffer.from(data, 'base64'), publicKey);
       }),

@@ -2,9 +2,9 @@ import { settings } from '@orsel/foundation/settings';
 import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
 import { checkValue } from '../../keys/checkValue';
 import { verify } from '../../keys/cipher';
-import { gbkBytes } from '../../keys/gbk';
+import { encodeGbk } from '../../keys/gbk';
 import { serverKey } from '../../keys/serverKey';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { nativeModule } from '../PhoneModule';
 
 const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;
@@ -17,17 +17,17 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
     const { keys } = phone;
     return {
       checkSecurityHardware() {
-        keys.isRiskTold = !keys.areGuarded;
-        return keys.areGuarded;
+        keys.hasShownRisk = !keys.hasSecureHardware;
+        return keys.hasSecureHardware;
       },
       initQEV(path, tokenServiceUrl, serviceUrl, keyUrl, ticket) {
         if (!phone.online) {
-          throw new Refusal('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
+          throw new ServiceError('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
         }
         const given = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
         if (given !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
-          throw new Refusal('QEV_ERROR', `The key service is not at ${given}`);
+          throw new ServiceError('QEV_ERROR', `The key service is not at ${given}`);
         }
         return keys.openSession(ticket);
       },
@@ -35,25 +35,25 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       initKeyStore: (owner) => keys.createUserKey(owner),
       initAgentKeyStore: (ticket, password, label, owner) =>
         keys.takeOver(ticket, password, label, owner),
-      checkUserKeyLabelState: (label) => (keys.use(label) ? '0' : '1'),
+      checkUserKeyLabelState: (label) => (keys.selectUserKey(label) ? '0' : '1'),
       genRestoreCode(owner) {
         const code = keys.newRestoreCode(owner);
         phone.receiveSms('Halvenmark', `${code} restores your key on this phone.`, code);
       },
       restoreUserKey: (code, backup) => keys.restore(code, backup),
       checkDeviceKeyStatus: () => (keys.certificateId(1) ? 0 : 1),
-      deleteDeviceKey: () => keys.lose(),
+      deleteDeviceKey: () => keys.clear(),
       getCertSignData: () => keys.proveOwnKey(),
       saveCert: (cert, uid, did) => keys.saveCertificate({ cert, uid, did }),
       getCertId: (keyType) => keys.certificateId(keyType),
       encryptDataWithHMacsha256: (text) => checkValue(world, text),
-      base64GBKEncode: (text) => gbkBytes(text).toString('base64'),
+      base64GBKEncode: (text) => encodeGbk(text).toString('base64'),
       signDataBase64String: (data, isBase64, keyType) =>
-        keys.sign(isBase64 ? Buffer.from(data, 'base64') : gbkBytes(data), keyType),
+        keys.sign(isBase64 ? Buffer.from(data, 'base64') : encodeGbk(data), keyType),
       decryptData: (data) => keys.decrypt(data),
       verifyServerSign(signature, data) {
         if (!verify(Buffer.from(data, 'utf8'), signature, serverKey(world).publicKey)) {
-          throw new Refusal('ERR_VERIFY_SERVER_SIGN_FAIL');
+          throw new ServiceError('ERR_VERIFY_SERVER_SIGN_FAIL');
         }
       },
     };

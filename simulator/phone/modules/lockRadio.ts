@@ -1,10 +1,10 @@
 import type { PeripheralBleModuleContract } from '@platform/native/PeripheralBleModule';
-import { idField } from '../../devices/lock/fields';
-import { hear } from '../../devices/lock/handleLockCommand';
+import { encodeId } from '../../devices/lock/fields';
+import { handleLockCommand } from '../../devices/lock/handleLockCommand';
 import { encryptPassword } from '../../devices/lock/passwords';
 import { encrypt } from '../../keys/cipher';
-import { checkLockCertificate } from '../../keys/lockCertificate';
-import { Refusal } from '../../ServiceError';
+import { verifyLockCertificate } from '../../keys/lockCertificate';
+import { ServiceError } from '../../ServiceError';
 import { bluetooth } from '../Bluetooth';
 import { nativeModule } from '../PhoneModule';
 
@@ -23,9 +23,9 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     sendMessage(command, payload) {
       const { lock } = bluetooth(world);
       if (!lock) {
-        throw new Refusal('ERROR_BLE_ERROR', 'No lock is connected');
+        throw new ServiceError('ERROR_BLE_ERROR', 'No lock is connected');
       }
-      hear(lock, command, Buffer.from(payload));
+      handleLockCommand(lock, command, Buffer.from(payload));
       return 0;
     },
 
@@ -34,9 +34,9 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;
       const signature = Buffer.from(keys.sign(Buffer.from(request, 'hex'), 1), 'base64');
-      return Buffer.concat([idField(keys.certificateId(1)), signature]).toString('hex');
+      return Buffer.concat([encodeId(keys.certificateId(1)), signature]).toString('hex');
     },
-    verifyLockCert: (certificate) => checkLockCertificate(world, certificate),
+    verifyLockCert: (certificate) => verifyLockCertificate(world, certificate),
     encryptWithLockPubKey: (publicKey, data) => encrypt(Buffer.from(data, 'base64'), publicKey),
   }),
 );

@@ -2,21 +2,23 @@ import type { PermissionModuleContract } from '@platform/native/PermissionModule
 import { facility, nativeModule } from '../PhoneModule';
 
 /** The same as the phone's switch for the app's notifications. */
-const LEAVE_TO_NOTIFY = 'android.permission.POST_NOTIFICATIONS';
+const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
 export const permissions = facility('Permissions', ({ phone }) => ({
   check: (name) =>
-    name === LEAVE_TO_NOTIFY ? !phone.refusedPermissions.has('notifications') : phone.allows(name),
+    name === NOTIFICATION_PERMISSION
+      ? !phone.refusedPermissions.has('notifications')
+      : phone.hasPermission(name),
   requestMultiple: (names) =>
     Object.fromEntries(
       names.map((name) => {
-        const { askedFor, refusedPermissions } = phone;
-        const isFirst = !askedFor.has(name);
-        askedFor.add(name);
+        const { requestedPermissions, refusedPermissions } = phone;
+        const isFirst = !requestedPermissions.has(name);
+        requestedPermissions.add(name);
         if (refusedPermissions.has(name)) {
           return [name, isFirst ? 'denied' : 'never_ask_again'];
         }
-        if (name === LEAVE_TO_NOTIFY) {
+        if (name === NOTIFICATION_PERMISSION) {
           refusedPermissions.delete('notifications');
         }
         return [name, 'granted'];
@@ -25,14 +27,14 @@ export const permissions = facility('Permissions', ({ phone }) => ({
 }));
 
 export const microphonePermission = facility('Audio', ({ phone }) => ({
-  requestPermission: () => phone.ask('microphone'),
+  requestPermission: () => phone.requestPermission('microphone'),
 }));
 
 export const iosPermissions = nativeModule<PermissionModuleContract>(
   'PermissionModule',
   ({ phone }) => ({
-    hasMicrophonePermission: () => phone.allows('microphone'),
-    hasCamarePermission: () => phone.ask('camera'),
-    hasPhotoPermission: () => phone.ask('photos'),
+    hasMicrophonePermission: () => phone.hasPermission('microphone'),
+    hasCamarePermission: () => phone.requestPermission('camera'),
+    hasPhotoPermission: () => phone.requestPermission('photos'),
   }),
 );

@@ -1,5 +1,5 @@
 import type { JPushMessageModuleContract } from '@platform/native/JPushMessageModule';
-import { openPage } from '../openSystemPage';
+import { openSystemPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModule', (world) => {
@@ -8,12 +8,14 @@ export const pushes = nativeModule<JPushMessageModuleContract>('JPushMessageModu
   return {
     initAliPushSDK() {
       if (isIPhone()) {
-        phone.ask('notifications');
+        phone.requestPermission('notifications');
       }
     },
     getRegistrationID: () => phone.registrationId,
     checkAllowNotification: () =>
-      isIPhone() ? phone.allows('notifications') : !phone.refusedPermissions.has('notifications'),
-    startNotificationSetting: () => openPage(world, 'Notification settings'),
+      isIPhone()
+        ? phone.hasPermission('notifications')
+        : !phone.refusedPermissions.has('notifications'),
+    startNotificationSetting: () => openSystemPage(world, 'Notification settings'),
   };
 });

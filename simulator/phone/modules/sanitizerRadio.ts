@@ -9,9 +9,9 @@ export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (worl
   openBle: () => bluetooth(world).switchOn(),
   scanDevices: (...[filter, timeout]) =>
     'macAddress' in filter
-      ? radio(world).search(filter.macAddress, timeout ?? 0)
-      : radio(world).search(undefined, filter.timeout),
-  stopSearch: () => radio(world).stopSearch(),
+      ? radio(world).startScan(filter.macAddress, timeout ?? 0)
+      : radio(world).startScan(undefined, filter.timeout),
+  stopSearch: () => radio(world).stopScan(),
   connectDevice: (mac) => radio(world).connect(mac),
   disConnected: () => radio(world).disconnect(),
   sendData: (frame) => radio(world).send(Buffer.from(frame)),

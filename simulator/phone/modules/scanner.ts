@@ -13,7 +13,7 @@ export const scanPage = nativeModule<SystemModuleContract>('SystemModule', (worl
 export const scanView = nativeModule<CaptureModuleContract>('CaptureModule', (world) => ({
   startScan: () =>
     scanner(world).open({
-      read: (code) => world.phone.tell('CaptureModule', 'onBarCodeRead', { data: { code } }),
+      read: (code) => world.phone.emit('CaptureModule', 'onBarCodeRead', { data: { code } }),
     }),
   stopScan: () => scanner(world).close(),
 }));

@@ -2,7 +2,7 @@ import { createDecipheriv, createHash, randomBytes } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
 import type { SystemModuleContract } from '@platform/native/SystemModule';
 import { location } from '../location';
-import { openPage } from '../openSystemPage';
+import { openSystemPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 const privateFolder = '/app/private';
@@ -72,13 +72,13 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     setString(text) {
       events.add({ kind: 'clipboard', title: 'Copied', text });
     },
-    openHuaweiWallet: () => openPage(world, 'Wallet'),
-    openAppSettingView: () => openPage(world, "The app's settings"),
-    toBluetoothSettingPage: () => openPage(world, 'Bluetooth settings'),
+    openHuaweiWallet: () => openSystemPage(world, 'Wallet'),
+    openAppSettingView: () => openSystemPage(world, "The app's settings"),
+    toBluetoothSettingPage: () => openSystemPage(world, 'Bluetooth settings'),
     gpsIsOpen: () => location(world).on,
     /** The person does what they were asked for. */
     oenGpsView() {
-      openPage(world, 'Location settings');
+      openSystemPage(world, 'Location settings');
       location(world).on = true;
       return true;
     },
@@ -88,9 +88,9 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       events.add({ kind: 'world', title: 'The phone rings' });
     },
     releaseSound: () => undefined,
-    setKeepScreenOn: (isOn) => phone.use('screen without sleep', isOn),
-    enableSecureFlag: () => phone.use('screen without capture', true),
-    disableSecureFlag: () => phone.use('screen without capture', false),
+    setKeepScreenOn: (isOn) => phone.setInUse('screen without sleep', isOn),
+    enableSecureFlag: () => phone.setInUse('screen without capture', true),
+    disableSecureFlag: () => phone.setInUse('screen without capture', false),
 
     startDesktopActivity() {
       phone.appState = 'background';

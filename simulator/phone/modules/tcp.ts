@@ -3,7 +3,7 @@ import type { WifiNetwork } from '../../wifi/Wifi';
 import { facility } from '../PhoneModule';
 
 /** Milliseconds for which an iPhone goes on sending over a link that leads nowhere any more. */
-const VAIN_SENDING = 60_000;
+const DEAD_LINK_TIMEOUT_MS = 60_000;
 
 interface Link {
   readonly socket: Socket;
@@ -15,26 +15,26 @@ interface Link {
 export const tcp = facility('Tcp', (world) => {
   const links = new Map<number, Link>();
   /** Android tells that a connection has broken only to who sends something. */
-  const brokenUnheard = new Map<number, string>();
+  const unreportedErrors = new Map<number, string>();
   const closeAll = () => {
     for (const { socket } of links.values()) {
       socket.removeAllListeners().destroy();
     }
     links.clear();
-    brokenUnheard.clear();
+    unreportedErrors.clear();
   };
-  world.whenItEnds(closeAll);
-  world.phone.whenAppStarts(closeAll);
+  world.onEnd(closeAll);
+  world.phone.onAppStart(closeAll);
 
   function open(id: number, port: number) {
     const socket = connect({ port, host: 'localhost' });
     const network = world.wifi.joined;
     let reason: string | undefined;
     links.set(id, { socket, network });
-    socket.on('connect', () => world.phone.tell('Tcp', 'open', { id }));
+    socket.on('connect', () => world.phone.emit('Tcp', 'open', { id }));
     socket.on('data', (bytes) => {
       if (network === world.wifi.joined) {
-        world.phone.tell('Tcp', 'data', { id, bytes: [...bytes] });
+        world.phone.emit('Tcp', 'data', { id, bytes: [...bytes] });
       }
     });
     socket.on('error', ({ message }) => {
@@ -43,9 +43,9 @@ export const tcp = facility('Tcp', (world) => {
     socket.on('close', () => {
       links.delete(id);
       if (reason && world.phone.facts.os === 'android') {
-        brokenUnheard.set(id, reason);
+        unreportedErrors.set(id, reason);
       } else {
-        world.phone.tell('Tcp', 'close', { id, reason });
+        world.phone.emit('Tcp', 'close', { id, reason });
       }
     });
   }
@@ -53,19 +53,19 @@ export const tcp = facility('Tcp', (world) => {
   return {
     async connect(id, { host, port, timeout }) {
       const { phone } = world;
-      if (phone.facts.os === 'ios' && !phone.allows('local network')) {
-        phone.tell('Tcp', 'close', { id, reason: 'No route to host' });
+      if (phone.facts.os === 'ios' && !phone.hasPermission('local network')) {
+        phone.emit('Tcp', 'close', { id, reason: 'No route to host' });
         // Whatever the person answers, the first attempt has failed.
-        phone.ask('local network');
+        phone.requestPermission('local network');
         return;
       }
-      const listening = await world.wifi.joined.device?.listening?.(`${host}:${port}`);
+      const listening = await world.wifi.joined.device?.resolvePort?.(`${host}:${port}`);
       if (listening) {
         open(id, listening);
         return;
       }
       const reason = `connect timed out: ${host}:${port}`;
-      world.clock.after(timeout, () => world.phone.tell('Tcp', 'close', { id, reason }));
+      world.clock.schedule(timeout, () => world.phone.emit('Tcp', 'close', { id, reason }));
     },
     send(id, bytes) {
       const { socket, network } = links.get(id) ?? {};
@@ -74,17 +74,19 @@ export const tcp = facility('Tcp', (world) => {
       } else if (world.phone.facts.os === 'android') {
         socket?.destroy(new Error('Software caused connection abort'));
       } else {
-        world.clock.after(VAIN_SENDING, () => socket?.destroy(new Error('Operation timed out')));
+        world.clock.schedule(DEAD_LINK_TIMEOUT_MS, () =>
+          socket?.destroy(new Error('Operation timed out')),
+        );
       }
-      if (brokenUnheard.has(id)) {
-        world.phone.tell('Tcp', 'close', { id, reason: brokenUnheard.get(id) });
-        brokenUnheard.delete(id);
+      if (unreportedErrors.has(id)) {
+        world.phone.emit('Tcp', 'close', { id, reason: unreportedErrors.get(id) });
+        unreportedErrors.delete(id);
       }
     },
     close(id) {
       links.get(id)?.socket.destroy();
-      if (brokenUnheard.delete(id)) {
-        world.phone.tell('Tcp', 'close', { id });
+      if (unreportedErrors.delete(id)) {
+        world.phone.emit('Tcp', 'close', { id });
       }
     },
   };

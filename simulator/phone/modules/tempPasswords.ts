@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import type { OTPGeneratorModuleContract, TempPwd } from '@platform/native/OTPGeneratorModule';
-import { counterOf, type Terms, tempPassword } from '../../keys/tempPassword';
+import { counterOf, type TempPasswordTerms, tempPassword } from '../../keys/tempPassword';
 import { nativeModule } from '../PhoneModule';
 
 /** "yyyy-M-d h:mm", as a clock in UTC would show it. */
@@ -10,7 +10,7 @@ function wallTime(text: string): number {
   return Date.UTC(year, month - 1, day, hour, minute);
 }
 
-function newPassword(secret: readonly unknown[], terms: Terms): TempPwd {
+function newPassword(secret: readonly unknown[], terms: TempPasswordTerms): TempPwd {
   const { randomB, counter: c, duration: d, extend: e } = terms;
   return { tempPwd: tempPassword(secret, terms), randomB, c, d, e };
 }

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { settings } from '@orsel/foundation/settings';
-import { Refusal } from '../../ServiceError';
+import { ServiceError } from '../../ServiceError';
 import { facility } from '../PhoneModule';
 import { VideoCall } from '../VideoCall';
 
@@ -24,17 +24,17 @@ export const videoCalls = facility('VideoCalls', (world) => {
     }
   };
   const callOf = (id: number) => (current?.id === id ? current.call : undefined);
-  world.phone.whenAppStarts(end);
+  world.phone.onAppStart(end);
 
   return {
     join(id, appId, channel) {
       if (current || appId !== settings.agoraAppId) {
         const title = current ? 'A video call during another' : 'A video call of an unknown app';
         world.events.add({ kind: 'trouble', title });
-        throw new Refusal('ERROR_SYSTEM_ERROR', title);
+        throw new ServiceError('ERROR_SYSTEM_ERROR', title);
       }
       const call = new VideoCall(world, channel, (news, picture) =>
-        world.phone.tell('VideoCalls', 'news', { call: id, news, picture }),
+        world.phone.emit('VideoCalls', 'news', { call: id, news, picture }),
       );
       current = { id, call };
       say('The phone joins a video call');
@@ -57,8 +57,8 @@ export const videoCalls = facility('VideoCalls', (world) => {
       if (isPossible) {
         files.write(filePath, await readFile(still));
       }
-      const news = { what: 'snapshot', filePath: isPossible ? filePath : undefined };
-      world.phone.tell('VideoCalls', 'news', { call: id, news });
+      const news = { type: 'snapshot', filePath: isPossible ? filePath : undefined };
+      world.phone.emit('VideoCalls', 'news', { call: id, news });
     },
     end(id) {
       if (callOf(id)) {

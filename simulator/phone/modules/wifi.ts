@@ -1,5 +1,5 @@
 import type { WifiModuleContract, WifiNetwork } from '@platform/native/WifiModule';
-import { openPage } from '../openSystemPage';
+import { openSystemPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 const OPEN = 0;
@@ -7,7 +7,7 @@ const SECURED = 3;
 
 export const wifi = nativeModule<WifiModuleContract>('WifiModule', (world) => ({
   wifiIsAvailable: () => world.phone.online,
-  startSystemWifiView: () => openPage(world, 'Wi-Fi settings'),
+  startSystemWifiView: () => openSystemPage(world, 'Wi-Fi settings'),
   getCurrentWifiName: () => world.wifi.joined.ssid,
   getWifiList: () =>
     JSON.stringify(

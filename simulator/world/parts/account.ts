@@ -1,7 +1,7 @@
 import type { UserRecord } from '@orsel/cloud/api/responses/account';
 import type { Account } from '../../cloud/accounts/Account';
 import { accounts } from '../../cloud/accounts/Accounts';
-import { enrolKey, keepCertificate } from '../../cloud/accounts/enrolKey';
+import { addCertificate, enrolKey } from '../../cloud/accounts/enrolKey';
 import { signIn as openSession } from '../../cloud/accounts/signIn';
 import { issueCertificate } from '../../keys/certificate';
 import { newKeyPair } from '../../keys/cipher';
@@ -37,13 +37,13 @@ const bindPhone = ({ phone }: World, { userId }: Account) =>
 function giveKey(world: World, account: Account, place: AccountOptions['key']) {
   const service = keyService(world);
   if (place === 'agent') {
-    account.userKey = service.createUserKey(account.owner, 'agent-password');
+    account.userKey = service.createUserKey(account.fullPhoneNumber, 'agent-password');
   }
   if (place !== 'here' && place !== 'elsewhere') {
     return;
   }
   const { phone } = world;
-  const key = service.createUserKey(account.owner);
+  const key = service.createUserKey(account.fullPhoneNumber);
   const enrolment = {
     os: phone.facts.os,
     deviceId: phone.deviceId,
@@ -53,17 +53,17 @@ function giveKey(world: World, account: Account, place: AccountOptions['key']) {
   };
   const certificate = enrolKey(account, key, enrolment);
   if (place === 'here') {
-    phone.keys.hold(key, certificate);
+    phone.keys.storeKeyAndCertificate(key, certificate);
     bindPhone(world, account);
   }
 }
 
 function giveOwnKey({ phone: { keys, facts, deviceId } }: World, account: Account) {
-  const { publicKey } = keys.makeOwnKey();
+  const { publicKey } = keys.ensureOwnKey();
   const certificate = keys.ownCertificate ?? issueCertificate(facts.os, publicKey);
   keys.ownCertificate = certificate;
   const about = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };
-  keepCertificate(account, { ...certificate, ...about });
+  addCertificate(account, { ...certificate, ...about });
 }
 
 export const account = worldPart(

@@ -1,5 +1,5 @@
 import type { Lock, LockOptions } from '../../devices/lock/Lock';
-import { locksAround } from '../../devices/lock/LockRegistry';
+import { lockRegistry } from '../../devices/lock/LockRegistry';
 import { worldPart } from '../WorldPart';
 
 declare module '../World' {
@@ -9,4 +9,4 @@ declare module '../World' {
   }
 }
 
-export const lock = worldPart('lock', (world) => (options) => locksAround(world).add(options));
+export const lock = worldPart('lock', (world) => (options) => lockRegistry(world).add(options));

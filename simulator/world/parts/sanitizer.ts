@@ -1,15 +1,15 @@
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import { BleConstant } from '@orsel/sanitizer/logic/BleConstant';
 import { Accessory } from '../../devices/sanitizer/Accessory';
-import { followCloud } from '../../devices/sanitizer/cloudConnection';
-import { followStatus } from '../../devices/sanitizer/commands/status';
+import { connectToCloud } from '../../devices/sanitizer/cloudConnection';
+import { broadcastStatus } from '../../devices/sanitizer/commands/status';
 import { Sanitizer } from '../../devices/sanitizer/Sanitizer';
-import { sanitizersAround } from '../../devices/sanitizer/SanitizerRegistry';
+import { sanitizerRegistry } from '../../devices/sanitizer/SanitizerRegistry';
 import { sanitizerRow } from '../../sample/devices';
-import { sanitizers } from '../../sample/sanitizers';
+import { sampleSanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';
 
-const [, inBase] = sanitizers;
+const [, inBase] = sampleSanitizers;
 const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
@@ -28,9 +28,9 @@ export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(i
   });
   accessory.network = attach ? world.wifi.joined : undefined;
   const made = new Sanitizer(world, row, accessory);
-  followCloud(made);
-  followStatus(made);
-  made.changed();
-  sanitizersAround(world).add(made);
+  connectToCloud(made);
+  broadcastStatus(made);
+  made.notifyChange();
+  sanitizerRegistry(world).add(made);
   return made;
 });

@@ -6,7 +6,7 @@ import { Backdrop } from './Backdrop';
 
 let mockKeyboard = (_height: number) => {};
 jest.mock('@platform/keyboard', () => ({
-  followKeyboard: (onHeight: typeof mockKeyboard) => {
+  addKeyboardHeightListener: (onHeight: typeof mockKeyboard) => {
     mockKeyboard = onHeight;
     return () => undefined;
   },
@@ -19,7 +19,7 @@ test('a pop-up that was covered for a while comes back as it first came', () => 
   const appearance = new Animated.Value(1);
   const draw = (mode: 'visible' | 'hidden') => (
     <Activity mode={mode}>
-      <Backdrop appearance={appearance}>
+      <Backdrop opacity={appearance}>
         <Text>Open the door?</Text>
       </Backdrop>
     </Activity>

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { countDialog } from './openDialogs';
-import { useReadOut } from './useAnnounceForAccessibility';
-import { useSettled } from './useCanTap';
+import { registerOpenDialog } from './openDialogs';
+import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
+import { useCanTap } from './useCanTap';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface BackdropProps {
@@ -12,7 +12,7 @@ interface BackdropProps {
   details?: string;
   /** How much of what lies below is hidden, from 0 to 1. */
   dim?: number;
-  appearance: Animated.Value;
+  opacity: Animated.Value;
   /** A touch beside the content; without it such a touch does nothing. */
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -24,16 +24,16 @@ interface BackdropProps {
  * the content up.
  */
 export function Backdrop(props: BackdropProps) {
-  const { label, details, dim = 0.3, appearance, onPress, style, children } = props;
-  const isSettled = useSettled();
-  useEffect(countDialog, []);
+  const { label, details, dim = 0.3, opacity, onPress, style, children } = props;
+  const canTap = useCanTap();
+  useEffect(registerOpenDialog, []);
   const words = [label, details].filter(Boolean).join('. ');
   // A countdown begun anew with each second would never be heard to its end.
-  useReadOut(words, words.replace(/\d+/g, '0'));
+  useAnnounceForAccessibility(words, words.replace(/\d+/g, '0'));
   const keyboard = useKeyboardHeight();
   const look = {
     backgroundColor: `rgba(0, 0, 0, ${dim})`,
-    opacity: appearance,
+    opacity,
     paddingBottom: keyboard,
   };
   return (
@@ -43,7 +43,7 @@ export function Backdrop(props: BackdropProps) {
       aria-label={label}
       // VoiceOver's gesture for leaving; Android has its back key.
       onAccessibilityEscape={onPress}
-      style={[StyleSheet.absoluteFill, !isSettled && styles.unsettled, style, look]}
+      style={[StyleSheet.absoluteFill, !canTap && styles.unsettled, style, look]}
     >
       {onPress && <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={onPress} />}
       {children}

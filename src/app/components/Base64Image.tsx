@@ -2,7 +2,7 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { httpRequest } from '@platform/http';
 import { useEffect, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { RemotePicture } from './RemoteImage';
+import { RemoteImage } from './RemoteImage';
 
 interface Base64ImageProps {
   /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */
@@ -12,7 +12,7 @@ interface Base64ImageProps {
   resizeMode?: 'cover' | 'contain';
   style?: StyleProp<ViewStyle>;
   /** It stands on black. */
-  atNight?: boolean;
+  isOnDark?: boolean;
   onPress?: () => void;
 }
 
@@ -22,7 +22,7 @@ export function Base64Image(props: Base64ImageProps) {
   // The cloud says null where there is none.
   const imageUrl = props.imageUrl ?? '';
   const isText = imageUrl.endsWith('txt');
-  const pictureInText = usePictureIn(isText ? imageUrl : undefined);
+  const decodedImage = useImageFromText(isText ? imageUrl : undefined);
   const [broken, setBroken] = useState<string>();
   return (
     <Pressable
@@ -32,11 +32,11 @@ export function Base64Image(props: Base64ImageProps) {
       disabled={!onPress || (broken === imageUrl && !isText)}
       onPress={onPress}
     >
-      <RemotePicture
-        address={isText ? pictureInText : imageUrl}
-        fit={resizeMode}
+      <RemoteImage
+        uri={isText ? decodedImage : imageUrl}
+        resizeMode={resizeMode}
         style={style}
-        atNight={props.atNight}
+        isOnDark={props.isOnDark}
         failureIcon={isText ? 'imageOutline' : 'imageOffOutline'}
         onError={() => setBroken(imageUrl)}
       />
@@ -45,26 +45,26 @@ export function Base64Image(props: Base64ImageProps) {
 }
 
 /** Nothing until the text is there. */
-function usePictureIn(address: string | undefined): string | undefined {
+function useImageFromText(address: string | undefined): string | undefined {
   const [picture, setPicture] = useState<string>();
   useEffect(() => {
     setPicture(undefined);
     if (!address) {
       return;
     }
-    let isWanted = true;
-    readPicture(address).then(
-      (text) => isWanted && setPicture(text),
+    let isCurrent = true;
+    fetchImageText(address).then(
+      (text) => isCurrent && setPicture(text),
       (failure) => Log_W('A picture could not be fetched', failure),
     );
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [address]);
   return picture;
 }
 
-async function readPicture(address: string): Promise<string> {
+async function fetchImageText(address: string): Promise<string> {
   const headers = { 'Content-Type': 'text/plain' };
   const { status, bodyString } = await httpRequest({ url: address, method: 'GET', headers });
   if (status < 200 || status > 299) {

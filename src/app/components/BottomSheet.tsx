@@ -4,28 +4,28 @@ import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { CARD_RADIUS } from './RADIUS';
-import { useAppearance } from './useEnterExitAnimation';
+import { useEnterExitAnimation } from './useEnterExitAnimation';
 
 interface BottomSheetProps {
   /** Read out when the sheet appears. */
   label?: string;
   dim?: number;
   /** A touch above the sheet. */
-  onPressBeside?: () => void;
+  onPressOutside?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** A white panel that comes up from the lower edge of the dimmed screen. */
-export function BottomSheet({ label, dim, onPressBeside, style, children }: BottomSheetProps) {
-  const appearance = useAppearance(220);
-  const translateY = appearance.interpolate({ inputRange: [0, 1], outputRange: [240, 0] });
+export function BottomSheet({ label, dim, onPressOutside, style, children }: BottomSheetProps) {
+  const progress = useEnterExitAnimation(220);
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [240, 0] });
   return (
     <Backdrop
       label={label}
       dim={dim}
-      appearance={appearance}
-      onPress={onPressBeside}
+      opacity={progress}
+      onPress={onPressOutside}
       style={styles.backdrop}
     >
       <Animated.View

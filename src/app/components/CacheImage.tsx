@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { RemotePicture } from './RemoteImage';
+import { RemoteImage } from './RemoteImage';
 
 export interface CacheImageProps {
   source?: { uri?: string };
@@ -14,12 +14,12 @@ export function CacheImage({
   style = styles.usual,
 }: CacheImageProps) {
   return (
-    <RemotePicture
-      address={source?.uri}
-      fit={resizeMode}
+    <RemoteImage
+      uri={source?.uri}
+      resizeMode={resizeMode}
       style={style}
       failureIcon="imageOutline"
-      isDrawing={resizeMode === 'contain'}
+      isTransparent={resizeMode === 'contain'}
     />
   );
 }

@@ -1,17 +1,23 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { CacheImageProps } from './CacheImage';
-import { RemotePicture } from './RemoteImage';
+import { RemoteImage } from './RemoteImage';
 
 /**
  * The photo of somebody at the door, which may not have arrived in the cloud yet when it is asked for.
  * It keeps to the address that it was mounted with: the same photo gets a new one with every answer.
  */
-export function CacheImageReTry(props: CacheImageProps & { atNight?: boolean }) {
-  const { resizeMode = 'cover', style = styles.usual, atNight } = props;
+export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
+  const { resizeMode = 'cover', style = styles.usual, isOnDark } = props;
   const [address] = useState(props.source?.uri);
   return (
-    <RemotePicture address={address} fit={resizeMode} style={style} atNight={atNight} tries={3} />
+    <RemoteImage
+      uri={address}
+      resizeMode={resizeMode}
+      style={style}
+      isOnDark={isOnDark}
+      maxAttempts={3}
+    />
   );
 }
 

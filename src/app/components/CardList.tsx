@@ -1,7 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type ReactElement, useContext } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { RoomBelow } from './PageBottomInset';
+import { PageBottomInset } from './PageBottomInset';
 import { PullToRefresh } from './PullToRefresh';
 import { CARD_RADIUS } from './RADIUS';
 
@@ -10,9 +10,9 @@ interface CardListProps<Row> {
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
   /** Scrolls with the rows, above and below their card. */
-  head?: ReactElement;
-  foot?: ReactElement;
-  refresh?: () => Promise<unknown>;
+  header?: ReactElement;
+  footer?: ReactElement;
+  onRefresh?: () => Promise<unknown>;
 }
 
 /**
@@ -20,8 +20,8 @@ interface CardListProps<Row> {
  * stands in a `Page` that it fills.
  */
 export function CardList<Row>(props: CardListProps<Row>) {
-  const { rows, keyOf, renderRow, head, foot, refresh } = props;
-  const paddingBottom = MARGIN + useContext(RoomBelow);
+  const { rows, keyOf, renderRow, header, footer, onRefresh } = props;
+  const paddingBottom = MARGIN + useContext(PageBottomInset);
   return (
     <FlatList
       data={rows}
@@ -38,11 +38,11 @@ export function CardList<Row>(props: CardListProps<Row>) {
           {renderRow(item)}
         </View>
       )}
-      refreshControl={refresh && <PullToRefresh begin={refresh} />}
-      ListHeaderComponent={head}
-      ListHeaderComponentStyle={head && styles.head}
-      ListFooterComponent={foot}
-      ListFooterComponentStyle={foot && styles.foot}
+      refreshControl={onRefresh && <PullToRefresh onRefresh={onRefresh} />}
+      ListHeaderComponent={header}
+      ListHeaderComponentStyle={header && styles.head}
+      ListFooterComponent={footer}
+      ListFooterComponentStyle={footer && styles.foot}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.content, { paddingBottom }]}
     />

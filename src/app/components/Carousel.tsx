@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Slides } from './Slides';
 
-const STAY = 3000;
+const AUTO_PLAY_INTERVAL_MS = 3000;
 
 interface CarouselProps {
   /** Each as wide as the carousel. */
@@ -14,25 +14,25 @@ interface CarouselProps {
    * The pages follow one another by themselves, and the first one follows the last. They don't where the
    * user wants less motion.
    */
-  turnsItself?: boolean;
+  autoPlay?: boolean;
   /** Shows below how many pages there are and which one this is; a press on a dot turns to its page. */
   hasDots?: boolean;
 }
 
 /** Pages side by side, turned by a stroke of the finger. */
-export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) {
+export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
   const [chosen, setChosen] = useState(0);
-  const [isPulled, setPulled] = useState(false);
+  const [isDragging, setPulled] = useState(false);
   const count = pages.length;
   const index = Math.min(chosen, count - 1);
 
   useEffect(() => {
-    if (!turnsItself || isMotionReduced() || isPulled || count < 2) {
+    if (!autoPlay || isMotionReduced() || isDragging || count < 2) {
       return;
     }
-    const timer = setTimeout(() => setChosen((index + 1) % count), STAY);
+    const timer = setTimeout(() => setChosen((index + 1) % count), AUTO_PLAY_INTERVAL_MS);
     return () => clearTimeout(timer);
-  }, [turnsItself, isPulled, count, index]);
+  }, [autoPlay, isDragging, count, index]);
 
   return (
     <View>
@@ -41,9 +41,9 @@ export function Carousel({ pages, width, turnsItself, hasDots }: CarouselProps) 
         index={index}
         width={width}
         // The highest page gives the height.
-        reach={count}
-        onTurn={setChosen}
-        onPull={setPulled}
+        offscreenPageLimit={count}
+        onIndexChange={setChosen}
+        onDragChange={setPulled}
         renderSlide={(place) => pages[place]}
       />
       {hasDots && count > 1 && (

@@ -7,7 +7,7 @@ import { TextInput } from './TextInput';
 import { Touchable } from './Touchable';
 
 /** Until the screen has slid in. A keyboard that opens on the way makes both stutter. */
-const KEYBOARD_DELAY = 400;
+const KEYBOARD_DELAY_MS = 400;
 
 interface FormFieldProps
   extends Pick<
@@ -27,22 +27,26 @@ interface FormFieldProps
   onChange?: (text: string) => void;
   placeholder: string;
   /** The user is to type here next: the keyboard opens by itself as soon as this is true. */
-  isNext?: boolean;
+  autoFocus?: boolean;
   /** At the right, in place of the button that empties the field. */
   children?: ReactNode;
 }
 
 /** For what has to be typed to the letter: phones would write its first one large, and put words in its place. */
-export const literal = { autoCapitalize: 'none', autoCorrect: false, spellCheck: false } as const;
+export const noAutocorrect = {
+  autoCapitalize: 'none',
+  autoCorrect: false,
+  spellCheck: false,
+} as const;
 
 /** One line of a form. */
 export function FormField(props: FormFieldProps) {
-  const { value, onChange, placeholder, isNext = false, children, ...others } = props;
+  const { value, onChange, placeholder, autoFocus = false, children, ...others } = props;
   const input = useRef<ComponentRef<typeof TextInput>>(null);
   useEffect(() => {
-    const opening = setTimeout(() => isNext && input.current?.focus(), KEYBOARD_DELAY);
+    const opening = setTimeout(() => autoFocus && input.current?.focus(), KEYBOARD_DELAY_MS);
     return () => clearTimeout(opening);
-  }, [isNext]);
+  }, [autoFocus]);
 
   return (
     <View style={styles.row}>

@@ -26,12 +26,12 @@ interface GuideScreenProps {
   /** What else there is to know or to choose, below the text. */
   children?: ReactNode;
   /** Above the content, such as a title bar of the screen's own. */
-  head?: ReactNode;
+  header?: ReactNode;
 }
 
 /** Fills a screen that shows how something is done, before the button that goes on from there. */
 export function GuideScreen(props: GuideScreenProps) {
-  const { pictures, title, text, children, head } = props;
+  const { pictures, title, text, children, header } = props;
   const { buttonTitle, onPress, disabled, onPressPicture } = props;
   const window = useWindowDimensions();
   const width = window.width - 2 * MARGIN;
@@ -43,15 +43,15 @@ export function GuideScreen(props: GuideScreenProps) {
   );
   return (
     <Page
-      head={head}
-      foot={
+      header={header}
+      footer={
         onPress ? (
           <Button title={buttonTitle} onPress={onPress} disabled={disabled} />
         ) : (
           <WaitingBar title={buttonTitle} />
         )
       }
-      ground="#FFFFFF"
+      backgroundColor="#FFFFFF"
     >
       {title !== undefined && (
         <Text role="heading" style={[textStyles.heading, styles.title]}>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PlayBadge } from './PlayBadge';
-import { RemotePicture } from './RemoteImage';
+import { RemoteImage } from './RemoteImage';
 
 interface HttpImageProps {
   imageUrl?: string;
@@ -27,9 +27,9 @@ export function HttpImage(props: HttpImageProps) {
       disabled={!props.onPress || !isOpen}
       onPress={props.onPress}
     >
-      <RemotePicture
-        address={imageUrl}
-        fit="contain"
+      <RemoteImage
+        uri={imageUrl}
+        resizeMode="contain"
         style={style}
         onLoad={() => setLoaded(imageUrl)}
         onError={props.onError}

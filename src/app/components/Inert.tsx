@@ -1,8 +1,8 @@
-import { useClosedOff } from '@platform/inertProps';
+import { useInertProps } from '@platform/inertProps';
 import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
-interface ClosedOffProps {
+interface InertProps {
   when: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -12,13 +12,13 @@ interface ClosedOffProps {
  * Around what something else may lie over: nobody is to get there by ear or by key, nor by a touch that the
  * phone has aimed before it drew the other.
  */
-export function ClosedOff({ when, style, children }: ClosedOffProps) {
+export function Inert({ when, style, children }: InertProps) {
   return (
     <View
       collapsable={false}
       style={style}
       onStartShouldSetResponderCapture={() => when}
-      {...useClosedOff(when)}
+      {...useInertProps(when)}
     >
       {children}
     </View>

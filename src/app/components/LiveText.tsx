@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { Text } from './Text';
-import { useReadOut } from './useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface LiveTextProps extends Omit<ComponentProps<typeof Text>, 'children'> {
   children: string | undefined;
@@ -8,7 +8,7 @@ interface LiveTextProps extends Omit<ComponentProps<typeof Text>, 'children'> {
 
 /** Says how far something has come. Whoever doesn't see it change hears it. */
 export function LiveText({ children, ...props }: LiveTextProps) {
-  useReadOut(children);
+  useAnnounceForAccessibility(children);
   return (
     <Text role="status" {...props}>
       {children}

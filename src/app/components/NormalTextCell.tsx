@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_H } from '@orsel/foundation/screen/scaling';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { NewsDot } from './BadgeDot';
+import { BadgeDot } from './BadgeDot';
 import { Icon } from './Icon';
 import { Row } from './Row';
 import { Text } from './Text';
@@ -67,7 +67,7 @@ export function NormalTextCell(props: NormalTextCellProps) {
               </Text>
               {subTitle !== undefined && <Text style={textStyles.caption}>{subTitle}</Text>}
             </View>
-            {props.showNotice && <NewsDot size={10} />}
+            {props.showNotice && <BadgeDot size={10} />}
           </View>
           {content !== undefined && (
             <Text

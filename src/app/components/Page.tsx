@@ -3,19 +3,19 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { RoomBelow } from './PageBottomInset';
+import { PageBottomInset } from './PageBottomInset';
 import { PullToRefresh } from './PullToRefresh';
-import { UnderHead } from './StickyHeaderLayout';
+import { StickyHeaderLayout } from './StickyHeaderLayout';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface PageProps {
   children: ReactNode;
   /** Stays above the content, from edge to edge: a title bar of the screen's own. */
-  head?: ReactNode;
+  header?: ReactNode;
   /** Stays below the content: what the screen is about to do, as one or two buttons. */
-  foot?: ReactNode;
+  footer?: ReactNode;
   /** Pulling the page down begins it; the indicator shows until its promise has ended. */
-  refresh?: () => Promise<unknown>;
+  onRefresh?: () => Promise<unknown>;
   /**
    * The content takes the whole place, scrolls by itself and brings its own margins: a list, a keypad,
    * a picture. `RoomBelow` tells it what to keep clear.
@@ -23,7 +23,7 @@ interface PageProps {
   fill?: boolean;
   /** The bar of the main tabs lies below it. */
   inTab?: boolean;
-  ground?: string;
+  backgroundColor?: string;
 }
 
 /**
@@ -31,36 +31,45 @@ interface PageProps {
  * screen's lower edge, and keeps what one touches clear of it.
  */
 export function Page(props: PageProps) {
-  const { head, foot, refresh, fill = false, inTab = false, ground = COLOR.background } = props;
+  const {
+    header,
+    footer,
+    onRefresh,
+    fill = false,
+    inTab = false,
+    backgroundColor = COLOR.background,
+  } = props;
   const edge = inTab ? 0 : bottomInset();
   const keyboard = useKeyboardHeight();
   const covered = Math.max(keyboard, edge);
   const content = fill ? (
-    <RoomBelow value={foot || keyboard > 0 ? 0 : edge}>
-      <View style={[styles.page, !foot && { paddingBottom: keyboard }]}>{props.children}</View>
-    </RoomBelow>
+    <PageBottomInset value={footer || keyboard > 0 ? 0 : edge}>
+      <View style={[styles.page, !footer && { paddingBottom: keyboard }]}>{props.children}</View>
+    </PageBottomInset>
   ) : (
     <ScrollView
       // An iPhone's scroll view makes room for the keyboard by itself, unless the foot rises with that.
-      automaticallyAdjustKeyboardInsets={!foot}
-      style={[styles.page, !foot && isAndroid() && { marginBottom: keyboard }]}
-      contentContainerStyle={[styles.content, !foot && { paddingBottom: edge + MARGIN }]}
+      automaticallyAdjustKeyboardInsets={!footer}
+      style={[styles.page, !footer && isAndroid() && { marginBottom: keyboard }]}
+      contentContainerStyle={[styles.content, !footer && { paddingBottom: edge + MARGIN }]}
       keyboardShouldPersistTaps="handled"
-      refreshControl={refresh && <PullToRefresh begin={refresh} />}
+      refreshControl={onRefresh && <PullToRefresh onRefresh={onRefresh} />}
     >
       {props.children}
     </ScrollView>
   );
   return (
-    <View style={[styles.page, { marginBottom: -edge, backgroundColor: ground }]}>
-      {head ? <UnderHead head={head}>{content}</UnderHead> : content}
-      {foot && <View style={[styles.foot, { paddingBottom: footRoom(covered) }]}>{foot}</View>}
+    <View style={[styles.page, { marginBottom: -edge, backgroundColor }]}>
+      {header ? <StickyHeaderLayout header={header}>{content}</StickyHeaderLayout> : content}
+      {footer && (
+        <View style={[styles.foot, { paddingBottom: footerPadding(covered) }]}>{footer}</View>
+      )}
     </View>
   );
 }
 
 /** The line at the lower edge of newer iPhones brings most of the margin. */
-const footRoom = (covered: number) => Math.max(covered + 8, MARGIN);
+const footerPadding = (covered: number) => Math.max(covered + 8, MARGIN);
 
 const MARGIN = 16;
 

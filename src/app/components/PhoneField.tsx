@@ -16,7 +16,7 @@ export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
   return (
     <FormField
       {...field}
-      isNext={field.onChange !== undefined}
+      autoFocus={field.onChange !== undefined}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
       // The country has a field of its own.

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { CARD_RADIUS } from './RADIUS';
-import { useAppearance } from './useEnterExitAnimation';
+import { useEnterExitAnimation } from './useEnterExitAnimation';
 
 interface PopupCardProps {
   /** Read out when the pop-up appears. */
@@ -13,9 +13,9 @@ interface PopupCardProps {
   /** How much of what lies below is hidden, from 0 to 1. */
   dim?: number;
   /** The first thing that the app shows: it doesn't fade in over nothing. */
-  isFirst?: boolean;
+  isInstant?: boolean;
   /** A touch beside the card; without it such a touch does nothing. */
-  onPressBeside?: () => void;
+  onPressOutside?: () => void;
   /** Drawn over the card's upper right corner. */
   corner?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -24,16 +24,16 @@ interface PopupCardProps {
 
 /** A white card in the middle of the dimmed screen. */
 export function PopupCard(props: PopupCardProps) {
-  const { label, details, dim, isFirst, onPressBeside, corner, style, children } = props;
-  const appearance = useAppearance(isFirst ? 0 : undefined);
-  const scale = appearance.interpolate({ inputRange: [0, 1], outputRange: [0.95, 1] });
+  const { label, details, dim, isInstant, onPressOutside, corner, style, children } = props;
+  const progress = useEnterExitAnimation(isInstant ? 0 : undefined);
+  const scale = progress.interpolate({ inputRange: [0, 1], outputRange: [0.95, 1] });
   return (
     <Backdrop
       label={label}
       details={details}
       dim={dim}
-      appearance={appearance}
-      onPress={onPressBeside}
+      opacity={progress}
+      onPress={onPressOutside}
       style={styles.backdrop}
     >
       <Animated.View style={[styles.frame, style, { transform: [{ scale }] }]}>

@@ -4,16 +4,16 @@ import { useState } from 'react';
 
 interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
   /** The indicator shows until its promise has ended. */
-  begin: () => Promise<unknown>;
+  onRefresh: () => Promise<unknown>;
 }
 
 /** For the `refreshControl` of what scrolls, which hands it further props. */
-export function PullToRefresh({ begin, ...others }: PullToRefreshProps) {
+export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);
   const refresh = async () => {
     setRunning(true);
     try {
-      await begin();
+      await onRefresh();
     } finally {
       setRunning(false);
     }

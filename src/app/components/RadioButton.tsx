@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { type RadioValue, useRadioGroup, useRadioPlace } from './RadioGroup';
+import { type RadioValue, useRadioGroup, useRadioIndex } from './RadioGroup';
 import { Touchable } from './Touchable';
 
 interface RadioButtonProps {
@@ -15,7 +15,7 @@ interface RadioButtonProps {
 /** One of a `RadioGroup`. */
 export function RadioButton({ value, disabled, style, children }: RadioButtonProps) {
   const { selectedIndex, onSelect, size, thickness, ...colors } = useRadioGroup();
-  const index = useRadioPlace();
+  const index = useRadioIndex();
   const isSelected = index === selectedIndex;
   const color = isSelected ? colors.activeColor : colors.color;
   const ring = { width: size, height: size, borderRadius: size / 2, borderWidth: thickness };

@@ -30,13 +30,13 @@ const look: RadioGroupLook = {
 };
 
 const Group = createContext<RadioGroupState>({ ...look, selectedIndex: 0, onSelect: () => {} });
-const Place = createContext(0);
+const RadioIndex = createContext(0);
 
 /** The group around the caller. */
 export const useRadioGroup = () => useContext(Group);
 
 /** The caller's place in its group. */
-export const useRadioPlace = () => useContext(Place);
+export const useRadioIndex = () => useContext(RadioIndex);
 
 interface RadioGroupProps extends Partial<RadioGroupLook> {
   selectedIndex?: number;
@@ -69,9 +69,9 @@ export function RadioGroup(props: RadioGroupProps) {
       <View role="radiogroup" style={style}>
         {Children.toArray(children).map((button, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place.
-          <Place key={index} value={index}>
+          <RadioIndex key={index} value={index}>
             {button}
-          </Place>
+          </RadioIndex>
         ))}
       </View>
     </Group>

@@ -4,36 +4,43 @@ import { Picture } from '@platform/picture';
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon, type IconName } from './Icon';
-import { useReconnected } from './useRetryOnReconnect';
+import { useRetryOnReconnect } from './useRetryOnReconnect';
 
-const PAUSE = 2000;
+const RETRY_DELAY_MS = 2000;
 
-interface RemotePictureProps {
+interface RemoteImageProps {
   /** Without one there is nothing to wait for: the picture has failed. */
-  address: string | undefined;
-  fit: 'cover' | 'contain';
+  uri: string | undefined;
+  resizeMode: 'cover' | 'contain';
   style: StyleProp<ViewStyle>;
   /** How often it is asked for, with two seconds between. */
-  tries?: number;
+  maxAttempts?: number;
   /** Stands in for a picture that can't be had. */
   failureIcon?: IconName;
   /** It stands on black. */
-  atNight?: boolean;
+  isOnDark?: boolean;
   /** An icon or the like, which has no ground of its own: its place stays empty until it is there. */
-  isDrawing?: boolean;
+  isTransparent?: boolean;
   onLoad?: () => void;
   onError?: () => void;
 }
 
 /** A picture that shows once it is whole. Until then its place is kept, so that nothing moves. */
-export function RemotePicture(props: RemotePictureProps) {
-  const { address, fit, style, tries = 1, failureIcon = 'imageOffOutline', ...others } = props;
-  const [known, setKnown] = useState(address);
+export function RemoteImage(props: RemoteImageProps) {
+  const {
+    uri,
+    resizeMode,
+    style,
+    maxAttempts = 1,
+    failureIcon = 'imageOffOutline',
+    ...others
+  } = props;
+  const [known, setKnown] = useState(uri);
   const [attempt, setAttempt] = useState(1);
   const [state, setState] = useState<'loading' | 'pausing' | 'loaded' | 'failed'>('loading');
 
-  if (known !== address) {
-    setKnown(address);
+  if (known !== uri) {
+    setKnown(uri);
     setAttempt(1);
     // The former picture stays until the new one is there.
     if (state !== 'loaded') {
@@ -41,7 +48,7 @@ export function RemotePicture(props: RemotePictureProps) {
     }
   }
 
-  const askAgain = useCallback(() => {
+  const retry = useCallback(() => {
     setAttempt((last) => last + 1);
     setState('loading');
   }, []);
@@ -49,32 +56,38 @@ export function RemotePicture(props: RemotePictureProps) {
     if (state !== 'pausing') {
       return;
     }
-    const timer = setTimeout(askAgain, PAUSE);
+    const timer = setTimeout(retry, RETRY_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [state, askAgain]);
-  useReconnected(state === 'failed', askAgain);
+  }, [state, retry]);
+  useRetryOnReconnect(state === 'failed', retry);
 
-  const hasFailed = !address || state === 'failed';
+  const hasFailed = !uri || state === 'failed';
   // After the drawing: whoever hears it may draw all of this anew.
-  const tellFailure = useEffectEvent(() => others.onError?.());
+  const notifyError = useEffectEvent(() => others.onError?.());
   useEffect(() => {
     if (hasFailed) {
-      tellFailure();
+      notifyError();
     }
   }, [hasFailed]);
 
-  const isShown = address && state === 'loaded';
-  const hasPlace = hasFailed || (!isShown && !others.isDrawing);
+  const isShown = uri && state === 'loaded';
+  const hasPlaceholder = hasFailed || (!isShown && !others.isTransparent);
   return (
-    <View style={[style, styles.frame, hasPlace && [styles.place, others.atNight && styles.dark]]}>
-      {hasPlace && (
+    <View
+      style={[
+        style,
+        styles.frame,
+        hasPlaceholder && [styles.place, others.isOnDark && styles.dark],
+      ]}
+    >
+      {hasPlaceholder && (
         <Icon name={hasFailed ? failureIcon : 'imageOutline'} color={COLOR.COLOR_A3A3A3} />
       )}
       {!hasFailed && (
         <Picture
           key={attempt}
-          address={address}
-          fit={fit}
+          address={uri}
+          fit={resizeMode}
           style={[StyleSheet.absoluteFill, !isShown && styles.hidden]}
           onLoad={() => {
             setState('loaded');
@@ -82,8 +95,8 @@ export function RemotePicture(props: RemotePictureProps) {
           }}
           onError={() => {
             // What follows the path may be a signature.
-            Log_W('A picture could not be loaded', address.split('?')[0], attempt);
-            setState(attempt < tries ? 'pausing' : 'failed');
+            Log_W('A picture could not be loaded', uri.split('?')[0], attempt);
+            setState(attempt < maxAttempts ? 'pausing' : 'failed');
           }}
         />
       )}

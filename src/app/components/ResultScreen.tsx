@@ -6,7 +6,7 @@ import { Icon, type IconName } from './Icon';
 import { Page } from './Page';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface ResultScreenProps {
   kind: 'success' | 'failure' | 'notice';
@@ -18,7 +18,7 @@ interface ResultScreenProps {
   buttons: readonly ComponentProps<typeof Button>[];
   children?: ReactNode;
   /** Above the content, such as a title bar of the screen's own. */
-  head?: ReactNode;
+  header?: ReactNode;
 }
 
 const emblems = {
@@ -29,14 +29,14 @@ const emblems = {
 
 /** Fills a screen that says how something has ended, and what can be done now. */
 export function ResultScreen(props: ResultScreenProps) {
-  const { kind, icon, title, text, buttons, children, head } = props;
+  const { kind, icon, title, text, buttons, children, header } = props;
   const emblem = emblems[kind];
-  useReadOut([title, text].filter(Boolean).join('. '));
+  useAnnounceForAccessibility([title, text].filter(Boolean).join('. '));
   return (
     <Page
-      head={head}
-      ground={COLOR.COLOR_WHITE}
-      foot={buttons.map((button, index) => (
+      header={header}
+      backgroundColor={COLOR.COLOR_WHITE}
+      footer={buttons.map((button, index) => (
         <Button key={button.title} kind={index === 0 ? 'filled' : 'quiet'} {...button} />
       ))}
     >

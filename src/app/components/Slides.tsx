@@ -1,29 +1,29 @@
 import { useNativeDriver } from '@platform/nativeDriver';
-import { forgetPress } from '@platform/suppressNextClick';
+import { suppressNextClick } from '@platform/suppressNextClick';
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { durationOf } from './animationDuration';
+import { animationDuration } from './animationDuration';
 
 /** How far ahead a stroke counts, in seconds: a short quick one turns the page too. */
-const MOMENTUM = 0.15;
+const MOMENTUM_S = 0.15;
 
 interface SlidesProps {
   count: number;
   /** The place of the slide on show. */
   index: number;
   /** A stroke of the finger asks for another slide. Without it only their owner turns them. */
-  onTurn?: (index: number) => void;
+  onIndexChange?: (index: number) => void;
   /** A finger has begun to pull the slides, or has let go of them. */
-  onPull?: (isPulled: boolean) => void;
+  onDragChange?: (isPulled: boolean) => void;
   /** The fingers are busy with what a slide shows. */
-  isHeld?: boolean;
+  isSwipeDisabled?: boolean;
   /** How high the strip at the lower edge is that belongs to what a slide shows. */
-  foot?: number;
+  excludedBottomHeight?: number;
   /** That of each slide; the screen's when left out. */
   width?: number;
   /** How many slides are drawn on each side of the one on show. */
-  reach?: number;
+  offscreenPageLimit?: number;
   /**
    * What a slide is about, where its place may change. The one on show then stays as it is, wherever it
    * has gone.
@@ -34,7 +34,17 @@ interface SlidesProps {
 
 /** One beside the other, as high as the place that they are in or as the highest of them. */
 export function Slides(props: SlidesProps) {
-  const { count, index, onTurn, onPull, isHeld, foot = 0, reach = 1, keyOf, renderSlide } = props;
+  const {
+    count,
+    index,
+    onIndexChange,
+    onDragChange,
+    isSwipeDisabled,
+    excludedBottomHeight = 0,
+    offscreenPageLimit = 1,
+    keyOf,
+    renderSlide,
+  } = props;
   const screen = useWindowDimensions();
   const { width = screen.width } = props;
   /** The place, between the slides too, that lies in the middle. */
@@ -46,39 +56,39 @@ export function Slides(props: SlidesProps) {
     if (key !== undefined && key === last.current) {
       position.setValue(index);
     } else {
-      glide(position, index);
+      animateTo(position, index);
     }
     last.current = key;
   }, [position, index, key]);
 
-  const letGo = (far: number) => {
-    forgetPress();
+  const handleRelease = (far: number) => {
+    suppressNextClick();
     const step = Math.abs(far) > width / 2 ? -Math.sign(far) : 0;
     const next = Math.min(Math.max(index + step, 0), count - 1);
     if (next === index) {
-      glide(position, index);
+      animateTo(position, index);
     } else {
-      onTurn?.(next);
+      onIndexChange?.(next);
     }
   };
-  const pull = Gesture.Pan()
+  const pan = Gesture.Pan()
     .runOnJS(true)
-    .enabled(!!onTurn && !isHeld && count > 1)
-    .hitSlop({ bottom: -foot })
+    .enabled(!!onIndexChange && !isSwipeDisabled && count > 1)
+    .hitSlop({ bottom: -excludedBottomHeight })
     .activeOffsetX([-10, 10])
     .failOffsetY([-10, 10])
-    .onStart(() => onPull?.(true))
+    .onStart(() => onDragChange?.(true))
     .onUpdate(({ translationX }) => position.setValue(index - translationX / width))
-    .onEnd(({ translationX, velocityX }) => letGo(translationX + velocityX * MOMENTUM))
-    .onFinalize(() => onPull?.(false));
+    .onEnd(({ translationX, velocityX }) => handleRelease(translationX + velocityX * MOMENTUM_S))
+    .onFinalize(() => onDragChange?.(false));
 
-  const first = Math.max(index - reach, 0);
-  const end = Math.min(index + reach, count - 1);
+  const first = Math.max(index - offscreenPageLimit, 0);
+  const end = Math.min(index + offscreenPageLimit, count - 1);
   const drawn = Array.from({ length: end - first + 1 }, (_, place) => first + place);
   const translateX = Animated.multiply(position, -width);
   return (
     // A stroke up or down is the page's.
-    <GestureDetector gesture={pull} touchAction="pan-y">
+    <GestureDetector gesture={pan} touchAction="pan-y">
       <View style={[styles.frame, { width }]}>
         <Animated.View
           style={[styles.strip, { marginLeft: first * width, transform: [{ translateX }] }]}
@@ -94,8 +104,8 @@ export function Slides(props: SlidesProps) {
   );
 }
 
-const glide = (position: Animated.Value, toValue: number) =>
-  Animated.timing(position, { toValue, duration: durationOf(200), useNativeDriver }).start();
+const animateTo = (position: Animated.Value, toValue: number) =>
+  Animated.timing(position, { toValue, duration: animationDuration(200), useNativeDriver }).start();
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },

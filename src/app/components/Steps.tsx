@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface StepsProps {
   titles: readonly string[];
@@ -12,14 +12,14 @@ interface StepsProps {
   /** The current step could not be done. */
   hasFailed?: boolean;
   /** They stand on black. */
-  atNight?: boolean;
+  isOnDark?: boolean;
 }
 
 /** How far something with several steps has come. */
-export function Steps({ titles, current, hasFailed = false, atNight = false }: StepsProps) {
-  const color = atNight ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
-  const later = atNight ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
-  useReadOut(titles[current] ?? titles.at(-1));
+export function Steps({ titles, current, hasFailed = false, isOnDark = false }: StepsProps) {
+  const color = isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
+  const later = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
+  useAnnounceForAccessibility(titles[current] ?? titles.at(-1));
   return (
     <View role="list">
       {titles.map((title, index) => (
@@ -34,7 +34,7 @@ export function Steps({ titles, current, hasFailed = false, atNight = false }: S
               isDone={index < current}
               isCurrent={index === current}
               hasFailed={hasFailed}
-              color={atNight ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7}
+              color={isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7}
             />
             {index < titles.length - 1 && (
               <View style={[styles.line, index < current && styles.doneLine]} />

@@ -1,15 +1,15 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Settling } from './TapGuard';
+import { TapGuard } from './TapGuard';
 
-interface UnderHeadProps {
+interface StickyHeaderLayoutProps {
   /** Stays above the rest, from edge to edge. */
-  head: ReactNode;
+  header: ReactNode;
   children: ReactNode;
 }
 
 /** The content of a screen under what stays above it. A banner that comes late puts something else under the finger. */
-export function UnderHead({ head, children }: UnderHeadProps) {
+export function StickyHeaderLayout({ header, children }: StickyHeaderLayoutProps) {
   const [height, setHeight] = useState(0);
   return (
     <>
@@ -17,11 +17,11 @@ export function UnderHead({ head, children }: UnderHeadProps) {
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         style={styles.head}
       >
-        {head}
+        {header}
       </View>
-      <Settling shown={height} style={styles.content}>
+      <TapGuard resetKey={height} style={styles.content}>
         {children}
-      </Settling>
+      </TapGuard>
     </>
   );
 }

@@ -14,7 +14,7 @@ interface SwiperSlideProps {
 export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) {
   return (
     <Carousel
-      turnsItself
+      autoPlay
       width={width}
       pages={data.map((source, index) => (
         <Pressable

@@ -1,6 +1,6 @@
 import { NormalTextCell, type NormalTextCellProps } from './NormalTextCell';
 import { SwitchTrack } from './SwitchTrack';
-import { Settling } from './TapGuard';
+import { TapGuard } from './TapGuard';
 
 interface SwitchCellProps
   extends Pick<
@@ -18,7 +18,7 @@ interface SwitchCellProps
 export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCellProps) {
   return (
     // The second tap of two would switch it back.
-    <Settling shown={value}>
+    <TapGuard resetKey={value}>
       <NormalTextCell
         {...row}
         role="switch"
@@ -28,6 +28,6 @@ export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCell
           <SwitchTrack value={value} disabled={row.disabled} pending={pending || isBusy} />
         )}
       />
-    </Settling>
+    </TapGuard>
   );
 }

@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
-import { durationOf } from './animationDuration';
+import { animationDuration } from './animationDuration';
 
 interface SwitchTrackProps {
   value: boolean;
@@ -18,7 +18,11 @@ export function SwitchTrack({ value, disabled, pending }: SwitchTrackProps) {
   const [position] = useState(() => new Animated.Value(value ? TRAVEL : 0));
   useEffect(() => {
     const toValue = value ? TRAVEL : 0;
-    Animated.timing(position, { toValue, duration: durationOf(140), useNativeDriver }).start();
+    Animated.timing(position, {
+      toValue,
+      duration: animationDuration(140),
+      useNativeDriver,
+    }).start();
   }, [position, value]);
 
   return (

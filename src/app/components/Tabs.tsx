@@ -1,29 +1,29 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { NewsDot } from './BadgeDot';
+import { BadgeDot } from './BadgeDot';
 import { Text } from './Text';
 
 interface TabsProps {
-  tabs: readonly { readonly title: string; readonly isMarked?: boolean }[];
+  tabs: readonly { readonly title: string; readonly hasBadge?: boolean }[];
   /** The place of the chosen one. */
-  chosen: number;
-  onChoose: (index: number) => void;
+  selectedIndex: number;
+  onSelect: (index: number) => void;
   /** A line marks the chosen one, in place of a pill. */
   underlined?: boolean;
 }
 
 /** The names of a screen's lists, side by side. */
-export function Tabs({ tabs, chosen, onChoose, underlined }: TabsProps) {
+export function Tabs({ tabs, selectedIndex, onSelect, underlined }: TabsProps) {
   return (
     <View role="tablist" style={[styles.bar, !underlined && styles.barOfPills]}>
-      {tabs.map(({ title, isMarked }, index) => {
-        const isChosen = index === chosen;
+      {tabs.map(({ title, hasBadge }, index) => {
+        const isChosen = index === selectedIndex;
         return (
           <Pressable
             key={title}
             role="tab"
             aria-selected={isChosen}
-            onPress={() => onChoose(index)}
+            onPress={() => onSelect(index)}
             style={styles.tab}
           >
             <View style={[styles.words, isChosen && !underlined && styles.pill]}>
@@ -33,7 +33,7 @@ export function Tabs({ tabs, chosen, onChoose, underlined }: TabsProps) {
               >
                 {title}
               </Text>
-              {isMarked && <NewsDot size={4} color={COLOR.COLOR_FF0000} />}
+              {hasBadge && <BadgeDot size={4} color={COLOR.COLOR_FF0000} />}
             </View>
             {isChosen && underlined && <View style={styles.line} />}
           </Pressable>

@@ -3,7 +3,7 @@ import { Pressable, type Role, type StyleProp, StyleSheet, type ViewStyle } from
 import { usePress } from './usePress';
 
 /** Smaller targets are missed. */
-const SMALLEST_TARGET = 44;
+const MIN_TARGET_SIZE = 44;
 
 interface TouchableProps {
   /** What it begins may be a promise: then no further press counts as long as the user waits for its end. */
@@ -22,7 +22,7 @@ interface TouchableProps {
 export function Touchable(props: TouchableProps) {
   const { onPress, label, disabled, role = 'button', checked, style, children } = props;
   const { press, isBusy } = usePress(onPress);
-  const isDrawnBusy = typeof children === 'function';
+  const rendersBusyState = typeof children === 'function';
   return (
     <Pressable
       role={role}
@@ -34,18 +34,18 @@ export function Touchable(props: TouchableProps) {
       style={({ pressed }) => [
         styles.target,
         style,
-        (pressed || (isBusy && !isDrawnBusy)) && styles.pressed,
+        (pressed || (isBusy && !rendersBusyState)) && styles.pressed,
       ]}
     >
-      {isDrawnBusy ? children(isBusy) : children}
+      {rendersBusyState ? children(isBusy) : children}
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   target: {
-    minWidth: SMALLEST_TARGET,
-    minHeight: SMALLEST_TARGET,
+    minWidth: MIN_TARGET_SIZE,
+    minHeight: MIN_TARGET_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -2,11 +2,11 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
-import { useReadOut } from './useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 /** Stands where a button would, while a screen waits for something that nobody can hurry. */
 export function WaitingBar({ title }: { title: string }) {
-  useReadOut(title);
+  useAnnounceForAccessibility(title);
   return (
     <View role="status" style={styles.bar}>
       <ActivityIndicator color={COLOR.COLOR_747474} />

@@ -1,56 +1,56 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { adjustable } from '@platform/adjustableProps';
+import { adjustableProps } from '@platform/adjustableProps';
 import { type ComponentRef, memo, useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
 import { textStyles } from './textStyles';
 
-const ROW = 44;
+const ROW_HEIGHT = 44;
 /** Above the chosen option and below it. */
-const ROWS_BESIDE = 2;
+const ROWS_EACH_SIDE = 2;
 /** A wheel that has not moved for so long has come to rest. */
-const REST = 120;
+const REST_DELAY_MS = 120;
 
 interface WheelProps {
   /** What is chosen on it. */
-  name: string;
+  label: string;
   options: readonly string[];
   /** The place of the chosen one. */
   selected: number;
   /** While the wheel turns: the place of the option that passes the middle. */
-  onMove: (place: number) => void;
+  onScrollPast: (place: number) => void;
   /** It has come to rest at another option. */
-  onTurn: (place: number) => void;
+  onSelect: (place: number) => void;
 }
 
 /** A column of options of which the one in the middle is chosen. */
-export function Wheel({ name, options, selected, onMove, onTurn }: WheelProps) {
+export function Wheel({ label, options, selected, onScrollPast, onSelect }: WheelProps) {
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
-  const offset = useRef(selected * ROW);
+  const offset = useRef(selected * ROW_HEIGHT);
   const isHeld = useRef(false);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [middle, setMiddle] = useState(selected);
 
-  const stopAt = useCallback((place: number, animated = true) => {
-    list.current?.scrollToOffset({ offset: place * ROW, animated });
+  const scrollToOption = useCallback((place: number, animated = true) => {
+    list.current?.scrollToOffset({ offset: place * ROW_HEIGHT, animated });
   }, []);
-  const placeInMiddle = () => Math.min(Math.round(offset.current / ROW), options.length - 1);
+  const middleIndex = () => Math.min(Math.round(offset.current / ROW_HEIGHT), options.length - 1);
 
   const rest = () => {
     resting.current = undefined;
     if (isHeld.current) {
       return;
     }
-    const place = placeInMiddle();
-    if (Math.abs(offset.current - place * ROW) > 1) {
-      stopAt(place);
+    const place = middleIndex();
+    if (Math.abs(offset.current - place * ROW_HEIGHT) > 1) {
+      scrollToOption(place);
     } else if (place !== selected) {
-      onTurn(place);
+      onSelect(place);
     }
   };
   const waitForRest = () => {
     clearTimeout(resting.current);
-    resting.current = setTimeout(rest, REST);
+    resting.current = setTimeout(rest, REST_DELAY_MS);
   };
   const hold = () => {
     isHeld.current = true;
@@ -62,38 +62,41 @@ export function Wheel({ name, options, selected, onMove, onTurn }: WheelProps) {
 
   // At every drawing: a choice that was not accepted leaves `selected` as it was.
   useEffect(() => {
-    if (!resting.current && placeInMiddle() !== selected) {
-      stopAt(selected);
+    if (!resting.current && middleIndex() !== selected) {
+      scrollToOption(selected);
     }
   });
   useEffect(() => () => clearTimeout(resting.current), []);
 
   const step = (by: 1 | -1) =>
-    stopAt(Math.min(Math.max(placeInMiddle() + by, 0), options.length - 1), false);
+    scrollToOption(Math.min(Math.max(middleIndex() + by, 0), options.length - 1), false);
 
   return (
-    <View {...adjustable({ name, value: options[middle], onStep: step })} style={styles.wheel}>
+    <View
+      {...adjustableProps({ name: label, value: options[middle], onStep: step })}
+      style={styles.wheel}
+    >
       <FlatList
         ref={list}
         role="radiogroup"
-        aria-label={name}
+        aria-label={label}
         importantForAccessibility="no-hide-descendants"
         data={options}
         extraData={middle}
         keyExtractor={(option) => option}
         renderItem={({ item, index }) => (
-          <Option text={item} isChosen={index === middle} place={index} onPress={stopAt} />
+          <Option text={item} isChosen={index === middle} place={index} onPress={scrollToOption} />
         )}
-        getItemLayout={(_, index) => ({ index, length: ROW, offset: index * ROW })}
+        getItemLayout={(_, index) => ({ index, length: ROW_HEIGHT, offset: index * ROW_HEIGHT })}
         initialScrollIndex={selected}
         showsVerticalScrollIndicator={false}
-        snapToInterval={ROW}
+        snapToInterval={ROW_HEIGHT}
         decelerationRate="fast"
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => {
           offset.current = nativeEvent.contentOffset.y;
-          setMiddle(placeInMiddle());
-          onMove(placeInMiddle());
+          setMiddle(middleIndex());
+          onScrollPast(middleIndex());
           waitForRest();
         }}
         // Phones that scroll by themselves end the touch when they begin to.
@@ -130,8 +133,8 @@ const Option = memo(function Option({ text, place, isChosen, onPress }: OptionPr
 });
 
 const styles = StyleSheet.create({
-  wheel: { flex: 1, height: ROW * (2 * ROWS_BESIDE + 1) },
-  options: { paddingVertical: ROW * ROWS_BESIDE },
-  option: { height: ROW, alignItems: 'center', justifyContent: 'center' },
+  wheel: { flex: 1, height: ROW_HEIGHT * (2 * ROWS_EACH_SIDE + 1) },
+  options: { paddingVertical: ROW_HEIGHT * ROWS_EACH_SIDE },
+  option: { height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   notChosen: { color: COLOR.COLOR_747474 },
 });

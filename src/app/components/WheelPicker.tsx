@@ -14,11 +14,11 @@ export interface WheelPickerProps {
   /** What each wheel offers. */
   wheels: readonly (readonly string[])[];
   /** Read out for each wheel, where its options don't say what they are. */
-  names?: readonly string[];
+  accessibilityLabels?: readonly string[];
   /** The places of what is chosen at first, one for each wheel. */
   selected: readonly number[];
   /** After each turn of a wheel: where the wheels are to go, when the choice can't be had. */
-  correct?: (selected: readonly number[]) => readonly number[];
+  constrain?: (selected: readonly number[]) => readonly number[];
   cancelText?: string;
   confirmText?: string;
   onConfirm: (selected: readonly number[]) => void;
@@ -27,7 +27,14 @@ export interface WheelPickerProps {
 
 /** Picks by turning one or more wheels. Its owner takes it away after either button. */
 export function WheelPicker(props: WheelPickerProps) {
-  const { title, wheels, names, correct = (places) => places, onConfirm, onCancel } = props;
+  const {
+    title,
+    wheels,
+    accessibilityLabels,
+    constrain = (places) => places,
+    onConfirm,
+    onCancel,
+  } = props;
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
   const [selected, setSelected] = useState(props.selected);
@@ -35,9 +42,9 @@ export function WheelPicker(props: WheelPickerProps) {
   const shown = useRef([...props.selected]);
   // Always a new list, so that the wheels are drawn again and go back to what could not be changed.
   const turn = (wheel: number, place: number) =>
-    setSelected((places) => [...correct(places.map((old, at) => (at === wheel ? place : old)))]);
+    setSelected((places) => [...constrain(places.map((old, at) => (at === wheel ? place : old)))]);
   return (
-    <BottomSheet label={title} dim={0.5} onPressBeside={onCancel}>
+    <BottomSheet label={title} dim={0.5} onPressOutside={onCancel}>
       <Text style={[textStyles.title, styles.title]}>{title}</Text>
       <View style={styles.wheels}>
         <View style={styles.chosen} />
@@ -45,13 +52,13 @@ export function WheelPicker(props: WheelPickerProps) {
           <Wheel
             // biome-ignore lint/suspicious/noArrayIndexKey: a wheel is known by its place.
             key={wheel}
-            name={names?.[wheel] ?? title}
+            label={accessibilityLabels?.[wheel] ?? title}
             options={options}
             selected={selected[wheel] ?? 0}
-            onMove={(place) => {
+            onScrollPast={(place) => {
               shown.current[wheel] = place;
             }}
-            onTurn={(place) => turn(wheel, place)}
+            onSelect={(place) => turn(wheel, place)}
           />
         ))}
       </View>
@@ -61,7 +68,7 @@ export function WheelPicker(props: WheelPickerProps) {
           {
             title: confirmText,
             color: COLOR.COLOR_2550F7,
-            onPress: () => onConfirm(correct(shown.current)),
+            onPress: () => onConfirm(constrain(shown.current)),
           },
         ]}
       />

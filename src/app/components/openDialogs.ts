@@ -9,7 +9,7 @@ function change(by: 1 | -1) {
 }
 
 /** Gives back the function that tells of the end. */
-export function countDialog(): () => void {
+export function registerOpenDialog(): () => void {
   change(1);
   return () => change(-1);
 }
@@ -17,7 +17,7 @@ export function countDialog(): () => void {
 /** Whether something lies over the screen that asks or tells the user something, or has them wait. */
 export const isDialogOpen = () => count > 0;
 
-export function followDialogs(listener: () => void): () => void {
+export function subscribeToDialogs(listener: () => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);
 }

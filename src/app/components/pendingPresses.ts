@@ -1,23 +1,23 @@
 /** How the waits for what presses have begun are ended. */
-const waits = new Set<() => void>();
+const releases = new Set<() => void>();
 
 /** Lasts until the work has ended, or the user doesn't wait for it any more. */
-export async function waitFor(work: PromiseLike<unknown>): Promise<void> {
-  let end = () => {};
-  const left = new Promise<void>((resolve) => {
-    end = resolve;
+export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<void> {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
   });
-  waits.add(end);
+  releases.add(release);
   try {
-    await Promise.race([work, left]);
+    await Promise.race([work, released]);
   } finally {
-    waits.delete(end);
+    releases.delete(release);
   }
 }
 
 /** Whoever doesn't wait any more may press again, for whatever the screen says by then. */
-export function endWaits(): void {
-  for (const end of waits) {
-    end();
+export function releasePendingPresses(): void {
+  for (const release of releases) {
+    release();
   }
 }

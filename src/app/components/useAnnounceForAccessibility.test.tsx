@@ -1,5 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { readOut } from '@platform/screenReader';
+import { announceForAccessibility } from '@platform/screenReader';
 import { NavigationContext } from '@react-navigation/native';
 import { render } from '@testing-library/react';
 import type { ComponentProps } from 'react';
@@ -7,9 +7,9 @@ import { Animated } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { LiveText } from './LiveText';
 
-jest.mock('@platform/screenReader', () => ({ readOut: jest.fn() }));
+jest.mock('@platform/screenReader', () => ({ announceForAccessibility: jest.fn() }));
 
-beforeEach(() => jest.mocked(readOut).mockClear());
+beforeEach(() => jest.mocked(announceForAccessibility).mockClear());
 
 type Navigation = ComponentProps<typeof NavigationContext>['value'];
 
@@ -25,18 +25,21 @@ test('a text is read out when it comes and when it changes, but not from below a
   rerender(screen('Connected'));
   isFocused = false;
   rerender(screen('Shutting down'));
-  expect(jest.mocked(readOut).mock.calls).toEqual([['Connecting'], ['Connected']]);
+  expect(jest.mocked(announceForAccessibility).mock.calls).toEqual([['Connecting'], ['Connected']]);
 });
 
 test('a countdown is read out once, and what takes its place is too', () => {
   const appearance = new Animated.Value(1);
   const popup = (label: string) => (
-    <Backdrop label={label} appearance={appearance}>
+    <Backdrop label={label} opacity={appearance}>
       {null}
     </Backdrop>
   );
   const { rerender } = render(popup('Ends in 10 s'));
   rerender(popup('Ends in 9 s'));
   rerender(popup('The lock is lost'));
-  expect(jest.mocked(readOut).mock.calls).toEqual([['Ends in 10 s'], ['The lock is lost']]);
+  expect(jest.mocked(announceForAccessibility).mock.calls).toEqual([
+    ['Ends in 10 s'],
+    ['The lock is lost'],
+  ]);
 });

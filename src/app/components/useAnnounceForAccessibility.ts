@@ -1,4 +1,4 @@
-import { readOut } from '@platform/screenReader';
+import { announceForAccessibility } from '@platform/screenReader';
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent } from 'react';
 
@@ -6,16 +6,16 @@ import { useContext, useEffect, useEffectEvent } from 'react';
  * Has the screen reader say a text when it comes into view, and again whenever it has changed: or only when
  * `subject`, a part of it, has. A screen with another one above it says nothing.
  */
-export function useReadOut(text: string | undefined, subject = text): void {
+export function useAnnounceForAccessibility(text: string | undefined, repeatKey = text): void {
   const navigation = useContext(NavigationContext);
   const read = useEffectEvent(() => {
     if (text && navigation?.isFocused() !== false) {
-      readOut(text);
+      announceForAccessibility(text);
     }
   });
   useEffect(() => {
-    if (subject) {
+    if (repeatKey) {
       read();
     }
-  }, [subject]);
+  }, [repeatKey]);
 }

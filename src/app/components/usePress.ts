@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import { followDialogs, isDialogOpen } from './openDialogs';
-import { waitFor } from './pendingPresses';
+import { isDialogOpen, subscribeToDialogs } from './openDialogs';
+import { waitForPendingPress } from './pendingPresses';
 
 /** After this time (in milliseconds) people wonder whether anything happens. */
-const SHORT_WAIT = 300;
+const BUSY_DELAY_MS = 300;
 
 /**
  * What a press begins is not begun again while the user waits for it, where `onPress` gives a promise of its
@@ -11,31 +11,34 @@ const SHORT_WAIT = 300;
  * them something.
  */
 export function usePress(onPress: (() => unknown) | undefined) {
-  const isWaitedFor = useRef(false);
+  const isPending = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isBusy, setBusy] = useState(false);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const press = async () => {
-    const work = isWaitedFor.current ? undefined : onPress?.();
+    const work = isPending.current ? undefined : onPress?.();
     if (!isPromise(work)) {
       return;
     }
-    isWaitedFor.current = true;
-    timer.current = setTimeout(() => setBusy(true), SHORT_WAIT);
+    isPending.current = true;
+    timer.current = setTimeout(() => setBusy(true), BUSY_DELAY_MS);
     try {
-      await waitFor(work);
+      await waitForPendingPress(work);
     } finally {
-      isWaitedFor.current = false;
+      isPending.current = false;
       clearTimeout(timer.current);
       setBusy(false);
     }
   };
-  const isCovered = useSyncExternalStore(isBusy ? followDialogs : followNothing, isDialogOpen);
+  const isCovered = useSyncExternalStore(
+    isBusy ? subscribeToDialogs : subscribeToNothing,
+    isDialogOpen,
+  );
   return { press, isBusy: isBusy && !isCovered };
 }
 
-const followNothing = () => () => undefined;
+const subscribeToNothing = () => () => undefined;
 
 const isPromise = (value: unknown): value is PromiseLike<unknown> =>
   typeof value === 'object' && value !== null && 'then' in value;

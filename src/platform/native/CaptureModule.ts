@@ -12,9 +12,9 @@ export const CaptureModule = nativeModule<CaptureModuleContract, CaptureModuleEv
 
 /** Raised by the simulated phone; on a real one the view tells its own component. */
 interface CaptureModuleEvents {
-  onBarCodeRead: ReadCode;
+  onBarCodeRead: ScannedCode;
 }
 
-export interface ReadCode {
+export interface ScannedCode {
   readonly data: { readonly code: string };
 }

@@ -5,21 +5,21 @@ import { nativeModule } from '../nativeModule';
  * Plain data goes in and comes out as Base64.
  */
 export interface QEVModuleContract {
-  qevInit(setting: string): Promise<QEVAnswer>;
-  createSession(setting: string): Promise<QEVAnswer>;
+  qevInit(setting: string): Promise<QEVResponse>;
+  createSession(setting: string): Promise<QEVResponse>;
 
-  createUserKey(session: string): Promise<QEVAnswer>;
-  getUserPubKey(session: string, keyLabel: string): Promise<QEVAnswer>;
-  checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVAnswer>;
-  backupUserKey(session: string, first: string, second: string): Promise<QEVAnswer>;
-  genRestoreCode(session: string, first: string, second: string): Promise<QEVAnswer>;
-  restoreUserKeyWithSMS(session: string, first: string, second: string): Promise<QEVAnswer>;
+  createUserKey(session: string): Promise<QEVResponse>;
+  getUserPubKey(session: string, keyLabel: string): Promise<QEVResponse>;
+  checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVResponse>;
+  backupUserKey(session: string, first: string, second: string): Promise<QEVResponse>;
+  genRestoreCode(session: string, first: string, second: string): Promise<QEVResponse>;
+  restoreUserKeyWithSMS(session: string, first: string, second: string): Promise<QEVResponse>;
   restoreUserKeyWithPWD(
     session: string,
     first: string,
     second: string,
     third: string,
-  ): Promise<QEVAnswer>;
+  ): Promise<QEVResponse>;
 
   signDataWithUserKey(
     session: string,
@@ -27,26 +27,26 @@ export interface QEVModuleContract {
     keyLabel: string,
     isBase64: boolean,
     charset: 'UTF-8' | 'GBK',
-  ): Promise<QEVAnswer>;
-  decryptDataWithUserKey(session: string, cipher: string, keyLabel: string): Promise<QEVAnswer>;
+  ): Promise<QEVResponse>;
+  decryptDataWithUserKey(session: string, cipher: string, keyLabel: string): Promise<QEVResponse>;
 
   /** A key for one device; gives its label. */
-  createAuthKey(session: string, keyLabel: string): Promise<QEVAnswer>;
-  getAuthKeyPublicKey(session: string, authKeyLabel: string): Promise<QEVAnswer>;
+  createAuthKey(session: string, keyLabel: string): Promise<QEVResponse>;
+  getAuthKeyPublicKey(session: string, authKeyLabel: string): Promise<QEVResponse>;
   /** A token with which the key that `request` (JSON) names may use the device's key. */
-  issueAuthKeyLicense(session: string, request: string, keyLabel: string): Promise<QEVAnswer>;
-  decryptDataWithAuthKey(session: string, licToken: string, cipher: string): Promise<QEVAnswer>;
+  issueAuthKeyLicense(session: string, request: string, keyLabel: string): Promise<QEVResponse>;
+  decryptDataWithAuthKey(session: string, licToken: string, cipher: string): Promise<QEVResponse>;
 
-  encryptDataWithPublicKey(session: string, publicKey: string, data: string): Promise<QEVAnswer>;
+  encryptDataWithPublicKey(session: string, publicKey: string, data: string): Promise<QEVResponse>;
   verifySignWithPublicKey(
     session: string,
     publicKey: string,
     data: string,
     sign: string,
-  ): Promise<QEVAnswer>;
+  ): Promise<QEVResponse>;
 }
 
-export interface QEVAnswer {
+export interface QEVResponse {
   /** 0 is success. After 71010, as for a session that has ended, the app asks once more in a new one. */
   code: number;
   data: string;

@@ -24,7 +24,7 @@ export interface SystemModuleContract {
   /** The maker's name of the phone; on iOS its model, such as "iPhone7 Plus". */
   getProducer(): Promise<string>;
   getLastAccount(): Promise<string>;
-  getCurrentLocation(): Promise<LocationAnswer | null>;
+  getCurrentLocation(): Promise<LocationResponse | null>;
 
   /** Of the text's UTF-8 bytes, in hex of either case. */
   SHA256(text: string): Promise<string>;
@@ -104,7 +104,7 @@ export interface ErrorLogFile {
 }
 
 /** Without a usable position only `message` may be there. */
-export interface LocationAnswer {
+export interface LocationResponse {
   latitude?: number;
   longitude?: number;
   message?: string;

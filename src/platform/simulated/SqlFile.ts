@@ -1,30 +1,30 @@
 import type { Database } from 'sql.js';
 import type { SqlValue } from '../database.types';
-import type { InTurn } from '../mutex';
+import type { RunExclusive } from '../mutex';
 import type { SqlEngine } from '../SerialDatabase';
 import { databaseFiles } from './databaseFiles';
 
 /** Changes that come close together are saved as one. */
-const SAVE_DELAY = 100;
+const SAVE_DELAY_MS = 100;
 
 /** The engine works on a copy in memory; this one brings its changes back to the file. */
 export class SqlFile implements SqlEngine {
   private changed = false;
-  private isLost = false;
+  private isConnectionBroken = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly database: Database,
     private readonly place: string,
-    private readonly inTurn: InTurn,
+    private readonly runExclusive: RunExclusive,
   ) {
-    globalThis.document?.addEventListener('visibilitychange', this.saveInTurn);
+    globalThis.document?.addEventListener('visibilitychange', this.queueSave);
   }
 
   async run(sql: string, values: readonly SqlValue[] = []) {
     this.attempt(() => this.database.run(sql, [...values]));
     this.changed = true;
-    this.timer ??= setTimeout(this.saveInTurn, SAVE_DELAY);
+    this.timer ??= setTimeout(this.queueSave, SAVE_DELAY_MS);
   }
 
   async all<Row extends object>(sql: string, values: readonly SqlValue[] = []) {
@@ -38,19 +38,19 @@ export class SqlFile implements SqlEngine {
 
   /** Once a damaged page has been read, a phone's cipher refuses everything else on this connection. */
   private attempt<Result>(work: () => Result): Result {
-    if (this.isLost) {
+    if (this.isConnectionBroken) {
       throw new Error('out of memory');
     }
     try {
       return work();
     } catch (failure) {
-      this.isLost = String(failure).includes('malformed');
+      this.isConnectionBroken = String(failure).includes('malformed');
       throw failure;
     }
   }
 
   async close() {
-    globalThis.document?.removeEventListener('visibilitychange', this.saveInTurn);
+    globalThis.document?.removeEventListener('visibilitychange', this.queueSave);
     await this.save();
     this.database.close();
   }
@@ -59,8 +59,8 @@ export class SqlFile implements SqlEngine {
    * In turn, because saving ends a transaction that is still open. Nobody waits for the disk: the
    * page may be about to go, and its last changes must not stand behind an earlier saving.
    */
-  private readonly saveInTurn = () => {
-    this.inTurn(async () => {
+  private readonly queueSave = () => {
+    this.runExclusive(async () => {
       this.save().catch((failure) => console.error('The database could not be saved', failure));
     });
   };

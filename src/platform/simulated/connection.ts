@@ -1,7 +1,7 @@
 import type { PhoneCall, PhoneMessage, SimulatedPhone } from './protocol';
-import type { World } from './world';
+import type { WorldAddress } from './world';
 
-interface OpenCall {
+interface PendingCall {
   resolve(value: unknown): void;
   reject(reason: Error): void;
   /** Rejects too, but without a complaint where nobody waits for the answer. */
@@ -15,7 +15,7 @@ const handlers = new Map<string, Set<Handler>>();
 
 let current: PhoneConnection | undefined;
 
-export async function connectPhone(world: World): Promise<SimulatedPhone> {
+export async function connectPhone(world: WorldAddress): Promise<SimulatedPhone> {
   disconnectPhone();
   const address = `${world.simulator.replace(/^http/, 'ws')}/worlds/${world.id}/phone`;
   const connection = new PhoneConnection(address);
@@ -32,7 +32,7 @@ export function disconnectPhone() {
 export function callPhone(module: string, operation: string, args: unknown[]): Promise<unknown> {
   return current
     ? current.call(module, operation, args)
-    : unheard(Promise.reject(new Error(`No simulated phone for ${module}.${operation}`)));
+    : ignoreRejection(Promise.reject(new Error(`No simulated phone for ${module}.${operation}`)));
 }
 
 export function addPhoneListener(module: string, event: string, handler: Handler): () => void {
@@ -49,7 +49,7 @@ class PhoneConnection {
   /** Resolves when the phone has told who it is. */
   readonly phone: Promise<SimulatedPhone>;
   private readonly socket: WebSocket;
-  private readonly openCalls = new Map<number, OpenCall>();
+  private readonly pendingCalls = new Map<number, PendingCall>();
   private lastId = 0;
   private end: Error | undefined;
 
@@ -61,7 +61,7 @@ class PhoneConnection {
         if ('phone' in message) {
           resolve(message.phone);
         } else {
-          this.receive(message);
+          this.handleMessage(message);
         }
       };
       // Node throws an error that nobody hears; the close that follows tells it.
@@ -79,16 +79,16 @@ class PhoneConnection {
 
   call(module: string, operation: string, args: unknown[]): Promise<unknown> {
     if (this.end) {
-      return unheard(Promise.reject(this.end));
+      return ignoreRejection(Promise.reject(this.end));
     }
     this.lastId += 1;
     const call: PhoneCall = { id: this.lastId, module, operation, args };
     const answer = new Promise<unknown>((resolve, reject) => {
       const abandon = (reason: Error) => {
         reject(reason);
-        unheard(answer);
+        ignoreRejection(answer);
       };
-      this.openCalls.set(call.id, { resolve, reject, abandon });
+      this.pendingCalls.set(call.id, { resolve, reject, abandon });
     });
     this.socket.send(JSON.stringify(call));
     return answer;
@@ -101,13 +101,13 @@ class PhoneConnection {
 
   private finish(reason: Error) {
     this.end ??= reason;
-    for (const call of this.openCalls.values()) {
+    for (const call of this.pendingCalls.values()) {
       call.abandon(this.end);
     }
-    this.openCalls.clear();
+    this.pendingCalls.clear();
   }
 
-  private receive(message: Exclude<PhoneMessage, { phone: SimulatedPhone }>) {
+  private handleMessage(message: Exclude<PhoneMessage, { phone: SimulatedPhone }>) {
     if (this.end) {
       return;
     }
@@ -117,8 +117,8 @@ class PhoneConnection {
       }
       return;
     }
-    const call = this.openCalls.get(message.id);
-    this.openCalls.delete(message.id);
+    const call = this.pendingCalls.get(message.id);
+    this.pendingCalls.delete(message.id);
     if ('error' in message) {
       const { code, message: text } = message.error;
       call?.reject(Object.assign(new Error(text), { code }));
@@ -129,7 +129,7 @@ class PhoneConnection {
 }
 
 /** An operation that gives nothing is not waited for; a lost connection is told once, not by each. */
-function unheard<T>(answer: Promise<T>): Promise<T> {
+function ignoreRejection<T>(answer: Promise<T>): Promise<T> {
   answer.catch(() => undefined);
   return answer;
 }

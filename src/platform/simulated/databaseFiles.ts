@@ -6,13 +6,13 @@ interface DatabaseFiles {
   write(place: string, bytes: Uint8Array): Promise<void>;
   remove(place: string): Promise<void>;
   removeFolder(place: string): Promise<void>;
-  namesIn(folder: string): Promise<string[]>;
+  listNames(folder: string): Promise<string[]>;
 }
 
 /** Where a file of this world's phone lies. */
-export const placeOf = (path: string) => `${currentWorld().id}/${path}`;
+export const databaseKey = (path: string) => `${currentWorld().id}/${path}`;
 
-const namesOf = (places: readonly IDBValidKey[]) =>
+const fileNames = (places: readonly IDBValidKey[]) =>
   places.map((place) => String(place).replace(/.*\//, ''));
 
 /** In Node, where there is no page, the files live as long as the process. */
@@ -35,14 +35,14 @@ function memoryFiles(): DatabaseFiles {
         }
       }
     },
-    async namesIn(folder) {
-      return namesOf([...files.keys()].filter((key) => key.startsWith(`${folder}/`)));
+    async listNames(folder) {
+      return fileNames([...files.keys()].filter((key) => key.startsWith(`${folder}/`)));
     },
   };
 }
 
 const STORE = 'databases';
-const allIn = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
+const folderRange = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
 function browserFiles(): DatabaseFiles {
   const opening = new Promise<IDBDatabase>((resolve, reject) => {
@@ -56,7 +56,7 @@ function browserFiles(): DatabaseFiles {
     request.onerror = () => reject(request.error);
   });
 
-  async function ask<Result>(
+  async function runRequest<Result>(
     mode: IDBTransactionMode,
     question: (store: IDBObjectStore) => IDBRequest<Result>,
   ): Promise<Result> {
@@ -76,14 +76,14 @@ function browserFiles(): DatabaseFiles {
   }
 
   return {
-    read: (place) => ask<Uint8Array | undefined>('readonly', (store) => store.get(place)),
+    read: (place) => runRequest<Uint8Array | undefined>('readonly', (store) => store.get(place)),
     async write(place, bytes) {
-      await ask('readwrite', (store) => store.put(bytes, place));
+      await runRequest('readwrite', (store) => store.put(bytes, place));
     },
-    remove: (place) => ask('readwrite', (store) => store.delete(place)),
-    removeFolder: (place) => ask('readwrite', (store) => store.delete(allIn(place))),
-    namesIn: async (folder) =>
-      namesOf(await ask('readonly', (store) => store.getAllKeys(allIn(folder)))),
+    remove: (place) => runRequest('readwrite', (store) => store.delete(place)),
+    removeFolder: (place) => runRequest('readwrite', (store) => store.delete(folderRange(place))),
+    listNames: async (folder) =>
+      fileNames(await runRequest('readonly', (store) => store.getAllKeys(folderRange(folder)))),
   };
 }
 

@@ -17,7 +17,7 @@ test('the back key asks the last handler first; when none takes it, the phone le
     addBackKeyListener(handler('pop-up', true)),
   ];
 
-  app.world.phone.tell('BackKey', 'press');
+  app.world.phone.emit('BackKey', 'press');
   // Any answer comes after the key.
   await fetchConnectivity();
   expect(asked).toEqual(['pop-up']);
@@ -26,7 +26,7 @@ test('the back key asks the last handler first; when none takes it, the phone le
     stops.push(addAppStateListener(resolve));
   });
   stops[1]?.();
-  app.world.phone.tell('BackKey', 'press');
+  app.world.phone.emit('BackKey', 'press');
   expect(await left).toBe('background');
   expect(asked).toEqual(['pop-up', 'screen']);
   for (const stop of stops) {

@@ -6,10 +6,10 @@ import type { Connectivity } from '../connectivity.types';
 import type { DeviceFiles } from '../files.types';
 import type { ImageEditor } from '../imageEditor.types';
 import type { ImagePicker } from '../imagePicker.types';
-import type { PermissionAnswer } from '../permissions.types';
+import type { PermissionStatus } from '../permissions.types';
 import type { PhotoLibrary } from '../photoLibrary.types';
 import type { TcpAddress } from '../tcp.types';
-import type { VideoChannel, VideoNews } from '../video.types';
+import type { VideoCallEvent, VideoChannel } from '../video.types';
 
 export interface PhoneFacilities {
   Connectivity: { fetch(): Promise<Connectivity> };
@@ -21,7 +21,7 @@ export interface PhoneFacilities {
   Permissions: {
     check(name: string): Promise<boolean>;
     /** Shows the phone's dialogs and answers for each name. */
-    requestMultiple(names: string[]): Promise<Record<string, PermissionAnswer>>;
+    requestMultiple(names: string[]): Promise<Record<string, PermissionStatus>>;
   };
   /** Hands an address ("tel:…", "https://…") to whichever app opens it. */
   Links: {
@@ -96,5 +96,5 @@ export interface PhoneFacilityEvents {
     close: { id: number; reason?: string };
   };
   /** `picture`: the address of what another side shows. */
-  VideoCalls: { news: { call: number; news: VideoNews; picture?: string } };
+  VideoCalls: { news: { call: number; news: VideoCallEvent; picture?: string } };
 }

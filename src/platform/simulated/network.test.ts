@@ -1,4 +1,4 @@
-import { fromWorld, toWorld } from './network';
+import { fromSimulatorUrl, toSimulatorUrl } from './network';
 import { setWorld } from './world';
 
 beforeAll(() => setWorld({ id: 'attic', simulator: 'http://localhost:8090' }));
@@ -15,17 +15,17 @@ test.each([
   ['wss://broker.example/mqtt', 'ws://localhost:8090/worlds/attic/net/wss/broker.example/mqtt'],
   ['https://pages.example', 'http://localhost:8090/worlds/attic/net/https/pages.example'],
 ])('%s is reached through the simulator, and found again', (address, reached) => {
-  expect(toWorld(address)).toBe(reached);
-  expect(toWorld(reached)).toBe(reached);
-  expect(fromWorld(reached)).toBe(address);
+  expect(toSimulatorUrl(address)).toBe(reached);
+  expect(toSimulatorUrl(reached)).toBe(reached);
+  expect(fromSimulatorUrl(reached)).toBe(address);
 });
 
 test('only addresses of the network are mapped', () => {
-  expect(toWorld('data:image/png;base64,AA==')).toBe('data:image/png;base64,AA==');
-  expect(toWorld('file:///app/caches/a.jpg')).toBe(
+  expect(toSimulatorUrl('data:image/png;base64,AA==')).toBe('data:image/png;base64,AA==');
+  expect(toSimulatorUrl('file:///app/caches/a.jpg')).toBe(
     'http://localhost:8090/worlds/attic/files/app/caches/a.jpg',
   );
-  expect(fromWorld('http://localhost:8090/worlds/other/net/https/cloud.example/')).toBe(
+  expect(fromSimulatorUrl('http://localhost:8090/worlds/other/net/https/cloud.example/')).toBe(
     'http://localhost:8090/worlds/other/net/https/cloud.example/',
   );
 });

@@ -7,22 +7,22 @@ import { currentWorld } from './world';
 const ADDRESS = /^(https?|wss?):\/\/(.+)$/i;
 
 /** Where the browser finds an address of the world. Others (data:, blob:) stay as they are. */
-export function toWorld(address: string): string {
+export function toSimulatorUrl(address: string): string {
   if (address.startsWith('file://')) {
     const { id, simulator } = currentWorld();
     return `${simulator}/worlds/${id}/files${address.slice('file://'.length)}`;
   }
   const [, scheme, rest] = ADDRESS.exec(address) ?? [];
-  if (!scheme || !rest || fromWorld(address) !== address) {
+  if (!scheme || !rest || fromSimulatorUrl(address) !== address) {
     return address;
   }
-  const mapped = `${worldRoot()}${scheme.toLowerCase()}/${rest}`;
+  const mapped = `${networkRoot()}${scheme.toLowerCase()}/${rest}`;
   return /^ws/i.test(scheme) ? mapped.replace(/^http/, 'ws') : mapped;
 }
 
 /** The address in the world that the browser's address stands for. */
-export function fromWorld(address: string): string {
-  const root = worldRoot();
+export function fromSimulatorUrl(address: string): string {
+  const root = networkRoot();
   const http = address.replace(/^ws/, 'http');
   if (!http.startsWith(root)) {
     return address;
@@ -31,7 +31,7 @@ export function fromWorld(address: string): string {
   return `${scheme}://${rest.join('/')}`;
 }
 
-function worldRoot(): string {
+function networkRoot(): string {
   const { id, simulator } = currentWorld();
   return `${simulator}/worlds/${id}/net/`;
 }

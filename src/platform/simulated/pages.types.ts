@@ -20,7 +20,7 @@ export type PageReport =
   | { kind: 'open'; address: string };
 
 /** From the app to the page. */
-export type PageOrder =
+export type WebViewCommand =
   /** On Android it is raised at the document, on iOS at the window. */
   | { kind: 'message'; at: 'document' | 'window'; text: string }
   | { kind: 'script'; script: string }

@@ -1,13 +1,13 @@
 /** A simulated world and the simulator that holds it. */
-export interface World {
+export interface WorldAddress {
   id: string;
   /** The simulator's origin. */
   simulator: string;
 }
 
-let current: World | undefined;
+let current: WorldAddress | undefined;
 
-export function currentWorld(): World {
+export function currentWorld(): WorldAddress {
   if (!current) {
     throw new Error(
       'The app is in no world yet: startPlatform or, in a test, enterWorld comes first',
@@ -16,12 +16,12 @@ export function currentWorld(): World {
   return current;
 }
 
-export function setWorld(world: World) {
+export function setWorld(world: WorldAddress) {
   current = world;
 }
 
 /** The world that the page's address names: `?world=ID&simulator=ORIGIN`. */
-export function worldOfPage(): World {
+export function worldFromPageUrl(): WorldAddress {
   const parameters = new URLSearchParams(globalThis.location.search);
   return {
     id: parameters.get('world') || 'sample',

@@ -1,4 +1,4 @@
-import type { VideoNews } from '@platform/video.types';
+import type { VideoCallEvent } from '@platform/video.types';
 import { facility, reactModule } from '../NativeModuleMock';
 
 /** An operation's name ends with a mark of its own arguments. */
@@ -14,8 +14,8 @@ interface Given {
 }
 
 /** What the video service tells, in its own words. */
-function told(news: VideoNews): [event: string, data: object] {
-  switch (news.what) {
+function told(news: VideoCallEvent): [event: string, data: object] {
+  switch (news.type) {
     case 'joined':
       return ['onJoinChannelSuccess', {}];
     case 'pulse':

@@ -1,5 +1,5 @@
 import { Emitter, expoModule } from '../NativeModuleMock';
-import { type Answer, callingOff, send } from '../network';
+import { type Answer, createCancellation, send } from '../network';
 
 interface Init {
   method: string;
@@ -12,7 +12,7 @@ interface Init {
  */
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {
-    readonly life = callingOff();
+    readonly life = createCancellation();
     answer?: Answer;
 
     get status() {

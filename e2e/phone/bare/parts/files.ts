@@ -1,6 +1,6 @@
 import { posix } from 'node:path';
-import { Emitter, expoModule, type Surroundings } from '../NativeModuleMock';
-import { callingOff, send } from '../network';
+import { Emitter, expoModule, type PhoneContext } from '../NativeModuleMock';
+import { createCancellation, send } from '../network';
 
 /** The folders that every app has. */
 const roots = ['/app/documents', '/app/caches'];
@@ -18,7 +18,7 @@ interface Options {
 const never = new Promise<never>(() => {});
 
 /** expo-file-system: the files of ios/ and android/… that are named as these classes are. */
-export const fileSystem = expoModule('FileSystem', ({ world, os }: Surroundings) => {
+export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext) => {
   const { files } = world.phone;
   const isThere = (path: string) => roots.includes(path) || files.exists(path);
 
@@ -91,7 +91,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: Surroundings)
   }
 
   class NetworkTask extends Emitter {
-    private readonly life = callingOff();
+    private readonly life = createCancellation();
     readonly cancel = this.life.callOff;
 
     /** An iPhone's background session waits for a better network, for seven days. */

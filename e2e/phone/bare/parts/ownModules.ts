@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { NativePart } from '../NativeModuleMock';
+import { NativeModuleMock } from '../NativeModuleMock';
 
 const contracts = join(__dirname, '../../../../src/platform/native');
 
@@ -9,7 +9,7 @@ type Operations = Record<string, (...args: unknown[]) => Promise<unknown>>;
 /** The app's own native part: each contract is a module, and the simulated phone has them all. */
 export const ownModules = readdirSync(contracts).map((file) => {
   const name = file.replace('.ts', '');
-  return new NativePart(name, ({ module, emit }) => {
+  return new NativeModuleMock(name, ({ module, emit }) => {
     const own = module<Operations, Record<string, unknown>>(name);
     const raised = new Set<string>();
     return new Proxy(own, {

@@ -1,6 +1,6 @@
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
-import { Emitter, expoModule, facility, type OwnView } from '../NativeModuleMock';
+import { Emitter, expoModule, facility, type NativeViewMock } from '../NativeModuleMock';
 import { send } from '../network';
 
 /** The addresses of what the phone has fetched and keeps. */
@@ -22,7 +22,7 @@ async function fetchPicture(world: World, address: string) {
   }
 }
 
-const picture: OwnView = {
+const picture: NativeViewMock = {
   attributes: ['source', 'accessibilityLabel'],
   events: ['Load', 'Error'],
   async show({ world }, { source }, raise) {
@@ -78,7 +78,7 @@ export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
     let edited = Promise.resolve(address);
     const context = {
       rotate(degrees: 90 | 180 | 270) {
-        edited = edited.then((uri) => facility(phone, 'ImageEditor').turn(uri, degrees));
+        edited = edited.then((uri) => facility(phone, 'ImageEditor').rotate(uri, degrees));
         return context;
       },
       renderAsync: async () => ({

@@ -1,5 +1,5 @@
-import { expoModule, reactModule, type Surroundings } from '../NativeModuleMock';
-import { places } from '../Views';
+import { expoModule, type PhoneContext, reactModule } from '../NativeModuleMock';
+import { fakeLayout } from '../Views';
 
 /** The picture that covers the app until it has drawn something. */
 export const launchScreen = expoModule('ExpoSplashScreen', ({ world }) => ({
@@ -20,7 +20,7 @@ const FRAME = 16;
 const SPRING = 300;
 
 /** Moves nothing, but each animation takes its time and tells of its end. */
-const animations = ({ world, guarded }: Surroundings) => {
+const animations = ({ world, guarded }: PhoneContext) => {
   const running = new Map<number, { end: End; callOff: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {
     const animation = running.get(id);
@@ -37,7 +37,9 @@ const animations = ({ world, guarded }: Surroundings) => {
     ) {
       const time = frames ? frames.length * FRAME : SPRING;
       const callOff =
-        iterations < 0 ? () => undefined : world.clock.after(time, () => stop(id, true, toValue));
+        iterations < 0
+          ? () => undefined
+          : world.clock.schedule(time, () => stop(id, true, toValue));
       running.set(id, { end: guarded(end), callOff });
     },
     stopAnimation: (id: number) => stop(id, false),
@@ -50,7 +52,7 @@ export const animated = ['NativeAnimatedModule', 'NativeAnimatedTurboModule'].ma
 );
 
 export const elements = reactModule('NativeDOMCxx', () => ({
-  ...places,
+  ...fakeLayout,
   linkRootNode: () => ({}),
 }));
 

@@ -52,6 +52,6 @@ export const microtasks = reactModule('NativeMicrotasksCxx', ({ guarded }) => ({
 
 export const idleCallbacks = reactModule('NativeIdleCallbacksCxx', ({ world, guarded }) => ({
   requestIdleCallback: (work: (deadline: object) => void) =>
-    world.clock.after(1, () => guarded(work)({ didTimeout: false, timeRemaining: () => 10 })),
+    world.clock.schedule(1, () => guarded(work)({ didTimeout: false, timeRemaining: () => 10 })),
   cancelIdleCallback: (callOff: () => void) => callOff(),
 }));

@@ -1,5 +1,5 @@
 import { facility, reactModule } from '../NativeModuleMock';
-import { breakOffOf } from '../network';
+import { findConnectionFault } from '../network';
 
 interface Options {
   connectTimeout?: number;
@@ -13,7 +13,7 @@ export const tcpSockets = reactModule('TcpSockets', (phone) => {
   const { world, os, emit } = phone;
   const tcp = facility(phone, 'Tcp');
   const places = new Map<number, string>();
-  const isLost = (id: number) => breakOffOf(world, places.get(id) ?? '') !== undefined;
+  const isLost = (id: number) => findConnectionFault(world, places.get(id) ?? '') !== undefined;
   const tellLoss = (id: number) => emit('error', { id, error: 'Software caused connection abort' });
 
   tcp.addListener('open', ({ id }) => emit('connect', { id, connection: {} }));

@@ -1,13 +1,13 @@
 import { perWorld } from '@simulator/world/perWorld';
 import { Emitter, expoModule } from '../NativeModuleMock';
 
-const LENGTH = 1000;
+const VIDEO_LENGTH_MS = 1000;
 
 /** The files that have been played to their end. */
-export const filmsSeen = perWorld((): string[] => []);
+export const playedVideos = perWorld((): string[] => []);
 
 /** expo-video: VideoPlayer.kt and VideoPlayer.swift. */
-export const films = expoModule('ExpoVideo', ({ world, guarded }) => ({
+export const videos = expoModule('ExpoVideo', ({ world, guarded }) => ({
   VideoPlayer: class extends Emitter {
     constructor(private readonly source: { uri: string }) {
       super();
@@ -17,13 +17,13 @@ export const films = expoModule('ExpoVideo', ({ world, guarded }) => ({
       const { uri } = this.source;
       const end = () => {
         if (world.phone.files.isFile(decodeURIComponent(uri))) {
-          filmsSeen(world).push(uri);
+          playedVideos(world).push(uri);
           this.emit('playToEnd');
         } else {
           this.emit('statusChange', { status: 'error' });
         }
       };
-      world.clock.after(LENGTH, guarded(end));
+      world.clock.schedule(VIDEO_LENGTH_MS, guarded(end));
     }
 
     replace() {}

@@ -1,6 +1,6 @@
 import { WebSocket } from 'ws';
 import { reactModule } from '../NativeModuleMock';
-import { breakOffOf } from '../network';
+import { findConnectionFault } from '../network';
 
 /** A connection on which nothing moves once it has broken off, and nobody tells. */
 class Line {
@@ -22,7 +22,7 @@ class Line {
 /** ReactAndroid/…/WebSocketModule.kt and React/CoreModules/RCTWebSocketModule.mm */
 export const webSockets = reactModule('WebSocketModule', ({ world, simulator, emit }) => {
   const lines = new Map<number, Line>();
-  world.whenItEnds(() => {
+  world.onEnd(() => {
     for (const { socket } of lines.values()) {
       socket.terminate();
     }
@@ -37,7 +37,7 @@ export const webSockets = reactModule('WebSocketModule', ({ world, simulator, em
       const [scheme, rest] = address.split('://');
       const place = `${simulator.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
       const socket = new WebSocket(place, [...(protocols ?? [])]);
-      const line = new Line(socket, () => breakOffOf(world, address) !== undefined);
+      const line = new Line(socket, () => findConnectionFault(world, address) !== undefined);
       lines.set(id, line);
       socket.on('open', () => emit('websocketOpen', { id, protocol: socket.protocol }));
       socket.on('message', (content: Buffer, isBinary) =>

@@ -1,10 +1,10 @@
 import { HOUR } from '../../../world/Clock';
-import { clockField, idField, u16, zoneField } from '../fields';
+import { encodeClock, encodeId, encodeZone, u16 } from '../fields';
 import type { Lock } from '../Lock';
 
 /** What the lock's display shows. */
-export const clockOf = ({ world, time }: Lock) =>
-  clockField(world.clock.now() + time.offset + time.zone * HOUR);
+export const encodeLockClock = ({ world, time }: Lock) =>
+  encodeClock(world.clock.now() + time.offset + time.zone * HOUR);
 
 const bit = (on: boolean, place: number) => (on ? 2 ** place : 0);
 
@@ -22,23 +22,23 @@ function settingsOf({ settings, adminPassword }: Lock): Buffer {
 }
 
 /** The answer to the first question of every phone, each field at its fixed place. */
-export function configuration(lock: Lock): Buffer {
-  const answer = Buffer.alloc(lock.tricks.noVolume ? 144 : 145);
+export function encodeConfiguration(lock: Lock): Buffer {
+  const answer = Buffer.alloc(lock.faults.noVolume ? 144 : 145);
   const put = (place: number, field: Uint8Array) => answer.set(field, place);
   const putVersion = (place: number, [major, minor, build]: Lock['firmware']) => {
     put(place, Buffer.of(major, minor));
     answer.writeUInt32LE(build, place + 2);
   };
 
-  put(2, clockOf(lock));
+  put(2, encodeLockClock(lock));
   answer[14] = lock.battery;
-  put(16, idField(lock.serial));
+  put(16, encodeId(lock.serial));
   putVersion(24, lock.firmware);
   if (lock.newFirmware) {
     answer[30] = lock.isUpgradeReady ? 0x40 : 1;
   }
   putVersion(31, lock.newFirmware ?? [0, 0, 0]);
-  answer[37] = zoneField(lock.time.zone);
+  answer[37] = encodeZone(lock.time.zone);
   put(40, settingsOf(lock));
   answer[42] = lock.unlockModes;
 
@@ -47,7 +47,7 @@ export function configuration(lock: Lock): Buffer {
   put(43, Buffer.of(password.length > 0 ? 2 : 0, name.length, password.length));
   put(46, name);
   put(46 + name.length, password);
-  if (!lock.tricks.noVolume) {
+  if (!lock.faults.noVolume) {
     answer[144] = lock.volume;
   }
   return answer;

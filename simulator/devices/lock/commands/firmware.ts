@@ -1,8 +1,8 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { gbkBytes } from '../../../keys/gbk';
+import { encodeGbk } from '../../../keys/gbk';
 import { u16 } from '../fields';
 import { factorySettings, type Lock } from '../Lock';
-import { type Commands, good } from './Commands';
+import { type LockCommands, lockSuccess } from './Commands';
 
 const notes = '1. 指纹识别更快\\r2. 电池更耐用';
 
@@ -11,26 +11,26 @@ const notes = '1. 指纹识别更快\\r2. 电池更耐用';
  * keeps the firmware that it has, so that it opens whatever comes between.
  */
 function restart(lock: Lock, change: () => void) {
-  lock.world.clock.after(2000, () => {
-    lock.verified = false;
-    lock.hangUp();
-    if (lock.tricks.losesPower) {
+  lock.world.clock.schedule(2000, () => {
+    lock.isVerified = false;
+    lock.closeConnection();
+    if (lock.faults.losesPower) {
       lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock keeps its firmware` });
     } else {
       change();
     }
   });
-  return good();
+  return lockSuccess();
 }
 
-export const firmware: Commands = {
+export const firmware: LockCommands = {
   /** 0 an update, 1 an upgrade, 2 neither. */
   [ble.BLE_P_CMD_UPDATE_CHECK_REQ]: ({ newFirmware, isUpgradeReady }) =>
     u16(newFirmware ? Number(isUpgradeReady) : 2),
 
   [ble.BLE_P_CMD_UPDATE_NOTE_REQ]() {
-    const text = gbkBytes(notes);
-    return good(u16(text.length), text);
+    const text = encodeGbk(notes);
+    return lockSuccess(u16(text.length), text);
   },
 
   [ble.BLE_P_CMD_UPDATE_START_REQ]: (lock) =>

@@ -1,23 +1,23 @@
 import { randomBytes } from 'node:crypto';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { idField, idIn, u16 } from '../fields';
+import { decodeId, encodeId, u16 } from '../fields';
 import type { Lock } from '../Lock';
-import { LockRefusal } from '../LockError';
+import { LockError } from '../LockError';
 import { storeKey } from '../storeKey';
-import { type idBeginnings, type LockKey, newKeyId } from '../usersAndKeys';
-import { type Commands, expectLength, good } from './Commands';
-import { keyRecord, readKey } from './keys';
+import { type keyIdPrefixes, type LockKey, newKeyId } from '../usersAndKeys';
+import { expectLength, type LockCommands, lockSuccess } from './Commands';
+import { decodeKey, encodeKey } from './keys';
 
-const MOST_KEYS = 100;
+const MAX_KEYS = 100;
 const NOTHING_FOUND = BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND;
 
 /** How long people take to put a finger or a card on the lock, and how long it waits for them. */
-const TOUCH = 1000;
-const CARD = 1500;
-const PATIENCE = 5000;
+const TOUCH_DELAY_MS = 1000;
+const CARD_DELAY_MS = 1500;
+const ENROLMENT_TIMEOUT_MS = 5000;
 
-const cards: Readonly<Record<number, keyof typeof idBeginnings>> = {
+const cards: Readonly<Record<number, keyof typeof keyIdPrefixes>> = {
   0: 'fob',
   6: 'wallet',
   7: 'ic',
@@ -30,47 +30,47 @@ const touches = ({ serial }: Lock): readonly [total: number, asked: number] =>
 
 let lastTask = 0;
 
-export const addingKeys: Commands = {
+export const keyEnrolment: LockCommands = {
   [ble.BLE_P_CMD_KEY_ADD_START_REQ](lock, payload) {
     expectLength(payload, 28);
-    if (lock.keys.length >= MOST_KEYS) {
-      throw new LockRefusal('BLE_ERR_BIZ_KEY_FULL');
+    if (lock.keys.length >= MAX_KEYS) {
+      throw new LockError('BLE_ERR_BIZ_KEY_FULL');
     }
     const [kind = 0] = payload;
     lastTask = (lastTask % 0xffff) + 1;
-    begin(lock, lastTask, kind, readKey(payload.subarray(1)));
-    return good(u16(lastTask));
+    startEnrolment(lock, lastTask, kind, decodeKey(payload.subarray(1)));
+    return lockSuccess(u16(lastTask));
   },
 
   [ble.BLE_P_CMD_KEY_ADD_ABORT](lock, payload) {
     expectLength(payload, 2);
     const id = payload.readUInt16LE();
-    if (id === 0 || id === lock.task?.id) {
-      lock.task = undefined;
+    if (id === 0 || id === lock.enrolment?.id) {
+      lock.enrolment = undefined;
     }
     return undefined;
   },
 
   // The phone's answers to what the lock asks on the way
-  [ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET]: goOn,
-  [ble.BLE_CMD_USER_FPM_REG_GUIDE_RET]: goOn,
-  [ble.BLE_CMD_USER_KEY_ID_RET]: goOn,
-  [ble.BLE_CMD_REQ_GET_CERT_RET]: goOn,
+  [ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET]: passAnswer,
+  [ble.BLE_CMD_USER_FPM_REG_GUIDE_RET]: passAnswer,
+  [ble.BLE_CMD_USER_KEY_ID_RET]: passAnswer,
+  [ble.BLE_CMD_REQ_GET_CERT_RET]: passAnswer,
 };
 
-function goOn({ task }: Lock, payload: Buffer) {
-  task?.next(payload);
+function passAnswer({ enrolment }: Lock, payload: Buffer) {
+  enrolment?.next(payload);
   return undefined;
 }
 
-function begin(lock: Lock, id: number, kind: number, block: LockKey) {
+function startEnrolment(lock: Lock, id: number, kind: number, block: LockKey) {
   let next: (answer: Buffer) => void = () => undefined;
   const task = { id, next: (answer: Buffer) => next(answer) };
-  lock.task = task;
+  lock.enrolment = task;
 
   const soon = (delay: number, work: () => void) =>
-    lock.soon(delay, () => {
-      if (lock.task === task) {
+    lock.runLater(delay, () => {
+      if (lock.enrolment === task) {
         work();
       }
     });
@@ -78,7 +78,8 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
     next = then;
     lock.say(command, fields);
   };
-  const finish = (keyId: string) => soon(0, () => end(lock, id, { ...block, id: keyId }));
+  const finish = (keyId: string) =>
+    soon(0, () => finishEnrolment(lock, id, { ...block, id: keyId }));
 
   function guideFinger(step: number) {
     const [total, asked] = touches(lock);
@@ -86,7 +87,7 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
       finish(newKeyId('finger'));
       return;
     }
-    soon(TOUCH, () =>
+    soon(TOUCH_DELAY_MS, () =>
       ask(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ, Buffer.of(total, step), () => guideFinger(step + 1)),
     );
   }
@@ -94,51 +95,51 @@ function begin(lock: Lock, id: number, kind: number, block: LockKey) {
   function askForPhone() {
     ask(ble.BLE_CMD_USER_KEY_ID_REQ, Buffer.alloc(0), (answer) => {
       expectLength(answer, 8);
-      const request = Buffer.concat([randomBytes(113), idField(lock.serial)]);
+      const request = Buffer.concat([randomBytes(113), encodeId(lock.serial)]);
       ask(ble.BLE_CMD_REQ_GET_CERT_REQ, request, (certificate) => {
         // It names the phone that it is for.
         if (certificate.subarray(0, 8).equals(answer)) {
-          finish(idIn(answer));
+          finish(decodeId(answer));
         }
       });
     });
   }
 
   const cardKind = cards[kind];
-  if (lock.tricks.enrolment === NOTHING_FOUND) {
-    soon(PATIENCE, () => refuse(lock, id, NOTHING_FOUND));
+  if (lock.faults.enrolmentResult === NOTHING_FOUND) {
+    soon(ENROLMENT_TIMEOUT_MS, () => failEnrolment(lock, id, NOTHING_FOUND));
   } else if (kind === 2) {
     guideFinger(1);
   } else if (cardKind) {
-    soon(CARD, () =>
+    soon(CARD_DELAY_MS, () =>
       ask(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ, Buffer.alloc(0), () =>
         soon(1000, () => finish(newKeyId(cardKind))),
       ),
     );
-  } else if (kind === 1 && !lock.overBluetooth) {
-    soon(TOUCH, askForPhone);
+  } else if (kind === 1 && !lock.isOverBluetooth) {
+    soon(TOUCH_DELAY_MS, askForPhone);
   } else {
     soon(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));
   }
 }
 
-function refuse(lock: Lock, taskId: number, result: number) {
-  lock.task = undefined;
+function failEnrolment(lock: Lock, taskId: number, result: number) {
+  lock.enrolment = undefined;
   lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), result);
 }
 
-function end(lock: Lock, taskId: number, key: LockKey) {
-  const refusal = refusalOf(lock, key) ?? lock.tricks.enrolment;
+function finishEnrolment(lock: Lock, taskId: number, key: LockKey) {
+  const refusal = findKeyError(lock, key) ?? lock.faults.enrolmentResult;
   if (refusal) {
-    refuse(lock, taskId, refusal);
+    failEnrolment(lock, taskId, refusal);
     return;
   }
-  lock.task = undefined;
+  lock.enrolment = undefined;
   storeKey(lock, key);
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), 0, keyRecord(key));
+  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), 0, encodeKey(key));
 }
 
-function refusalOf({ keys }: Lock, { id }: LockKey): number | undefined {
+function findKeyError({ keys }: Lock, { id }: LockKey): number | undefined {
   if (!id) {
     return BleErrorCode.BLE_ERR_BIZ_KEY_DATA_INVALID;
   }

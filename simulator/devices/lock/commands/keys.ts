@@ -1,7 +1,7 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { idField, idIn } from '../fields';
+import { decodeId, encodeId } from '../fields';
 import { flags, isFinger, isPhone, type LockKey } from '../usersAndKeys';
-import { type Commands, expectLength, found, good } from './Commands';
+import { expectLength, type LockCommands, lockSuccess, requireFound } from './Commands';
 
 /** The classes by which the phone asks for keys. */
 const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {
@@ -10,11 +10,11 @@ const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {
   4: (key) => !isFinger(key) && !isPhone(key),
 };
 
-export const keyRecord = ({ id, flags, name, user, rssi }: LockKey) =>
-  Buffer.of(...idField(id), flags, ...name, user, rssi);
+export const encodeKey = ({ id, flags, name, user, rssi }: LockKey) =>
+  Buffer.of(...encodeId(id), flags, ...name, user, rssi);
 
-export const readKey = (record: Buffer): LockKey => ({
-  id: idIn(record.subarray(0, 8)),
+export const decodeKey = (record: Buffer): LockKey => ({
+  id: decodeId(record.subarray(0, 8)),
   flags: record[8] ?? 0,
   name: record.subarray(9, 25),
   user: record[25] ?? 0,
@@ -22,7 +22,7 @@ export const readKey = (record: Buffer): LockKey => ({
 });
 
 /** How the log names what happens to a key. */
-export function keyEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
+export function toKeyLogEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {
     return `EVENT_PHONE_${what}` as const;
   }
@@ -32,37 +32,37 @@ export function keyEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISA
   return what === 'DELETE' ? 'EVENT_FPM_DELETE' : 'EVENT_FPM_ADD';
 }
 
-export const keys: Commands = {
+export const keys: LockCommands = {
   [ble.BLE_P_CMD_KEY_LIST_REQ](lock, payload) {
     const owner = payload.at(-1);
     const wanted = [...payload.subarray(0, -1)].map((one) => classes[one]);
     const own = lock.keys.filter((key) => key.user === owner);
-    return good(...own.filter((key) => wanted.some((fits) => fits?.(key))).map(keyRecord));
+    return lockSuccess(...own.filter((key) => wanted.some((fits) => fits?.(key))).map(encodeKey));
   },
 
   [ble.BLE_P_CMD_KEY_EDIT_REQ](lock, payload) {
     expectLength(payload, 27);
-    const changed = readKey(payload);
-    const key = found(
+    const changed = decodeKey(payload);
+    const key = requireFound(
       lock.keys.find(({ id }) => id === changed.id),
       'BLE_ERR_BIZ_KEY_NOT_EXISTS',
     );
     const forbidden = changed.flags & flags.forbidden;
     if (forbidden !== (key.flags & flags.forbidden)) {
-      lock.log.add(keyEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.user, key);
+      lock.log.add(toKeyLogEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.user, key);
     }
     Object.assign(key, changed);
-    return good();
+    return lockSuccess();
   },
 
   [ble.BLE_P_CMD_KEY_DELETE_REQ](lock, payload) {
     expectLength(payload, 8);
-    const key = found(
-      lock.keys.find(({ id }) => id === idIn(payload)),
+    const key = requireFound(
+      lock.keys.find(({ id }) => id === decodeId(payload)),
       'BLE_ERR_BIZ_KEY_NOT_EXISTS',
     );
     lock.keys = lock.keys.filter((one) => one !== key);
-    lock.log.add(keyEvent(key, 'DELETE'), key.user, key);
-    return good();
+    lock.log.add(toKeyLogEvent(key, 'DELETE'), key.user, key);
+    return lockSuccess();
   },
 };

@@ -1,9 +1,9 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { pace } from '../../../world/Pace';
-import { joined, u16, zoneField, zoneIn } from '../fields';
+import { concatFields, decodeZone, encodeZone, u16 } from '../fields';
 import type { Lock } from '../Lock';
-import { type Commands, expectLength, good } from './Commands';
-import { clockOf } from './configuration';
+import { expectLength, type LockCommands, lockSuccess } from './Commands';
+import { encodeLockClock } from './configuration';
 
 const UNDER_WAY = 1;
 const NOT_FOUND = 100;
@@ -19,14 +19,16 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const name = setting.toString('utf8', 3, 3 + nameLength);
   const password = setting.toString('utf8', 3 + nameLength);
   const { clock, wifi } = lock.world;
-  const network = wifi.ordinary.find(({ ssid }) => ssid === name);
+  const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
   const joining = pace(lock.world).timeFor('joining');
-  const moves = network && !lock.overBluetooth && lock.hotspot?.followNetwork(network, joining);
-  const answer = lock.withPhone(() => lock.say(ble.BLE_P_CMD_SET_PARAM_RET, networkAnswer(lock)));
+  const moves = network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joining);
+  const answer = lock.whileConnected(() =>
+    lock.say(ble.BLE_P_CMD_SET_PARAM_RET, networkAnswer(lock)),
+  );
   lock.networkResult = UNDER_WAY;
-  clock.after(joining, () => {
+  clock.schedule(joining, () => {
     const refusal = network ? REFUSED : NOT_FOUND;
-    lock.networkResult = lock.tricks.joining ?? (network?.password === password ? 0 : refusal);
+    lock.networkResult = lock.faults.joinResult ?? (network?.password === password ? 0 : refusal);
     if (lock.networkResult === 0) {
       lock.network = network;
     }
@@ -37,19 +39,19 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
 }
 
 const networkAnswer = ({ networkResult }: Lock) =>
-  joined(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
+  concatFields(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
 
-export const network: Commands = {
+export const network: LockCommands = {
   /** The first look finds only what is near. */
   [ble.BLE_P_CMD_HOTSPOT_LIST_REQ](lock) {
-    const range = lock.hasLookedAround ? -100 : -65;
-    lock.hasLookedAround = true;
-    const found = lock.world.wifi.ordinary.filter(({ rssi }) => rssi >= range);
+    const range = lock.hasScannedNetworks ? -100 : -65;
+    lock.hasScannedNetworks = true;
+    const found = lock.world.wifi.regularNetworks.filter(({ rssi }) => rssi >= range);
     const networks = found.map(({ ssid, password, rssi }) => {
       const name = Buffer.from(ssid);
-      return joined(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
+      return concatFields(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
     });
-    return good(networks.length, 0, 0, ...networks);
+    return lockSuccess(networks.length, 0, 0, ...networks);
   },
 
   [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ]: networkAnswer,
@@ -61,11 +63,11 @@ export const network: Commands = {
       return u16(NOT_FOUND);
     }
     // A network that it could not join has cost it none.
-    const { joining = 0 } = lock.tricks;
-    if (joining !== 0) {
-      return u16(joining);
+    const { joinResult = 0 } = lock.faults;
+    if (joinResult !== 0) {
+      return u16(joinResult);
     }
-    lock.time = { zone: zoneIn(payload[0] ?? 0), offset: 0 };
-    return good(zoneField(lock.time.zone), clockOf(lock));
+    lock.time = { zone: decodeZone(payload[0] ?? 0), offset: 0 };
+    return lockSuccess(encodeZone(lock.time.zone), encodeLockClock(lock));
   },
 };

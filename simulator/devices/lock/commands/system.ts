@@ -1,11 +1,11 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { HOUR } from '../../../world/Clock';
-import { clockIn, idField, idIn, joined, nameField, zoneIn } from '../fields';
+import { concatFields, decodeClock, decodeId, decodeZone, encodeId, encodeName } from '../fields';
 import type { Lock } from '../Lock';
-import { LockRefusal } from '../LockError';
+import { LockError } from '../LockError';
 import { decryptPassword } from '../passwords';
-import { type Commands, expectLength, good } from './Commands';
-import { configuration } from './configuration';
+import { expectLength, type LockCommands, lockSuccess } from './Commands';
+import { encodeConfiguration } from './configuration';
 import { joinNetwork } from './network';
 
 const switches: Readonly<Record<number, keyof Lock['settings'] | undefined>> = {
@@ -17,10 +17,10 @@ const switches: Readonly<Record<number, keyof Lock['settings'] | undefined>> = {
   [ble.BLE_P_ACTION_PARAM_ID_ANTI_PRY_ENABLED]: 'antiPry',
 };
 
-export const itself: Commands = {
+export const systemCommands: LockCommands = {
   [ble.BLE_P_CMD_SYS_CONFIG_REQ](lock, payload) {
     expectLength(payload, 1);
-    return configuration(lock);
+    return encodeConfiguration(lock);
   },
 
   [ble.BLE_P_CMD_SET_PARAM_REQ](lock, payload) {
@@ -32,52 +32,52 @@ export const itself: Commands = {
     const name = switches[id];
     if (name) {
       lock.settings[name] = value === 1;
-      lock.hotspot?.followNetwork();
+      lock.hotspot?.matchChannel();
     } else if (id === ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME) {
       lock.volume = value;
     } else {
       throw new Error(`There is no parameter ${id}`);
     }
-    return good(id);
+    return lockSuccess(id);
   },
 
   [ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ](lock, payload) {
     expectLength(payload, 1);
     lock.unlockModes = payload[0] ?? 0;
-    return good();
+    return lockSuccess();
   },
 
   [ble.BLE_P_CMD_CLOCK_WRITE_REQ](lock, payload) {
     expectLength(payload, 8);
-    const zone = zoneIn(payload[0] ?? 0);
-    const shown = clockIn(payload.subarray(1));
+    const zone = decodeZone(payload[0] ?? 0);
+    const shown = decodeClock(payload.subarray(1));
     if (Number.isNaN(shown)) {
-      throw new LockRefusal('BLE_ERR_BIZ_INVALID_TIME');
+      throw new LockError('BLE_ERR_BIZ_INVALID_TIME');
     }
     lock.time = { zone, offset: shown - zone * HOUR - lock.world.clock.now() };
-    return good();
+    return lockSuccess();
   },
 
   [ble.BLE_P_CMD_PASS_VERIFY_REQ](lock, payload) {
     expectLength(payload, 18);
     if (decryptPassword(lock.world, payload.subarray(1, 17)) !== lock.adminPassword) {
-      throw new LockRefusal('BLE_ERR_BIZ_USER_PASSWORD_INVALID');
+      throw new LockError('BLE_ERR_BIZ_USER_PASSWORD_INVALID');
     }
-    lock.verified = true;
-    return good(0, lock.keys.some(({ id }) => id === lock.phoneKey) ? 1 : 0);
+    lock.isVerified = true;
+    return lockSuccess(0, lock.keys.some(({ id }) => id === lock.phoneKey) ? 1 : 0);
   },
 
   [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ](lock, payload) {
     expectLength(payload, 17);
     lock.adminPassword = decryptPassword(lock.world, payload.subarray(0, 16));
-    return good();
+    return lockSuccess();
   },
 
   /** The phone leaves. It hears nothing more: a notice would look to it like a lost lock. */
   [ble.BLE_P_CMD_POWER_OFF_REQ](lock, payload) {
     expectLength(payload, 1);
-    lock.verified = false;
-    lock.soon(1000, () => lock.hangUp());
+    lock.isVerified = false;
+    lock.runLater(1000, () => lock.closeConnection());
     return undefined;
   },
 
@@ -85,12 +85,14 @@ export const itself: Commands = {
 
   [ble.BLE_CMD_DEVICE_INFO_REQ](lock, payload) {
     expectLength(payload, 9);
-    if (lock.tricks.busy) {
+    if (lock.faults.busy) {
       lock.say(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
       return undefined;
     }
-    lock.meetPhone(idIn(payload.subarray(0, 8)));
-    return good(joined(idField(lock.serial), nameField(lock.model), nameField(lock.structure)));
+    lock.identifyPhone(decodeId(payload.subarray(0, 8)));
+    return lockSuccess(
+      concatFields(encodeId(lock.serial), encodeName(lock.model), encodeName(lock.structure)),
+    );
   },
 
   [ble.BLE_P_CMD_CLEAR_AUTH_DATA_REQ](lock) {
@@ -100,6 +102,6 @@ export const itself: Commands = {
     }
     lock.keys = [];
     lock.adminPassword = undefined;
-    return good();
+    return lockSuccess();
   },
 };

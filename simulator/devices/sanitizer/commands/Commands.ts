@@ -1,5 +1,5 @@
-import { joined, u16 } from '../../lock/fields';
-import { writeFrame } from '../frames';
+import { concatFields, u16 } from '../../lock/fields';
+import { encodeFrame } from '../frames';
 import type { Sanitizer } from '../Sanitizer';
 import type { SanitizerLink } from '../SanitizerLink';
 
@@ -7,7 +7,7 @@ import type { SanitizerLink } from '../SanitizerLink';
  * What a sanitizer does for each command. What a function gives goes back under the command's number
  * with the highest bit set.
  */
-export type Commands = Readonly<
+export type SanitizerCommands = Readonly<
   Record<
     number,
     ((sanitizer: Sanitizer, content: Buffer, link: SanitizerLink) => Buffer) | undefined
@@ -15,16 +15,17 @@ export type Commands = Readonly<
 >;
 
 /** An answer begins with a return code. */
-export const good = (...fields: (number | Uint8Array)[]) => joined(u16(0), ...fields);
+export const sanitizerSuccess = (...fields: (number | Uint8Array)[]) =>
+  concatFields(u16(0), ...fields);
 
 /** For what takes its time: a further answer to the same command. */
-export function sayLater(
+export function sendLater(
   { world }: Sanitizer,
   link: SanitizerLink,
   [command, milliseconds]: readonly [number, number],
   answer: () => Buffer,
 ) {
-  world.clock.after(milliseconds, () => link.send(writeFrame(command | 0x80, answer())));
+  world.clock.schedule(milliseconds, () => link.send(encodeFrame(command | 0x80, answer())));
 }
 
 export function u32(value: number): Buffer {
@@ -34,7 +35,7 @@ export function u32(value: number): Buffer {
 }
 
 /** Filled up with zeros. */
-export const textField = (text: string, length: number) =>
+export const encodeTextField = (text: string, length: number) =>
   Buffer.concat([Buffer.from(text), Buffer.alloc(length)]).subarray(0, length);
 
-export const textIn = (field: Buffer) => field.toString('utf8').replace(/\0.*$/s, '');
+export const decodeTextField = (field: Buffer) => field.toString('utf8').replace(/\0.*$/s, '');

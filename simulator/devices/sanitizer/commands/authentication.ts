@@ -2,29 +2,29 @@ import { createCipheriv, randomBytes } from 'node:crypto';
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode';
 import { u16 } from '../../lock/fields';
-import { type Commands, good } from './Commands';
+import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
 /** The app tells no reasons apart here. */
-const NOT_PROVEN = 4609;
+const NOT_AUTHENTICATED = 4609;
 
-export const proof: Commands = {
+export const authentication: SanitizerCommands = {
   [ble.CMD_GET_BIND_RANDOM_CODE](sanitizer, _content, link) {
     if (!sanitizer.isOn) {
       return u16(SanitizerReturnCode.POWERED_OFF);
     }
-    if (link.isProven) {
+    if (link.isAuthenticated) {
       return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
     }
     // The same for a phone that asks again: it takes a slow answer for a lost one.
     link.challenge ??= randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
-    return good(cipher.update(link.challenge));
+    return sanitizerSuccess(cipher.update(link.challenge));
   },
 
   /** The first byte tells for what the phone is here. */
   [ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE](_sanitizer, content, link) {
-    link.isProven = link.challenge?.equals(content.subarray(1)) ?? false;
+    link.isAuthenticated = link.challenge?.equals(content.subarray(1)) ?? false;
     link.challenge = undefined;
-    return link.isProven ? good() : u16(NOT_PROVEN);
+    return link.isAuthenticated ? sanitizerSuccess() : u16(NOT_AUTHENTICATED);
   },
 };

@@ -1,7 +1,7 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { u16 } from '../../lock/fields';
 import type { Sanitizer } from '../Sanitizer';
-import { type Commands, good, textField, u32 } from './Commands';
+import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
 const NOT_PAIRING = 4611;
 /** March 2024. */
@@ -13,16 +13,18 @@ const factoryData = ({ serial, address }: Sanitizer) => [
   Buffer.from(address.replaceAll(':', ''), 'hex'),
   Buffer.from(serial, 'hex'),
   ...[Buffer.alloc(19, 0xe1), Buffer.of(1, 0, 0, 0, 2, 0), Buffer.of(1, 4, 0, 0)],
-  ...[Buffer.alloc(12, 0xd1), textField('R-M3', 6)],
+  ...[Buffer.alloc(12, 0xd1), encodeTextField('R-M3', 6)],
 ];
 
 /** What a phone asks a sanitizer that it is about to bind. */
-export const binding: Commands = {
+export const binding: SanitizerCommands = {
   /** Only while somebody has it show its code. */
   [ble.CMD_GET_AUTH_INFO]({ isPairing, localKey, hadBond }) {
     const used = hadBond ? 1 : 0;
-    return isPairing ? good(localKey, used, u32(used && IN_USE_SINCE), used) : u16(NOT_PAIRING);
+    return isPairing
+      ? sanitizerSuccess(localKey, used, u32(used && IN_USE_SINCE), used)
+      : u16(NOT_PAIRING);
   },
 
-  [ble.CMD_GET_DEVICE_INFO]: (sanitizer) => good(...factoryData(sanitizer)),
+  [ble.CMD_GET_DEVICE_INFO]: (sanitizer) => sanitizerSuccess(...factoryData(sanitizer)),
 };

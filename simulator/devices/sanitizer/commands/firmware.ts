@@ -1,11 +1,11 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode';
-import { releaseAt } from '../../../cloud/firmwareReleases';
-import { joined, u16 } from '../../lock/fields';
-import { BadPiece } from '../FirmwareReceiver';
+import { findRelease } from '../../../cloud/firmwareReleases';
+import { concatFields, u16 } from '../../lock/fields';
+import { BadChunkError } from '../FirmwareReceiver';
 import type { Version } from '../firmwarePackage';
 import type { Sanitizer } from '../Sanitizer';
-import { type Commands, good, textField, u32 } from './Commands';
+import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
 const NOT_ENOUGH_POWER = 4101;
 const BAD_PIECE = 4102;
@@ -18,7 +18,7 @@ const TO_ANSWER = 100;
 const TO_FETCH = 3000;
 
 const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
-  sanitizer.world.clock.after(TO_ANSWER, () => sanitizer.restart(isUpgrading));
+  sanitizer.world.clock.schedule(TO_ANSWER, () => sanitizer.restart(isUpgrading));
 
 /** The addresses in an order to fetch firmware: the accessory's part first, then the sanitizer's own. */
 function addressesIn(content: Buffer) {
@@ -33,30 +33,39 @@ function addressesIn(content: Buffer) {
 }
 
 /** New firmware comes through the cloud in one go, or from a phone in pieces. */
-export const firmware: Commands = {
+export const firmware: SanitizerCommands = {
   [ble.CMD_SEND_FIRMWARE_UPDATE](sanitizer, content) {
     if (!sanitizer.isOn) {
       return u16(SanitizerReturnCode.POWERED_OFF);
     }
     const { world, accessory } = sanitizer;
     const [forAccessory, forItself] = addressesIn(content).map((address) =>
-      releaseAt(world, address),
+      findRelease(world, address),
     );
-    world.clock.after(TO_FETCH, () => {
+    world.clock.schedule(TO_FETCH, () => {
       accessory.firmware = forAccessory?.version ?? accessory.firmware;
       if (forItself) {
         install(sanitizer, forItself.version);
       }
     });
-    return good();
+    return sanitizerSuccess();
   },
 
-  [ble.CMD_GET_UPGRADE_RECORD]({ intake }) {
-    if (intake.needsIntermediate) {
+  [ble.CMD_GET_UPGRADE_RECORD]({ firmwareReceiver }) {
+    if (firmwareReceiver.needsIntermediate) {
       return u16(SanitizerReturnCode.NEEDS_INTERMEDIATE_PACKAGE);
     }
-    const { version, fileName, offset } = intake.record ?? { version: 0, fileName: '', offset: 0 };
-    return good(u32(version && 1), u32(version), textField(fileName, 32), u32(offset));
+    const { version, fileName, offset } = firmwareReceiver.resumePoint ?? {
+      version: 0,
+      fileName: '',
+      offset: 0,
+    };
+    return sanitizerSuccess(
+      u32(version && 1),
+      u32(version),
+      encodeTextField(fileName, 32),
+      u32(offset),
+    );
   },
 
   /** The intermediate package comes first, over the same link. */
@@ -64,29 +73,29 @@ export const firmware: Commands = {
     if (!sanitizer.isCharging && sanitizer.battery < ENOUGH_POWER) {
       return u16(NOT_ENOUGH_POWER);
     }
-    if (!sanitizer.intake.needsIntermediate) {
+    if (!sanitizer.firmwareReceiver.needsIntermediate) {
       restartSoon(sanitizer, true);
     }
-    return good();
+    return sanitizerSuccess();
   },
 
-  [ble.CMD_GET_DEVICE_MODE]: ({ isUpgrading }) => good(isUpgrading ? 1 : 0),
+  [ble.CMD_GET_DEVICE_MODE]: ({ isUpgrading }) => sanitizerSuccess(isUpgrading ? 1 : 0),
 
   /** The answer names the piece. */
   [ble.CMD_GET_UPDATA_START](sanitizer, content) {
-    const { intake } = sanitizer;
+    const { firmwareReceiver } = sanitizer;
     const piece = content.subarray(0, 3);
     try {
-      const complete = intake.take(content);
+      const complete = firmwareReceiver.receive(content);
       if (complete === 'intermediate') {
         restartSoon(sanitizer, true);
       } else if (complete) {
-        sanitizer.world.clock.after(TO_ANSWER, () => install(sanitizer, complete));
+        sanitizer.world.clock.schedule(TO_ANSWER, () => install(sanitizer, complete));
       }
-      return good(piece);
+      return sanitizerSuccess(piece);
     } catch (failure) {
-      if (failure instanceof BadPiece) {
-        return joined(u16(BAD_PIECE), piece);
+      if (failure instanceof BadChunkError) {
+        return concatFields(u16(BAD_PIECE), piece);
       }
       throw failure;
     }

@@ -1,9 +1,9 @@
 import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
-import { joined, u16 } from '../../lock/fields';
+import { concatFields, u16 } from '../../lock/fields';
 import type { Version } from '../firmwarePackage';
-import { writeFrame } from '../frames';
+import { encodeFrame } from '../frames';
 import type { Sanitizer } from '../Sanitizer';
-import { type Commands, good, u32 } from './Commands';
+import { type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
 const { IONIC_POWER_OFF, IONIC_POWER_NORMAL, IONIC_POWER_STRONG, DEVICE_L5_WORK_MODE_QIANGLI } =
   ble;
@@ -19,11 +19,11 @@ function ionsOf({ isOn, mode }: Sanitizer): number {
   return mode === DEVICE_L5_WORK_MODE_QIANGLI ? IONIC_POWER_STRONG : IONIC_POWER_NORMAL;
 }
 
-function statusOf(sanitizer: Sanitizer): Buffer {
+function encodeStatus(sanitizer: Sanitizer): Buffer {
   const { mode, battery, isCharging, power, accessory, switches, timetable } = sanitizer;
   const { pm25, co2, tvoc, ch2o, levels } = sanitizer.air.readings;
   const charging = isCharging ? STANDARD_ADAPTER_CHARGING : NO_CHARGING;
-  return joined(
+  return concatFields(
     ...[mode, charging, battery, u16(pm25), switches.screen, ionsOf(sanitizer)],
     ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
     // The ion head is free, and there is no distance sensor.
@@ -35,13 +35,13 @@ function statusOf(sanitizer: Sanitizer): Buffer {
   );
 }
 
-const answer = (sanitizer: Sanitizer) => good(statusOf(sanitizer));
+const answer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(sanitizer));
 
 /** Milliseconds between two looks at the air. */
-const AIR_GAP = 5000;
+const AIR_CHECK_INTERVAL_MS = 5000;
 
 /** Tells all phones how the sanitizer is doing whenever that or the air has changed. */
-export function followStatus(sanitizer: Sanitizer) {
+export function broadcastStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;
   const state = () => [
     ...[sanitizer.power, sanitizer.isCharging, sanitizer.battery],
@@ -53,44 +53,45 @@ export function followStatus(sanitizer: Sanitizer) {
       return;
     }
     told = String(state());
-    for (const phone of sanitizer.phones) {
-      phone.send(writeFrame(ble.CMD_GET_SYSTEM_INFO_ACK, answer(sanitizer)));
+    for (const phone of sanitizer.authenticatedLinks) {
+      phone.send(encodeFrame(ble.CMD_GET_SYSTEM_INFO_ACK, answer(sanitizer)));
     }
   };
-  sanitizer.whenChanged(follow);
+  sanitizer.onChange(follow);
   const watchAir = () => {
     follow();
-    world.clock.after(AIR_GAP, watchAir);
+    world.clock.schedule(AIR_CHECK_INTERVAL_MS, watchAir);
   };
   watchAir();
 }
 
 /** The only number that it writes with its first byte first. */
-const versionField = ([major, minor, build]: Version) => joined(major, minor, u16(build).reverse());
+const versionField = ([major, minor, build]: Version) =>
+  concatFields(major, minor, u16(build).reverse());
 
 /** What it tells and does even while it is off. */
-export const status: Commands = {
+export const status: SanitizerCommands = {
   [ble.CMD_GET_SYSTEM_INFO]: answer,
 
   [ble.CMD_GET_SYSTEM_VERSION]({ firmware, accessory }) {
-    return good(
+    return sanitizerSuccess(
       versionField(firmware),
       accessory.hasWifi ? versionField(accessory.firmware) : Buffer.alloc(0),
     );
   },
 
-  [ble.CMD_GET_SYSTEM_RECORD]: ({ runRecord }) => good(...runRecord.map(u32)),
+  [ble.CMD_GET_SYSTEM_RECORD]: ({ runRecord }) => sanitizerSuccess(...runRecord.map(u32)),
 
   [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE](sanitizer, content) {
     const [month = 0, day = 0, hour, minute, second] = content.subarray(2);
     const year = content.readUInt16LE(0);
     sanitizer.timetable.setClock(Date.UTC(year, month - 1, day, hour, minute, second));
-    return good();
+    return sanitizerSuccess();
   },
 
   /** 1 is off, 2 on. */
   [ble.CMD_SET_SYSTEM_SHUT_DOWN](sanitizer, content) {
     sanitizer.switchPower(content.readUInt8(0) === 2);
-    return good();
+    return sanitizerSuccess();
   },
 };

@@ -2,21 +2,21 @@ import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode';
 import { u16 } from '../../lock/fields';
 import type { Sanitizer } from '../Sanitizer';
-import { type Commands, good } from './Commands';
+import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
 const turn =
   (name: keyof Sanitizer['switches']) =>
   ({ switches }: Sanitizer, content: Buffer) => {
     switches[name] = content.readUInt8(0);
-    return good();
+    return sanitizerSuccess();
   };
 
 /** What the user switches and chooses. */
-export const switches: Commands = {
+export const switches: SanitizerCommands = {
   [ble.CMD_SET_SYSTEM_WORK_MODE](sanitizer, content) {
     sanitizer.mode = content.readUInt8(0);
-    sanitizer.changed();
-    return good();
+    sanitizer.notifyChange();
+    return sanitizerSuccess();
   },
 
   [ble.CMD_SET_SYSTEM_SCREEN_STATE]: turn('screen'),
@@ -24,7 +24,7 @@ export const switches: Commands = {
   [ble.CMD_SET_NO_DISTURB_MODE]: turn('quiet'),
   [ble.CMD_SET_VOICE_ASSISTANT_STATUS]: turn('voice'),
   [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: turn('returns'),
-  [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => good(sanitizer.switches.returns),
+  [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => sanitizerSuccess(sanitizer.switches.returns),
 
   /** 1 is off, 2 on. The base's screen follows the sanitizer's own. */
   [ble.CMD_SET_L5_TABLE_SCREEN_STATE](sanitizer, content) {
@@ -32,12 +32,12 @@ export const switches: Commands = {
       return u16(SanitizerReturnCode.SCREEN_IS_OFF);
     }
     sanitizer.switches.baseScreen = content.readUInt8(0) === 2 ? 1 : 0;
-    return good();
+    return sanitizerSuccess();
   },
 
   [ble.CMD_SET_DEVICE_LANGUAGE](sanitizer, content) {
     sanitizer.language = content.readUInt8(0);
-    return good();
+    return sanitizerSuccess();
   },
-  [ble.CMD_GET_DEVICE_LANGUAGE]: ({ language }) => good(language),
+  [ble.CMD_GET_DEVICE_LANGUAGE]: ({ language }) => sanitizerSuccess(language),
 };

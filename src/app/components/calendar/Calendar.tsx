@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { Backdrop } from '../Backdrop';
 import { PopupButtons } from '../PopupButtons';
 import { CARD_RADIUS } from '../RADIUS';
-import { useAppearance } from '../useEnterExitAnimation';
+import { useEnterExitAnimation } from '../useEnterExitAnimation';
 import { Days } from './Days';
 import { MonthSwitch } from './MonthSwitch';
 import { firstOfMonth, monthName } from './months';
@@ -37,7 +37,7 @@ export function Calendar(props: CalendarProps) {
     <Backdrop
       label={monthName(month)}
       dim={0.5}
-      appearance={useAppearance()}
+      opacity={useEnterExitAnimation()}
       style={styles.backdrop}
     >
       <View style={[styles.card, { marginBottom: bottomInset() + 20 }]}>

@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '../Text';
 import { textStyles } from '../textStyles';
-import { aWeek, daysOfMonth, isSameDay, languageTag, monthName, startOfDay } from './months';
+import { daysOfMonth, isSameDay, languageTag, monthName, sampleWeek, startOfDay } from './months';
 
 interface DaysProps {
   month: Date;
@@ -17,7 +17,7 @@ interface DaysProps {
 export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
   return (
     <View role="radiogroup" aria-label={monthName(month)} style={styles.grid}>
-      {aWeek().map((day) => (
+      {sampleWeek().map((day) => (
         <Text key={day.getDay()} style={[textStyles.caption, styles.weekday]}>
           {day.toLocaleDateString(languageTag(), { weekday: 'short' })}
         </Text>
@@ -27,7 +27,7 @@ export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
         <Day
           key={day.getTime()}
           day={day}
-          isOpen={day >= startOfDay(minDate) && startOfDay(day) <= maxDate}
+          isEnabled={day >= startOfDay(minDate) && startOfDay(day) <= maxDate}
           isChosen={isSameDay(day, date)}
           onPress={() => onPick(day)}
         />
@@ -38,25 +38,25 @@ export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
 
 interface DayProps {
   day: Date;
-  isOpen: boolean;
+  isEnabled: boolean;
   isChosen: boolean;
   onPress: () => void;
 }
 
-function Day({ day, isOpen, isChosen, onPress }: DayProps) {
+function Day({ day, isEnabled, isChosen, onPress }: DayProps) {
   return (
     <Pressable
       role="radio"
       aria-label={day.toLocaleDateString(languageTag(), { dateStyle: 'full' })}
       aria-checked={isChosen}
-      disabled={!isOpen}
+      disabled={!isEnabled}
       style={styles.day}
       onPress={onPress}
     >
       <View
         style={[styles.disc, isSameDay(day, new Date()) && styles.today, isChosen && styles.chosen]}
       >
-        <Text style={[textStyles.body, !isOpen && styles.closed, isChosen && styles.onChosen]}>
+        <Text style={[textStyles.body, !isEnabled && styles.closed, isChosen && styles.onChosen]}>
           {day.getDate()}
         </Text>
       </View>

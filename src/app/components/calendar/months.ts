@@ -23,4 +23,4 @@ export function daysOfMonth(month: Date): Date[] {
 }
 
 /** Any one, from its Sunday. */
-export const aWeek = () => Array.from({ length: 7 }, (_, day) => new Date(2023, 0, day + 1));
+export const sampleWeek = () => Array.from({ length: 7 }, (_, day) => new Date(2023, 0, day + 1));

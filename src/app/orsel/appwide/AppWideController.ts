@@ -2,7 +2,7 @@ import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import {
-  foundKeyIds,
+  cachedKeyIds,
   getKeyIdByConnectType,
   getKeyIdMap,
   getKeyIds,
@@ -11,14 +11,14 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import { photoLibrary } from '@platform/photoLibrary';
 import { clearAppCache } from './appCache';
 import { checkAPPUpgrade, checkAppHasNewVersion } from './appUpgrade';
 import * as bluetooth from './bluetooth';
 import { feedback, testAccountUploadErrorLog } from './feedback';
 import { keepScreenOn } from './keepScreenOn';
-import { downloadedFile } from './media';
+import { downloadOnce } from './media';
 import { getMyMessageList, setMyMessageRead } from './messages';
 import * as phoneKeys from './phoneKeys';
 import { loadSoundPlay, playSound, releaseSound } from './ringing';
@@ -41,72 +41,72 @@ export class AppWideController extends BaseController {
 
   /** What `getKeyIds` has found so far. */
   get keyIds(): string {
-    return foundKeyIds();
+    return cachedKeyIds();
   }
 
   getCerId(keyType: number = DEFAULT) {
-    return this.report(DomainType.USERS_GET_CERT_ID, () => phoneKeys.getCerId(keyType));
+    return this.run(DomainType.USERS_GET_CERT_ID, () => phoneKeys.getCerId(keyType));
   }
 
   checkSecurityHardware() {
     const type = DomainType.CHECK_PHONE_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
-    return this.report(type, phoneKeys.checkSecurityHardware);
+    return this.run(type, phoneKeys.checkSecurityHardware);
   }
 
   /** 0 when nothing is lost. */
   checkDeviceKeyIsComplete() {
     const type = DomainType.LOCAL_MANAGER_CHECK_KEY_STORE_IS_COMPLETE;
-    return this.report(type, phoneKeys.checkDeviceKeyIsComplete);
+    return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
   lostKeyKnown() {
-    return this.report(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
+    return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
 
   reportAvailableKeyIds() {
     const type = DomainType.LOCAL_MANAGER_REPORT_AVAILABLE_KEYIDS;
-    return this.report(type, phoneKeys.reportAvailableKeyIds);
+    return this.run(type, phoneKeys.reportAvailableKeyIds);
   }
 
   // Bluetooth and Wi-Fi
 
   /** `bondMode`: a BLE_ADVERTISING_BOND_MODE_…; `lockId`: empty for any lock. */
   startAdvertising(bondMode: number, lockId = '', keyType: number = DEFAULT) {
-    return this.report(DomainType.LOCAL_MANAGER_START_ADVERTISING, () =>
+    return this.run(DomainType.LOCAL_MANAGER_START_ADVERTISING, () =>
       bluetooth.startAdvertising(bondMode, lockId, keyType),
     );
   }
 
   startUnlockAdvertising(useKeyType: number = DEFAULT) {
-    return this.report(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
+    return this.run(DomainType.LOCAL_MANAGER_START_BLEADVERTISING, () =>
       bluetooth.startUnlockAdvertising(useKeyType),
     );
   }
 
   stopAdvertising() {
-    return this.report(DomainType.LOCAL_MANAGER_STOP_ADVERTISING, bluetooth.stopAdvertising);
+    return this.run(DomainType.LOCAL_MANAGER_STOP_ADVERTISING, bluetooth.stopAdvertising);
   }
 
   openAndroidBle() {
     const type = DomainType.LOCAL_MANAGER_OPEN_ANDROID_NATIVE_BLE;
-    return this.report(type, bluetooth.openAndroidBle);
+    return this.run(type, bluetooth.openAndroidBle);
   }
 
   checkLockConnected() {
     const type = DomainType.LOCAL_MANAGER_CHECK_LOCK_CONNECTED;
-    return this.report(type, bluetooth.checkLockConnected);
+    return this.run(type, bluetooth.checkLockConnected);
   }
 
   getWifiName() {
-    return this.report(DomainType.LOCAL_MANAGER_GET_CUR_WIFI_NAME, wifi.getWifiName);
+    return this.run(DomainType.LOCAL_MANAGER_GET_CUR_WIFI_NAME, wifi.getWifiName);
   }
 
   scanAPDevices(prefix: string) {
-    return this.report(DomainType.LOCAL_MANAGER_SCAN_AP_DEVICES, () => wifi.scanAPDevices(prefix));
+    return this.run(DomainType.LOCAL_MANAGER_SCAN_AP_DEVICES, () => wifi.scanAPDevices(prefix));
   }
 
   connectDeviceAP(accessPoint: wifi.AccessPoint) {
-    return this.report(DomainType.NET_CONFIG_CONNECT_AP, () => wifi.connectDeviceAP(accessPoint));
+    return this.run(DomainType.NET_CONFIG_CONNECT_AP, () => wifi.connectDeviceAP(accessPoint));
   }
 
   // The phone itself
@@ -116,18 +116,18 @@ export class AppWideController extends BaseController {
    * under that of keeping the screen on.
    */
   startScanQrView(tipText: string) {
-    return this.report(
+    return this.run(
       DomainType.LOCAL_MANAGER_SET_KEEP_SCREEN_ON,
       async () => (await this.system.startScanQrView(tipText)) ?? '',
     );
   }
 
   openAppSettingView() {
-    return this.report(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
+    return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
   }
 
   openSms(text: string) {
-    return this.report(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
+    return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
   }
 
   /** For screens: `BasePageStore.forbidCapture` ends with them. */
@@ -146,76 +146,72 @@ export class AppWideController extends BaseController {
 
   /** Gives the path of a file that can be played. Locks record in a format that phones don't play. */
   fetchVideo(address: string) {
-    return this.report(DomainType.LOCAL_MANAGER_DOWNLOAD_FILE, async () => {
-      const path = await downloadedFile(address, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
+    return this.run(DomainType.LOCAL_MANAGER_DOWNLOAD_FILE, async () => {
+      const path = await downloadOnce(address, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
       return new FileManager().convertFLVToMP4(path);
     });
   }
 
   saveToPhoto(path: string, kind: 'video' | 'photo') {
-    return this.report(DomainType.LOCAL_MANAGER_SAVE_TO_PHOTOS, () =>
-      photoLibrary.save(path, kind),
-    );
+    return this.run(DomainType.LOCAL_MANAGER_SAVE_TO_PHOTOS, () => photoLibrary.save(path, kind));
   }
 
   shareFile(path: string) {
-    return this.report(DomainType.LOCAL_MANAGER_SHARE_FILE, () => this.system.shareFile(path));
+    return this.run(DomainType.LOCAL_MANAGER_SHARE_FILE, () => this.system.shareFile(path));
   }
 
   // The app
 
   /** `autoCheck`: nobody has asked. An optional version that was put off then comes back later. */
   checkAPPUpgrade(autoCheck = false) {
-    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () =>
-      checkAPPUpgrade(autoCheck),
-    );
+    return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
   /** The same for the main screen, as it opens: a failure has nothing to say there. */
   checkAPPUpgradeV2(autoCheck = false) {
-    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
+    return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),
     );
   }
 
   checkAppHasNewVersion() {
-    return this.report(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT, checkAppHasNewVersion);
+    return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_POINT, checkAppHasNewVersion);
   }
 
   getMyMessageList(page: number, pageSize: number) {
-    return this.report(DomainType.GET_MY_MESSAGE_LIST, () => getMyMessageList(page, pageSize));
+    return this.run(DomainType.GET_MY_MESSAGE_LIST, () => getMyMessageList(page, pageSize));
   }
 
   setMyMessageRead(time: number) {
-    return this.report(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
+    return this.run(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
   }
 
   /** The account already tells how to reach the user, so the contact stays here. */
-  @oneByOne()
+  @queued()
   feedback(_contact: string, content: string, withLog = true) {
-    return this.report(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
+    return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
   }
 
   readonly testAccountUploadErrorLog = testAccountUploadErrorLog;
 
   uploadAppLocalLanguage() {
     const type = DomainType.LOCAL_MANAGER_UPDATE_APP_LOCAL_LANGUAGE;
-    return this.report(type, uploadAppLocalLanguage);
+    return this.run(type, uploadAppLocalLanguage);
   }
 
   setRemoteQuickUnLock(on: boolean) {
-    return this.report(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
+    return this.run(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }
 
   /** With the list of devices the phone gets again what it needs to open locks without a network. */
-  @oneByOne()
+  @queued()
   clearAppCache() {
     const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;
-    return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, clearAppCache);
+    return this.runAndEmit(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, clearAppCache);
   }
 
   submitCacheApiData() {
-    return this.report(DomainType.LOCAL_MANAGER_SUBMIT_CACHE_API_REQ, submitCacheApiData);
+    return this.run(DomainType.LOCAL_MANAGER_SUBMIT_CACHE_API_REQ, submitCacheApiData);
   }
 }
 

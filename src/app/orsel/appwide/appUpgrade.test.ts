@@ -1,5 +1,5 @@
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
 import { simulatedWorld } from '@simulator/testing';
@@ -15,7 +15,7 @@ async function isShown(times: number, innerVersion: number, type: number) {
   news(world).upgrade = { ...about, innerVersion, type };
   const shown: boolean[] = [];
   while (shown.length < times) {
-    shown.push((await reported(controller.checkAPPUpgrade(true))) !== undefined);
+    shown.push((await unwrap(controller.checkAPPUpgrade(true))) !== undefined);
   }
   return shown;
 }
@@ -31,7 +31,7 @@ test('a version that was put off comes back after five checks, one that must be 
 
 test('an answer without a version locks nobody out', async () => {
   faults(simulated.world).set('CHECK_APP_UPGRADE', { code: 0, data: [] });
-  expect(await reported(controller.checkAPPUpgrade(true))).toEqual({
+  expect(await unwrap(controller.checkAPPUpgrade(true))).toEqual({
     upgradeInfo: null,
     autoCheck: true,
   });

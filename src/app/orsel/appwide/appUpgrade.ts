@@ -4,11 +4,11 @@ import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 /** How often in a row the automatic check passes over a version that the user has put off. */
-const HELD_BACK = 5;
+const MAX_SKIPPED_PROMPTS = 5;
 const OPTIONAL = 0;
 
 /** Null: this is the newest version. */
-async function offeredUpgrade(): Promise<AppUpgrade | null> {
+async function fetchUpgrade(): Promise<AppUpgrade | null> {
   const { data } = await OrselAPI.CHECK_APP_UPGRADE({
     innerVersion: getBuildNumber(),
     platform: isiOS() ? 1 : 2,
@@ -25,18 +25,22 @@ export interface UpgradeCheck {
 
 /** Nothing when the user is not to be bothered this time. */
 export async function checkAPPUpgrade(autoCheck: boolean): Promise<UpgradeCheck | undefined> {
-  const upgradeInfo = await offeredUpgrade();
-  const isHeldBack = autoCheck && upgradeInfo && (await holdBack(upgradeInfo));
-  return isHeldBack ? undefined : { upgradeInfo, autoCheck };
+  const upgradeInfo = await fetchUpgrade();
+  const isSkipped = autoCheck && upgradeInfo && (await skipPrompt(upgradeInfo));
+  return isSkipped ? undefined : { upgradeInfo, autoCheck };
 }
 
-async function holdBack({ type, innerVersion }: AppUpgrade): Promise<boolean> {
+async function skipPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
   const last = await globalSettingDao.getAPPUpgradeDialogCount();
-  if (type !== OPTIONAL || last.innerVersion !== innerVersion || last.count >= HELD_BACK) {
+  if (
+    type !== OPTIONAL ||
+    last.innerVersion !== innerVersion ||
+    last.count >= MAX_SKIPPED_PROMPTS
+  ) {
     return false;
   }
   globalSettingDao.setAPPUpgradeDialogCount(last.count + 1, innerVersion);
   return true;
 }
 
-export const checkAppHasNewVersion = async () => (await offeredUpgrade()) !== null;
+export const checkAppHasNewVersion = async () => (await fetchUpgrade()) !== null;

@@ -1,8 +1,8 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { whileWanted } from './refCountedSwitch';
+import { createRefCountedSwitch } from './refCountedSwitch';
 
 /** The phone doesn't fall asleep while somebody only looks at it. */
-export const keepScreenOn = whileWanted((isOn) => {
+export const keepScreenOn = createRefCountedSwitch((isOn) => {
   // A phone that refuses falls asleep as always; the bridge has told the log.
   new SystemManager().setKeepScreenOn(isOn).catch(() => undefined);
 });

@@ -2,11 +2,11 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { files } from '@platform/files';
 import { simulatedWorld } from '@simulator/testing';
 import { removeOldPictures } from './appCache';
-import { downloadedFile, snapshotOf } from './media';
+import { downloadOnce, downloadVideoThumbnail } from './media';
 
 const simulated = simulatedWorld();
 const folder = AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH;
@@ -14,7 +14,7 @@ const video = `${settings.publicStorageUrl}/door-visitor.mp4`;
 
 test('a file that several rows show is fetched once', async () => {
   const download = jest.spyOn(files, 'download');
-  const fetched = () => downloadedFile(video, folder);
+  const fetched = () => downloadOnce(video, folder);
   const [path, other] = await Promise.all([fetched(), fetched()]);
   expect(path).toMatch(/\.mp4$/);
   expect([other, await fetched()]).toEqual([path, path]);
@@ -23,26 +23,26 @@ test('a file that several rows show is fetched once', async () => {
 
 test('the videos of two doors never share a picture, whatever they are called', async () => {
   const otherDoor = video.replace('door-visitor', 'other/door-visitor');
-  const paths = [await snapshotOf(video), await snapshotOf(otherDoor)];
+  const paths = [await downloadVideoThumbnail(video), await downloadVideoThumbnail(otherDoor)];
   expect(paths).toEqual([expect.stringMatching(/\.jpg$/), undefined]);
 });
 
 test('who was at the door is forgotten with the account', async () => {
   accounts();
-  const path = await downloadedFile(video, folder);
+  const path = await downloadOnce(video, folder);
   clearCache();
-  await until(() => !simulated.world.phone.files.exists(path));
+  await waitUntil(() => !simulated.world.phone.files.exists(path));
 });
 
 test('what piles up goes every 30 days', async () => {
-  const path = await downloadedFile(video, folder);
+  const path = await downloadOnce(video, folder);
   const today = Date.now();
   const isKept = [];
   for (const day of [0, 29, 31, 32]) {
     jest.spyOn(Date, 'now').mockReturnValue(today + day * 86_400_000);
     await removeOldPictures();
     isKept.push(await files.exists(path));
-    await downloadedFile(video, folder);
+    await downloadOnce(video, folder);
   }
   expect(isKept).toEqual([false, true, false, true]);
 });

@@ -1,8 +1,8 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { whileWanted } from './refCountedSwitch';
+import { createRefCountedSwitch } from './refCountedSwitch';
 
 /** Forbids screenshots and recordings of the app. */
-export const forbidCapture = whileWanted((isForbidden) => {
+export const forbidCapture = createRefCountedSwitch((isForbidden) => {
   const phone = new SystemManager();
   if (isForbidden) {
     phone.enableSecureFlag();

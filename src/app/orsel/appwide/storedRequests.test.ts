@@ -5,9 +5,9 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { type Fault, faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { appWide } from './AppWideController';
@@ -22,7 +22,7 @@ beforeAll(() => AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAG
 
 beforeEach(async () => {
   const { world } = simulated;
-  await continueAs(world.signIn(world.account('13800000001', { key: 'here' })));
+  await setCurrentUser(world.signIn(world.account('13800000001', { key: 'here' })));
   refreshed.mockClear();
 });
 
@@ -36,8 +36,8 @@ function hurry() {
     .mockImplementation((work, time = 0) => wait(work, time / 20));
 }
 
-const submit = (lockSn: string) => reported(locks.submitBondLockInfo(lockSn));
-const sendStored = () => reported(app.submitCacheApiData());
+const submit = (lockSn: string) => unwrap(locks.submitBondLockInfo(lockSn));
+const sendStored = () => unwrap(app.submitCacheApiData());
 const stored = () => DBUtils.getApiCacheHelper().getList();
 const ownedLocks = () =>
   simulated.world
@@ -57,7 +57,7 @@ test.each<[string, Fault, number, number]>([
   async (_, fault, left, refreshes) => {
     const { world } = simulated;
     const { serial } = world.lock();
-    await reported(locks.saveBondLockInfoApiCache(serial));
+    await unwrap(locks.saveBondLockInfoApiCache(serial));
     faults(world).set(REPORT, fault);
     if (left > 0) {
       hurry();
@@ -75,7 +75,7 @@ test('a lock that was added without a network is the account’s as soon as ther
   const haste = hurry();
   expect(await submit(serial)).toBe('waiting');
   expect(await submit(serial)).toBe('waiting');
-  await reported(app.clearAppCache());
+  await unwrap(app.clearAppCache());
   expect(await stored()).toHaveLength(1);
   expect(ownedLocks()).toEqual([]);
 
@@ -97,7 +97,7 @@ test('a lock that was added as the session ended is the account’s after the ne
   await expect(submit(serial)).rejects.toMatchObject({ code });
   clearCache();
 
-  await continueAs(world.signIn(account));
+  await setCurrentUser(world.signIn(account));
   await sendStored();
   expect(ownedLocks()).toEqual([serial]);
 });
@@ -107,11 +107,11 @@ test('a lock is the account’s also when the phone ends the app before the clou
   const { serial } = world.lock();
   faults(world).set(REPORT, { silent: true });
   locks.submitBondLockInfo(serial);
-  await until(() => world.events.all('call').some(({ title }) => title === REPORT));
+  await waitUntil(() => world.events.all('call').some(({ title }) => title === REPORT));
   clearCache();
   faults(world).clear();
 
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   await sendStored();
   expect(ownedLocks()).toEqual([serial]);
   expect(await stored()).toEqual([]);
@@ -121,7 +121,7 @@ test('a report whose key could not be found out waits, whatever the reason', asy
   const { world } = simulated;
   const { serial } = world.lock();
   faults(world).set('GET_CERT_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
-  await reported(locks.saveBondLockInfoApiCache(serial));
+  await unwrap(locks.saveBondLockInfoApiCache(serial));
   await sendStored();
   expect(await stored()).toHaveLength(1);
 
@@ -146,9 +146,9 @@ test('a request of an earlier session goes out with the present one; an unreadab
 test('what a lock forgets before the cloud has heard of it is never told', async () => {
   const [first, second] = [simulated.world.lock(), simulated.world.lock()];
   for (const { serial } of [first, second]) {
-    await reported(locks.saveBondLockInfoApiCache(serial));
+    await unwrap(locks.saveBondLockInfoApiCache(serial));
   }
-  await reported(locks.removeBondLockInfoApiCache(first.serial));
+  await unwrap(locks.removeBondLockInfoApiCache(first.serial));
   await sendStored();
   expect(ownedLocks()).toEqual([second.serial]);
 });

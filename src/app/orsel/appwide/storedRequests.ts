@@ -1,6 +1,6 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { isPassing } from '@orsel/cloud/rest/unanswered';
+import { isTransient } from '@orsel/cloud/rest/unanswered';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { ApiCacheHelper } from '@orsel/foundation/database/ApiCacheHelper';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
@@ -8,39 +8,39 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { endWithAccount, presentAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { completedReport } from '@orsel/lockfamilies/tolvin/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
 
-let run: Promise<void> | undefined;
-const forgetRun = () => {
-  run = undefined;
+let pendingRun: Promise<void> | undefined;
+const clearPendingRun = () => {
+  pendingRun = undefined;
 };
 
 /** Sends what found no network before, in its order. Who asks meanwhile waits for the same run. */
 export async function submitCacheApiData(): Promise<void> {
-  endWithAccount(forgetRun);
-  const current = run ?? sendAll();
-  run = current;
+  onSignOut(clearPendingRun);
+  const current = pendingRun ?? sendAll();
+  pendingRun = current;
   try {
     await current;
   } finally {
-    if (run === current) {
-      forgetRun();
+    if (pendingRun === current) {
+      clearPendingRun();
     }
   }
 }
 
 async function sendAll(): Promise<void> {
-  const account = presentAccount();
+  const account = currentSignInId();
   const requests = DBUtils.getApiCacheHelper();
   for (const request of await requests.getList()) {
-    const outcome = await outcomeOf(request);
+    const outcome = await trySend(request);
     // The next user's session must not send what is left.
-    if (presentAccount() !== account) {
+    if (currentSignInId() !== account) {
       return;
     }
     if (outcome === 'waits') {
@@ -50,7 +50,7 @@ async function sendAll(): Promise<void> {
       await requests.delete(request.id);
       // Not before: whoever hears of it may have the stored requests sent again.
       if (outcome === 'sent') {
-        announce(request);
+        emitRefreshEvent(request);
       }
     } catch (failure) {
       Log_W('A stored request is not done with', failure);
@@ -58,10 +58,10 @@ async function sendAll(): Promise<void> {
   }
 }
 
-async function outcomeOf(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
-  const stored = readable('A stored request', () => ({
-    params: jsonRecord(request.paramsData ?? '{}'),
-    headers: jsonRecord(request.headers ?? '{}'),
+async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
+  const stored = tryParse('A stored request', () => ({
+    params: parseJsonObject(request.paramsData ?? '{}'),
+    headers: parseJsonObject(request.headers ?? '{}'),
   }));
   if (!stored) {
     return 'useless';
@@ -82,7 +82,7 @@ async function outcomeOf(request: StoredRequest): Promise<'sent' | 'useless' | '
     return 'sent';
   } catch (failure) {
     Log_W('A stored request did not go out', failure);
-    return isRefusal(failure) ? 'useless' : 'waits';
+    return isRejected(failure) ? 'useless' : 'waits';
   }
 }
 
@@ -99,11 +99,11 @@ async function send({ url, method, resultType }: StoredRequest, params: object, 
   });
 }
 
-function announce({ refreshEventData }: StoredRequest) {
-  const { EventType: event } = jsonRecord(refreshEventData ?? '{}');
+function emitRefreshEvent({ refreshEventData }: StoredRequest) {
+  const { EventType: event } = parseJsonObject(refreshEventData ?? '{}');
   if (event === EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE) {
     AppEventBus.emit(event);
   }
 }
 
-const isRefusal = (failure: unknown) => failure instanceof ApiException && !isPassing(failure);
+const isRejected = (failure: unknown) => failure instanceof ApiException && !isTransient(failure);

@@ -1,5 +1,5 @@
 import { uploadLocalLang } from '@orsel/cloud/account/appLanguage';
-import { changeUser } from '@orsel/cloud/account/userRecord';
+import { updateUserInfo } from '@orsel/cloud/account/userRecord';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { Config } from '@orsel/foundation/session/Config';
 
@@ -7,7 +7,7 @@ import { Config } from '@orsel/foundation/session/Config';
 export async function setRemoteQuickUnLock(quickUnlock: boolean): Promise<boolean> {
   const session = Config.getInstance().getSessionId();
   await OrselAPI.SET_REMOTE_QUICK_UNLOCK({ quickUnlock });
-  await changeUser(session, { quickUnlock });
+  await updateUserInfo(session, { quickUnlock });
   return quickUnlock;
 }
 

@@ -8,7 +8,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { StyleSheet, View } from 'react-native';
 import { guideContent } from './guideContent';
-import { LocalNotes, type NotesByLanguage } from './LocalisedNotes';
+import { LocalisedNotes, type NotesByLanguage } from './LocalisedNotes';
 
 interface HotspotGuideProps {
   /** The model of the lock. */
@@ -24,7 +24,10 @@ interface HotspotGuideProps {
 export function HotspotGuide({ deviceProfile, notes, buttonTitle, onPress }: HotspotGuideProps) {
   const { pictures, text } = guideContent(deviceProfile, 'SoftAP');
   return (
-    <Page ground={COLOR.COLOR_WHITE} foot={<Button title={buttonTitle} onPress={onPress} />}>
+    <Page
+      backgroundColor={COLOR.COLOR_WHITE}
+      footer={<Button title={buttonTitle} onPress={onPress} />}
+    >
       <Text style={textStyles.body}>{text}</Text>
       <View style={styles.pictures}>
         <SwiperSlide
@@ -33,7 +36,7 @@ export function HotspotGuide({ deviceProfile, notes, buttonTitle, onPress }: Hot
           height={PX2DP_W(190)}
         />
       </View>
-      <LocalNotes notes={notes} />
+      <LocalisedNotes notes={notes} />
     </Page>
   );
 }

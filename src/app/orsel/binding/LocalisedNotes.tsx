@@ -14,7 +14,7 @@ interface Notes {
 export type NotesByLanguage = Readonly<Record<string, Notes | undefined>>;
 
 /** A list of notes in the user's language, if there are any in that. */
-export function LocalNotes({ notes }: { notes: NotesByLanguage }) {
+export function LocalisedNotes({ notes }: { notes: NotesByLanguage }) {
   const { heading, lines } = notes[getCurrentLocal()] ?? { heading: '', lines: [] };
   return (
     <View style={styles.notes}>

@@ -1,8 +1,8 @@
 import { type AppWideController, appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 
@@ -14,51 +14,54 @@ export class PhoneAdvertising {
   constructor(
     private readonly store: BasePageStore,
     /** For whom the phone advertises, as things stand when it begins. */
-    private readonly advertised: () => Parameters<AppWideController['startAdvertising']>,
+    private readonly getAdvertisingArgs: () => Parameters<AppWideController['startAdvertising']>,
     /** The phone can be found now. */
     private readonly onStart?: () => void,
   ) {}
 
   /** Before the first start. */
-  async isAllowed(): Promise<boolean> {
+  async requestPermission(): Promise<boolean> {
     const { store } = this;
-    const explain = () =>
+    const showPermissionRationale = () =>
       store.pageView.showReqAuthPopup({
         title: strings('permissionMessage.bleConnect'),
         content: strings('permissionMessage.bleConnectContent'),
       });
-    const isAllowed = await requestBleAdvertisePermissionByCallback(explain);
-    if (!isAllowed && !store.hasEnded) {
-      this.offerSettings();
+    const isAllowed = await requestBleAdvertisePermissionByCallback(showPermissionRationale);
+    if (!isAllowed && !store.isUnmounted) {
+      this.promptToOpenSettings();
     }
-    return isAllowed && !store.hasEnded;
+    return isAllowed && !store.isUnmounted;
   }
 
   async start(): Promise<void> {
-    const { data: result } = await appWide().startAdvertising(...this.advertised());
-    const { hasEnded, appCurrentState } = this.store;
-    if (hasEnded || appCurrentState === 'background') {
+    const { data: result } = await appWide().startAdvertising(...this.getAdvertisingArgs());
+    const { isUnmounted, appCurrentState } = this.store;
+    if (isUnmounted || appCurrentState === 'background') {
       // In a pocket any lock could find it, with no time limit. On return the store begins anew.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
     } else {
-      this.tellWhyNot(result);
+      this.showStartError(result);
     }
   }
 
   /** Whether the phone may become a key although it keeps its keys less safely than others. */
-  askToTrustPhone(goOn: () => void): void {
-    this.store.pageView.showNotSupportSafeZoneDialog({ canOnPress: this.leave, btnOnPress: goOn });
+  showInsecurePhoneDialog(onConfirm: () => void): void {
+    this.store.pageView.showNotSupportSafeZoneDialog({
+      canOnPress: this.leave,
+      btnOnPress: onConfirm,
+    });
   }
 
   /** `result`: nothing when the phone did not even answer. */
-  private tellWhyNot(result: number | undefined) {
+  private showStartError(result: number | undefined) {
     const { pageView } = this.store;
     if (result === undefined) {
-      tellAndLeave(pageView, strings('bondF8Lock.communicationErrorTitle'));
+      showPopupAndGoBack(pageView, strings('bondF8Lock.communicationErrorTitle'));
     } else if (result === ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
-      this.askToTrustPhone(() => this.start());
+      this.showInsecurePhoneDialog(() => this.start());
     } else {
       pageView.showBLEStateDialog({
         state: result,
@@ -72,7 +75,7 @@ export class PhoneAdvertising {
   /** The store hears when it is on. */
   private switchBluetoothOn() {
     return this.store.request(appWide().openAndroidBle(), {
-      take: (isOn) => {
+      onSuccess: (isOn) => {
         if (!isOn) {
           this.leave();
         }
@@ -80,8 +83,8 @@ export class PhoneAdvertising {
     });
   }
 
-  private offerSettings() {
-    return offerSettings(
+  private promptToOpenSettings() {
+    return promptToOpenSettings(
       this.store.pageView,
       strings('permissionMessage.noBleConnectPermissionPopContent'),
     );

@@ -1,5 +1,5 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 
 interface GuideContent {
   /** Addresses, for `GuideScreen`; a screen with one picture takes the first. */
@@ -18,7 +18,7 @@ export function guideContent(
 ): GuideContent {
   const guide = profile?.Resources?.AddGuide ?? {};
   return {
-    pictures: localised(guide, `${step}Icons`) ?? [],
-    text: localised(guide, `${step}Text`) || undefined,
+    pictures: getLocalizedField(guide, `${step}Icons`) ?? [],
+    text: getLocalizedField(guide, `${step}Text`) || undefined,
   };
 }

@@ -2,20 +2,23 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
-import { heldPictures, prefetchPictures } from '@platform/picture';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
+import { filterCachedPictures, prefetchPictures } from '@platform/picture';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
 import { cards } from './CardController';
-import { cloudDeviceList } from './deviceList';
+import { fetchDeviceList } from './deviceList';
 import type { DeviceProfile } from './profiles/DeviceProfile';
 
 // Node has no pictures.
-jest.mock('@platform/picture', () => ({ heldPictures: jest.fn(), prefetchPictures: jest.fn() }));
+jest.mock('@platform/picture', () => ({
+  filterCachedPictures: jest.fn(),
+  prefetchPictures: jest.fn(),
+}));
 
 const simulated = simulatedWorld();
 
@@ -26,7 +29,7 @@ beforeEach(() => {
 afterEach(() => clearCache());
 
 test('the user is asked for notifications once, then after five silent checks', async () => {
-  const check = () => reported(cards().checkAllowNotification());
+  const check = () => unwrap(cards().checkAllowNotification());
   simulated.world.phone.refusedPermissions.add('notifications');
   expect(await check()).toBe(false);
   // What the answer to the prompt stores.
@@ -42,8 +45,8 @@ test('the user is asked for notifications once, then after five silent checks', 
 test('the phone asks for leave to notify, and who has refused it for good goes to the settings', async () => {
   const { phone, events } = simulated.world;
   const turnOn = async () => {
-    await reported(cards().startNotificationSetting());
-    return [await reported(cards().checkAllowNotification()), events.all('link').length];
+    await unwrap(cards().startNotificationSetting());
+    return [await unwrap(cards().checkAllowNotification()), events.all('link').length];
   };
   phone.refusedPermissions.add('notifications').add('android.permission.POST_NOTIFICATIONS');
   expect([await turnOn(), await turnOn()]).toEqual([
@@ -65,16 +68,16 @@ test('an announcement comes from its time on, until the user has seen it', async
   const all = [announcement(1, now), announcement(2, now + 3600), announcement(3, now - 1)];
   news(simulated.world).announcements.push(...all);
   globalSettingDao.setAnnouncementHasShow(`${Config.getInstance().getUserId()}3`);
-  expect(await reported(cards().getAnnouncementList())).toEqual([all[0]]);
+  expect(await unwrap(cards().getAnnouncementList())).toEqual([all[0]]);
 });
 
 describe('the catalogue', () => {
-  const load = () => reported(cards().getDevicesProfile());
+  const load = () => unwrap(cards().getDevicesProfile());
 
   test('is downloaded when the platform tells of a new version', async () => {
     expect(await load()).toEqual(catalogue);
     const info = await cards().getAppInfoInternal();
-    publications(simulated.world).set(info.totalDeviceProfileUrl, [{ DeviceModel: 'New' }]);
+    publishedDocuments(simulated.world).set(info.totalDeviceProfileUrl, [{ DeviceModel: 'New' }]);
     expect(await load()).toEqual(catalogue);
     Config.getInstance().setAppInfo({ ...info, utime: info.utime + 1 });
     expect(await load()).toEqual([{ DeviceModel: 'New' }]);
@@ -85,10 +88,10 @@ describe('a model that is about to be added', () => {
   const model = catalogue.find(
     ({ AddMethod }) => AddMethod === 'TLKeyboardSoftAP',
   ) as DeviceProfile;
-  const preload = (of = model) => reported(cards().preLoadProfileAndImage(of));
+  const preload = (of = model) => unwrap(cards().preLoadProfileAndImage(of));
 
   test('has its profiles and pictures at hand without a network', async () => {
-    jest.mocked(heldPictures).mockImplementation(async ([first = '']) => [first]);
+    jest.mocked(filterCachedPictures).mockImplementation(async ([first = '']) => [first]);
     jest.mocked(prefetchPictures).mockResolvedValue(true);
     expect(await preload()).toBe(true);
     const [fetched = []] = jest.mocked(prefetchPictures).mock.lastCall ?? [];
@@ -96,7 +99,7 @@ describe('a model that is about to be added', () => {
     expect(fetched).not.toContain(model.Resources?.AddGuide?.SoftAPIcons?.[0]);
 
     simulated.world.phone.online = false;
-    const load = reported(cards().getFeaturesAndUIProfileByDeviceProfile(model));
+    const load = unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
     expect(await load).toEqual({
       featuresProfile: expect.any(Array),
       uiProfile: expect.objectContaining({ BleManage: expect.anything() }),
@@ -106,9 +109,9 @@ describe('a model that is about to be added', () => {
   test('needs no network either when the user has such a device', async () => {
     const { world } = simulated;
     const lock = world.lock({ model: 'Z6R' });
-    await continueAs(world.signIn(world.account('13800000001').owns(lock)));
-    const { kept } = await cloudDeviceList();
-    await kept;
+    await setCurrentUser(world.signIn(world.account('13800000001').addDevices(lock)));
+    const { saved } = await fetchDeviceList();
+    await saved;
     world.phone.online = false;
     const ofLock = catalogue.find(({ DeviceModel }) => DeviceModel === 'Z6R') as DeviceProfile;
     const load = (serial: string) => cards().getFeaturesAndUIProfileByDeviceProfile(ofLock, serial);
@@ -117,7 +120,7 @@ describe('a model that is about to be added', () => {
   });
 
   test('can do without a picture, but not without a profile', async () => {
-    jest.mocked(heldPictures).mockResolvedValue([]);
+    jest.mocked(filterCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
     expect(await preload()).toBeUndefined();
     const withoutScreens = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };
@@ -126,16 +129,16 @@ describe('a model that is about to be added', () => {
 });
 
 test('without product guides the help screen hears nothing', async () => {
-  const guides = () => reported(cards().getProductsInfo());
+  const guides = () => unwrap(cards().getProductsInfo());
   expect(await guides()).toEqual(expect.any(Array));
   faults(simulated.world).set('GET_APP_PRODUCTS_INFO', { code: 0, data: [] });
   expect(await guides()).toBeUndefined();
 });
 
 test('a key of the phone’s own counts beside the user’s', async () => {
-  expect(await reported(cards().getKeyCount())).toBe(1);
+  expect(await unwrap(cards().getKeyCount())).toBe(1);
   simulated.world.account('13800000001', { ownKey: true });
-  expect(await reported(cards().getKeyCount())).toBe(2);
+  expect(await unwrap(cards().getKeyCount())).toBe(2);
 });
 
 test('a web address opens in the browser, once for two quick taps', async () => {

@@ -1,14 +1,14 @@
-import { SETTLING } from '@components/useCanTap';
+import { TAP_GUARD_MS } from '@components/useCanTap';
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
-import { checkValue } from '@orsel/cloud/keys/checkValue';
+import { computeCheckValue } from '@orsel/cloud/keys/checkValue';
 import { getKeyIdByConnectType } from '@orsel/cloud/keys/phoneKeyIds';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { Config } from '@orsel/foundation/session/Config';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { SystemModule } from '@platform/native/SystemModule';
@@ -17,12 +17,12 @@ import { appInfo } from './appInfo';
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceRow } from './DeviceRow';
 import {
-  cloudDeviceList,
   type DeviceList,
-  type DeviceListUnderWay,
+  fetchDeviceList,
   fetchDeviceRows,
-  keptDeviceList,
+  loadCachedDeviceList,
   type ShowDevices,
+  type StagedDeviceList,
 } from './deviceList';
 import { parseGeneralQRCode } from './generalQRCode';
 import { checkAllowNotification, startNotificationSetting } from './notificationPrompt';
@@ -39,33 +39,31 @@ export class CardController extends BaseController {
 
   constructor() {
     super();
-    endWithAccount(() => CardController.setInstanceNull());
+    onSignOut(() => CardController.setInstanceNull());
   }
 
   /** Gives the `DeviceList` that the phone has kept, if that can be read. */
-  getKeptDeviceList() {
-    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, keptDeviceList);
+  getCachedDeviceList() {
+    return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, loadCachedDeviceList);
   }
 
   /** Gives a `DeviceList`, as the cloud tells it now. */
   getHomeCardDeviceList() {
-    return this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, () => cloudDeviceList());
+    return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList());
   }
 
   /** The same for whoever opens the home, while that is being drawn. */
-  beginDeviceList(): DeviceListUnderWay {
+  fetchDeviceListInStages(): StagedDeviceList {
     let showFirst: ShowDevices = () => undefined;
     const first = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
       showFirst = resolve;
     });
-    const whole = this.report(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
-      cloudDeviceList(showFirst),
-    );
+    const whole = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList(showFirst));
     return { first, whole };
   }
 
   _getDeviceList(): Promise<DeviceList> {
-    return cloudDeviceList();
+    return fetchDeviceList();
   }
 
   /** The device's row in the cloud's list, or null. */
@@ -76,14 +74,14 @@ export class CardController extends BaseController {
 
   /** Gives a `LockHomeDetail`, if the cloud has one. */
   getCardLockDetail({ devId, lockSn, deviceId, connectType }: CardDeviceInfoModel) {
-    return this.report(DomainType.CARD_GET_LOCK_DETAIL, async () => {
+    return this.run(DomainType.CARD_GET_LOCK_DETAIL, async () => {
       const keyId = await getKeyIdByConnectType(connectType);
       return (await OrselAPI.GET_LOCK_HOME_DETAIL({ devId, lockSn, deviceId, keyId })).data;
     });
   }
 
   parseGeneralQRCode(text: string) {
-    return this.report(DomainType.CARD_PARSE_GENERAL_QR_CODE, () => parseGeneralQRCode(text));
+    return this.run(DomainType.CARD_PARSE_GENERAL_QR_CODE, () => parseGeneralQRCode(text));
   }
 
   // Their profiles; null stands for one that can't be had
@@ -105,17 +103,17 @@ export class CardController extends BaseController {
   }
 
   /** The same as the phone has it, of whatever version and without a request. */
-  getKeptDeviceProfile(device: ProfileOwner) {
-    return new ProfileLoader().loadKept('deviceProfile', device);
+  getCachedDeviceProfile(device: ProfileOwner) {
+    return new ProfileLoader().loadCached('deviceProfile', device);
   }
 
   /** Gives the catalogue. */
   getDevicesProfile() {
-    return this.report(DomainType.CARD_GET_DEVICES_PROFILE, loadCatalogue);
+    return this.run(DomainType.CARD_GET_DEVICES_PROFILE, loadCatalogue);
   }
 
   getDeviceProfileByDeviceInfo(device: ProfileOwner) {
-    return this.report(DomainType.CARD_GET_DEVICE_PROFILE_BY_DEVICE_INFO, () =>
+    return this.run(DomainType.CARD_GET_DEVICE_PROFILE_BY_DEVICE_INFO, () =>
       this.getDeviceProfileByDeviceInfoImpl(device),
     );
   }
@@ -125,19 +123,19 @@ export class CardController extends BaseController {
    * the user has already, the phone has them.
    */
   getFeaturesAndUIProfileByDeviceProfile(model: DeviceProfile, serial?: string) {
-    return this.report(DomainType.CARD_GET_DEVICE_UI_PROFILE_AND_FEATURES_PROFILE, () =>
+    return this.run(DomainType.CARD_GET_DEVICE_UI_PROFILE_AND_FEATURES_PROFILE, () =>
       loadModelProfiles(model, serial),
     );
   }
 
   /** Gives true, or nothing when only pictures are missing. */
   preLoadProfileAndImage(model: DeviceProfile) {
-    return this.report(DomainType.LOCAL_MANAGER_PRE_LOAD_IMAGE, () => preloadModel(model));
+    return this.run(DomainType.LOCAL_MANAGER_PRE_LOAD_IMAGE, () => preloadModel(model));
   }
 
   /** Gives the guides of the products, or nothing when there are none. */
   getProductsInfo() {
-    return this.report(DomainType.CARD_GET_APP_PRODUCTS_INFO, async () => {
+    return this.run(DomainType.CARD_GET_APP_PRODUCTS_INFO, async () => {
       const { data } = await D1_API.GET_APP_PRODUCTS_INFO();
       return data?.length ? data : undefined;
     });
@@ -150,51 +148,51 @@ export class CardController extends BaseController {
   }
 
   getAppInfo() {
-    return this.report(DomainType.CARD_GET_APP_INFO, appInfo);
+    return this.run(DomainType.CARD_GET_APP_INFO, appInfo);
   }
 
   /** Gives 2 when the phone has a key in its own key store beside the user's key, else 1. */
   getKeyCount() {
-    return this.report(DomainType.CARD_GET_KEY_COUNT, async () =>
+    return this.run(DomainType.CARD_GET_KEY_COUNT, async () =>
       (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false)) ? 2 : 1,
     );
   }
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. Who shows an announcement marks it as shown. */
   getAnnouncementList(type: number = notifications.CARD_ANNOUNCEMENT_TYPE.GENERAL) {
-    return this.report(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => dueAnnouncements(type));
+    return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => dueAnnouncements(type));
   }
 
   /** The user gets a code by SMS, which they confirm with the next operation. */
   getDeviceKeyStrongAlertCode() {
-    return this.report(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
-      const chkval = await checkValue(Config.getInstance().getSessionId());
+    return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
+      const chkval = await computeCheckValue(Config.getInstance().getSessionId());
       return (await OrselAPI.GET_DEVICE_KEY_STRONG_ALERT_CODE({ chkval })).data;
     });
   }
 
   verifyDeviceKeyStrongAlertCode(code: string) {
-    return this.report(DomainType.CARD_VERIFY_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
-      const chkval = await checkValue(Config.getInstance().getSessionId(), code);
+    return this.run(DomainType.CARD_VERIFY_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
+      const chkval = await computeCheckValue(Config.getInstance().getSessionId(), code);
       return (await OrselAPI.VERIFY_DEVICE_KEY_STRONG_ALERT_CODE({ chkval })).data;
     });
   }
 
   /** Gives false when the user is to be asked for notifications, and nothing when not yet again. */
   checkAllowNotification() {
-    return this.report(DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION, checkAllowNotification);
+    return this.run(DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION, checkAllowNotification);
   }
 
   startNotificationSetting() {
-    return this.report(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, startNotificationSetting);
+    return this.run(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, startNotificationSetting);
   }
 
   openBrowser(address: string) {
-    return this.report(DomainType.CARD_OPEN_BROWSER, () => {
+    return this.run(DomainType.CARD_OPEN_BROWSER, () => {
       const { opened } = this;
       const at = performance.now();
       // The second tap of two comes before the browser is in front, and would open the page there once more.
-      if (address !== opened.address || at - opened.at > SETTLING) {
+      if (address !== opened.address || at - opened.at > TAP_GUARD_MS) {
         this.opened = { address, at };
         SystemModule.openBrowser(address);
       }

@@ -1,7 +1,7 @@
 import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper';
 import { setLanguage } from '@orsel/i18n/strings';
 import { DEVICE_ACCESSORY_TYPE } from '@orsel/sanitizer/logic/DEVICE_ACCESSORY_TYPE';
-import { shortestRun } from '@orsel/testing/measureFastestRun';
+import { measureFastestRun } from '@orsel/testing/measureFastestRun';
 import { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceState } from './DeviceRow';
 import type { Container } from './profiles/UIProfile';
@@ -117,7 +117,7 @@ test('500 cards are built from the stored ones in less than 50 ms', async () => 
   const stored: StoredCard = { ...names, ...kind, ...addresses, ...rest };
 
   const build = () => Array.from({ length: 500 }, () => CardDeviceInfoModel.fromStored(stored));
-  expect(await shortestRun(build)).toBeLessThan(50);
+  expect(await measureFastestRun(build)).toBeLessThan(50);
   expect(build()[499]).toMatchObject({
     name: 'Front door',
     online: 1,

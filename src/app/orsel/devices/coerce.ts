@@ -1,18 +1,18 @@
 // What comes from outside, as its readers expect it, or undefined.
 
-export const textFrom = (value: unknown): string | undefined =>
+export const toText = (value: unknown): string | undefined =>
   typeof value === 'number' ? String(value) : typeof value === 'string' ? value : undefined;
 
-export function numberFrom(value: unknown): number | undefined {
+export function toNumber(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
 }
 
-export function flagFrom(value: unknown): boolean | undefined {
+export function toBoolean(value: unknown): boolean | undefined {
   if (typeof value === 'boolean') {
     return value;
   }
-  const number = value === 'true' ? 1 : value === 'false' ? 0 : numberFrom(value);
+  const number = value === 'true' ? 1 : value === 'false' ? 0 : toNumber(value);
   return number === undefined ? undefined : number !== 0;
 }
 

@@ -5,10 +5,10 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { removeLocalLock, resumeLocalLock } from '@orsel/lockfamilies/tolvin/hiddenLocks';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { simulatedWorld } from '@simulator/testing';
 import { cards } from './CardController';
 import type { DeviceRow } from './DeviceRow';
@@ -17,8 +17,10 @@ const simulated = simulatedWorld();
 
 async function signInAs(phoneNumber: string, ...rows: DeviceRow[]) {
   const { world } = simulated;
-  const person = world.account(phoneNumber).owns(...rows.map((row) => ({ cardRow: () => row })));
-  await continueAs(world.signIn(person));
+  const person = world
+    .account(phoneNumber)
+    .addDevices(...rows.map((row) => ({ cardRow: () => row })));
+  await setCurrentUser(world.signIn(person));
 }
 
 const signIn = (...rows: DeviceRow[]) => signInAs('13800000001', ...rows);
@@ -44,7 +46,7 @@ function device(sn: string, bindTime: number, row: Partial<DeviceRow> = {}): Dev
 }
 
 const publish = (name: string, document: unknown) =>
-  publications(simulated.world).set(address(name), document);
+  publishedDocuments(simulated.world).set(address(name), document);
 
 beforeEach(() => {
   publish('features', [{ Code: 'KeepAlive' }]);
@@ -54,14 +56,14 @@ beforeEach(() => {
 afterEach(() => clearCache());
 
 async function cloudList() {
-  const { devices, kept } = await reported(cards().getHomeCardDeviceList());
-  await kept;
+  const { devices, saved } = await unwrap(cards().getHomeCardDeviceList());
+  await saved;
   return devices;
 }
 
 /** The names on a visit: of the devices that the phone has kept, then of those that the cloud tells. */
 async function visit() {
-  const { devices } = await reported(cards().getKeptDeviceList());
+  const { devices } = await unwrap(cards().getCachedDeviceList());
   const fresh = await cloudList().catch(() => undefined);
   return [devices, fresh].map((list) => list?.map(({ name }) => name) ?? 'failed');
 }
@@ -79,9 +81,9 @@ describe('the list of devices', () => {
     await signIn(device('0A01', 1000), device('0A02', 2000));
     expect(await visit()).toEqual([[], ['Door 0A02', 'Door 0A01']]);
 
-    publications(simulated.world).clear();
+    publishedDocuments(simulated.world).clear();
     faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: errorCodes.ERROR_SYSTEM_ERROR });
-    expect(await reported(cards().getKeptDeviceList())).toMatchObject({
+    expect(await unwrap(cards().getCachedDeviceList())).toMatchObject({
       devices: [
         { sn: '0A02', online: 1, batteryValue: 80, uiProfile: { DeviceHomeCard: {} } },
         { sn: '0A01', featuresProfile: [{ Code: 'KeepAlive' }] },
@@ -133,7 +135,7 @@ describe('the list of devices', () => {
       IsDisplayDeviceName: true,
     });
     expect(await cloudList()).toMatchObject(shown);
-    expect((await reported(cards().getKeptDeviceList())).devices).toMatchObject(shown);
+    expect((await unwrap(cards().getCachedDeviceList())).devices).toMatchObject(shown);
   });
 
   test('has the device profiles with it, by which locks open without a network', async () => {
@@ -151,7 +153,7 @@ describe('the list of devices', () => {
     await cloudList();
     clearCache();
     await signIn(row);
-    const { devices } = await reported(cards().getKeptDeviceList());
+    const { devices } = await unwrap(cards().getCachedDeviceList());
     expect(devices[0]?.uiProfile).toEqual({ DeviceHomeCard: { IsDisplayOnline: true } });
   });
 

@@ -4,17 +4,17 @@ import type { StoredCard } from '@orsel/foundation/database/CardDeviceInfoHelper
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { logFault } from '@orsel/foundation/log/logUnexpectedError';
+import { logUnexpectedError } from '@orsel/foundation/log/logUnexpectedError';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { deleteTempPwdHistoryWithNoExistLock } from '@orsel/lockfamilies/temppwd/history';
 import { filterRemoveLock } from '@orsel/lockfamilies/tolvin/hiddenLocks';
 import { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceRow } from './DeviceRow';
-import { stateOf } from './deviceState';
+import { toDeviceState } from './deviceState';
 import { ProfileLoader } from './profiles/ProfileLoader';
 import { readDeviceRow } from './readDeviceRow';
 
@@ -25,7 +25,7 @@ export interface DeviceList {
 export type ShowDevices = (devices: readonly CardDeviceInfoModel[]) => void;
 
 /** For a home that has nothing to show yet. */
-export interface DeviceListUnderWay {
+export interface StagedDeviceList {
   /** Those at its top, which needn't wait for the profiles of all others. */
   readonly first: Promise<readonly CardDeviceInfoModel[]>;
   readonly whole: Operation<DeviceList>;
@@ -33,40 +33,42 @@ export interface DeviceListUnderWay {
 
 interface FreshDeviceList extends DeviceList {
   /** Ends when the phone knows them too. Whoever shows them doesn't wait for it. */
-  readonly kept: Promise<void>;
+  readonly saved: Promise<void>;
 }
 
 /** More cards than any phone shows at once. */
-export const WINDOWFUL = 16;
+export const MAX_CARDS_ON_SCREEN = 16;
 /** Cards beside each other. A phone downloads their profiles all at once. */
-const TOP_ROW = 2;
+const CARDS_PER_ROW = 2;
 
 /** The cards of the last visit, without any request. */
-export const keptDeviceList = async () => listOf(await DBUtils.getCardDeviceInfoHelper().getList());
+export const loadCachedDeviceList = async () =>
+  listOf(await DBUtils.getCardDeviceInfoHelper().getList());
 
 /** Those of them that a start draws first. They don't wait for the database. */
-export const firstKeptDevices = async () => listOf(await ownSettings().getFirstCards());
+export const loadFirstCachedDevices = async () =>
+  listOf(await currentUserSettings().getFirstCards());
 
 async function listOf(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
-    (row) => readable('A kept device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
+    (row) => tryParse('A kept device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
-  await giveKeptProfiles(cards);
+  await attachCachedProfiles(cards);
   return { devices: await filterRemoveLock(cards) };
 }
 
-async function giveKeptProfiles(cards: readonly CardDeviceInfoModel[]) {
+async function attachCachedProfiles(cards: readonly CardDeviceInfoModel[]) {
   const profiles = new ProfileLoader();
   // The devices of a model have their profiles in common, so that most cards wait for nothing.
-  const ofModels = new Map<string, CardDeviceInfoModel>();
+  const cardByModel = new Map<string, CardDeviceInfoModel>();
   for (const card of cards) {
     const model = [card.uiProfileUrl, card.featuresProfileUrl, card.profileUTime].join(' ');
-    const known = ofModels.get(model);
-    card.uiProfile = known?.uiProfile ?? (await profiles.loadKept('uiProfile', card));
+    const known = cardByModel.get(model);
+    card.uiProfile = known?.uiProfile ?? (await profiles.loadCached('uiProfile', card));
     card.featuresProfile =
-      known?.featuresProfile ?? (await profiles.loadKept('featuresProfile', card));
+      known?.featuresProfile ?? (await profiles.loadCached('featuresProfile', card));
     if (card.uiProfile && card.featuresProfile) {
-      ofModels.set(model, card);
+      cardByModel.set(model, card);
     }
   }
 }
@@ -80,22 +82,22 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   if (!Array.isArray(data)) {
     throw new ApiException(undefined, 'The device list is no list');
   }
-  return data.flatMap((row) => readable('A device of the cloud', () => readDeviceRow(row)) ?? []);
+  return data.flatMap((row) => tryParse('A device of the cloud', () => readDeviceRow(row)) ?? []);
 }
 
 /** The devices as the cloud knows them, newest first. `showFirst` gets those at the top as soon as it can. */
-export async function cloudDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
-  const account = presentAccount();
+export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
+  const account = currentSignInId();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
   // A phone has only a few downloads under way at a time. What the home draws comes first.
   if (showFirst) {
-    const top = newestFirst.slice(0, TOP_ROW).map((row) => cardOf(row, profiles));
+    const top = newestFirst.slice(0, CARDS_PER_ROW).map((row) => cardOf(row, profiles));
     Promise.all(top)
       .then(filterRemoveLock)
       .then(showFirst)
-      .catch((fault) => logFault('The first devices wait for the others', fault));
+      .catch((fault) => logUnexpectedError('The first devices wait for the others', fault));
   }
   for (const row of newestFirst) {
     profiles.load('uiProfile', row);
@@ -103,10 +105,10 @@ export async function cloudDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   const cards = await Promise.all(newestFirst.map((row) => cardOf(row, profiles)));
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.
-  const keeping = presentAccount() === account ? keep(devices, rows) : Promise.resolve();
+  const saving = currentSignInId() === account ? saveDevices(devices, rows) : Promise.resolve();
   return {
     devices,
-    kept: keeping.catch((fault) => logFault('The devices are not kept', fault)),
+    saved: saving.catch((fault) => logUnexpectedError('The devices are not kept', fault)),
   };
 }
 
@@ -115,20 +117,23 @@ async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDevi
     profiles.load('uiProfile', row),
     profiles.load('featuresProfile', row),
   ]);
-  const card = new CardDeviceInfoModel({ ...row, extData: stateOf(row, featuresProfile) });
+  const card = new CardDeviceInfoModel({ ...row, extData: toDeviceState(row, featuresProfile) });
   card.uiProfile = uiProfile;
   card.featuresProfile = featuresProfile;
   return card;
 }
 
-async function keep(devices: readonly CardDeviceInfoModel[], rows: readonly DeviceRow[] | null) {
-  const settings = ownSettings();
+async function saveDevices(
+  devices: readonly CardDeviceInfoModel[],
+  rows: readonly DeviceRow[] | null,
+) {
+  const settings = currentUserSettings();
   const table = DBUtils.getCardDeviceInfoHelper();
-  settings.setFirstCards(devices.slice(0, WINDOWFUL).map((card) => table.rowOf(card)));
+  settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
   await table.replaceAll(devices).catch((failure) => Log_W('The cards could not be kept', failure));
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
-    await forgetPromptsOfOthers(devices, settings);
+    await clearPromptsOfRemovedDevices(devices, settings);
   }
   // Asked for when a device is opened, which has to go without a network too.
   const profiles = new ProfileLoader();
@@ -136,7 +141,7 @@ async function keep(devices: readonly CardDeviceInfoModel[], rows: readonly Devi
 }
 
 /** The phone remembers for which devices the user has switched a prompt off. */
-async function forgetPromptsOfOthers(
+async function clearPromptsOfRemovedDevices(
   devices: readonly CardDeviceInfoModel[],
   settings: UserSettingDao,
 ) {

@@ -6,7 +6,7 @@ import type { FeaturesProfile } from './profiles/FeaturesProfile';
 const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
 
 /** The state in a row of the cloud's list, as cards hold it. A device without one counts as offline. */
-export function stateOf(
+export function toDeviceState(
   { categoryLvL2Name, extData: state = {} }: DeviceRow,
   features: FeaturesProfile | null,
 ): DeviceState {
@@ -18,7 +18,7 @@ export function stateOf(
       return { ...state, online: isKeptAlive ? (state.onlineV2 ?? online) : online };
     }
     case Sanitizer:
-      return { ...state, macAddr: withColons(state.macAddr) };
+      return { ...state, macAddr: formatMacAddress(state.macAddr) };
     default:
       Log_W('A device of an unknown category -> ', categoryLvL2Name);
       return state;
@@ -26,6 +26,6 @@ export function stateOf(
 }
 
 /** 001122aabbff is the address 00:11:22:AA:BB:FF. */
-export function withColons(macAddr = ''): string {
+export function formatMacAddress(macAddr = ''): string {
   return macAddr.toUpperCase().match(/../g)?.join(':') ?? '';
 }

@@ -26,22 +26,22 @@ export async function checkAllowNotification(): Promise<boolean | undefined> {
   return undefined;
 }
 
-const LEAVE_TO_NOTIFY = 'android.permission.POST_NOTIFICATIONS';
+const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 /** From here on an app has to ask for it. */
 const ANDROID_13 = 33;
 
 /** The phone asks the user itself, if it may still do so. Otherwise they find the switch in its settings. */
 export async function startNotificationSetting(): Promise<number> {
-  if (!(await hasPhoneAsked())) {
+  if (!(await promptForPermission())) {
     JPushMessageModule.startNotificationSetting();
   }
   return 0;
 }
 
-async function hasPhoneAsked(): Promise<boolean> {
-  if (isiOS() || device.apiLevel < ANDROID_13 || (await hasPermission(LEAVE_TO_NOTIFY))) {
+async function promptForPermission(): Promise<boolean> {
+  if (isiOS() || device.apiLevel < ANDROID_13 || (await hasPermission(NOTIFICATION_PERMISSION))) {
     return false;
   }
-  const { [LEAVE_TO_NOTIFY]: answer } = await requestPermissions([LEAVE_TO_NOTIFY]);
+  const { [NOTIFICATION_PERMISSION]: answer } = await requestPermissions([NOTIFICATION_PERMISSION]);
   return answer !== 'never_ask_again';
 }

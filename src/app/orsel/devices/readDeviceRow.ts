@@ -1,52 +1,52 @@
-import { flagFrom, isRecord, numberFrom, textFrom } from './coerce';
+import { isRecord, toBoolean, toNumber, toText } from './coerce';
 import type { DeviceRow, DeviceState } from './DeviceRow';
 
 /** How each field is read; the compiler sees to it that none is missing. */
 type Readers<Row> = { readonly [Field in keyof Row]-?: (value: unknown) => Row[Field] };
 
-const ofRow: Readers<DeviceRow> = {
-  categoryLvL1Name: textFrom,
-  categoryLvL2Name: textFrom,
-  sn: textFrom,
-  devId: textFrom,
-  deviceId: textFrom,
-  deviceModel: textFrom,
-  architectureType: textFrom,
-  nickname: textFrom,
-  master: flagFrom,
-  connectType: numberFrom,
-  featuresProfileUrl: textFrom,
-  uiProfileUrl: textFrom,
-  deviceProfileUrl: textFrom,
-  profileUTime: numberFrom,
-  bindTime: numberFrom,
-  extData: (value) => (isRecord(value) ? readRecord<DeviceState>(value, ofState) : undefined),
+const rowReaders: Readers<DeviceRow> = {
+  categoryLvL1Name: toText,
+  categoryLvL2Name: toText,
+  sn: toText,
+  devId: toText,
+  deviceId: toText,
+  deviceModel: toText,
+  architectureType: toText,
+  nickname: toText,
+  master: toBoolean,
+  connectType: toNumber,
+  featuresProfileUrl: toText,
+  uiProfileUrl: toText,
+  deviceProfileUrl: toText,
+  profileUTime: toNumber,
+  bindTime: toNumber,
+  extData: (value) => (isRecord(value) ? readRecord<DeviceState>(value, stateReaders) : undefined),
 };
 
-const ofState: Readers<DeviceState> = {
-  status: numberFrom,
-  online: (value) => (typeof value === 'boolean' ? value : numberFrom(value)),
-  onlineV2: numberFrom,
-  showType: numberFrom,
-  batteryValue: numberFrom,
-  battery1Value: numberFrom,
-  powerMode: numberFrom,
-  door: numberFrom,
-  firmwareVersion: textFrom,
-  fwReadyVersion: textFrom,
-  activeTime: numberFrom,
-  firstBindTime: numberFrom,
-  deviceModel: textFrom,
-  macAddr: textFrom,
-  barCode: textFrom,
-  attach: (value) => (isRecord(value) ? readRecord(value, ofAccessory) : undefined),
+const stateReaders: Readers<DeviceState> = {
+  status: toNumber,
+  online: (value) => (typeof value === 'boolean' ? value : toNumber(value)),
+  onlineV2: toNumber,
+  showType: toNumber,
+  batteryValue: toNumber,
+  battery1Value: toNumber,
+  powerMode: toNumber,
+  door: toNumber,
+  firmwareVersion: toText,
+  fwReadyVersion: toText,
+  activeTime: toNumber,
+  firstBindTime: toNumber,
+  deviceModel: toText,
+  macAddr: toText,
+  barCode: toText,
+  attach: (value) => (isRecord(value) ? readRecord(value, accessoryReaders) : undefined),
 };
 
-const ofAccessory: Readers<NonNullable<DeviceState['attach']>> = {
-  deviceModel: textFrom,
-  deviceId: textFrom,
-  devId: textFrom,
-  deviceMqttTopic: textFrom,
+const accessoryReaders: Readers<NonNullable<DeviceState['attach']>> = {
+  deviceModel: toText,
+  deviceId: toText,
+  devId: toText,
+  deviceMqttTopic: toText,
 };
 
 /** Whatever else the record holds stays as it came: some screens know more of it. */
@@ -66,5 +66,5 @@ export function readDeviceRow(source: unknown): DeviceRow {
   if (!isRecord(source)) {
     throw new Error('The device is no record');
   }
-  return readRecord(source, ofRow);
+  return readRecord(source, rowReaders);
 }

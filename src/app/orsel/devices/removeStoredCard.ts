@@ -2,14 +2,14 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 /**
  * A device has left the account. The phone has kept its card for starts without a network, which are not to
  * bring it back.
  */
-export async function forgetCard(sn: string): Promise<void> {
-  const settings = ownSettings();
+export async function removeStoredCard(sn: string): Promise<void> {
+  const settings = currentUserSettings();
   const first = await settings.getFirstCards();
   settings.setFirstCards(first.filter((card) => card.sn !== sn));
   await DBUtils.getCardDeviceInfoHelper()

@@ -16,7 +16,7 @@ const changeable = [
 /** Of the profiles. The devices of a model share the record, so one text does for all of them. */
 const texts = new WeakMap<object, string>();
 
-function plain(value: unknown): unknown {
+function toComparable(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) {
     return value;
   }
@@ -28,7 +28,7 @@ function plain(value: unknown): unknown {
 function areAlike(one: CardDeviceInfoModel, other: CardDeviceInfoModel): boolean {
   return [...changeable, ...Object.keys(one)].every((field) => {
     const [value, before] = [Reflect.get(one, field), Reflect.get(other, field)];
-    return value === before || plain(value) === plain(before);
+    return value === before || toComparable(value) === toComparable(before);
   });
 }
 
@@ -36,7 +36,7 @@ function areAlike(one: CardDeviceInfoModel, other: CardDeviceInfoModel): boolean
  * The list, with the known card of each device of which nothing has changed: who draws a list then
  * draws only the cards that are new to it.
  */
-export function withKnownCards(
+export function reuseUnchangedCards(
   list: readonly CardDeviceInfoModel[],
   known: readonly CardDeviceInfoModel[],
 ): CardDeviceInfoModel[] {

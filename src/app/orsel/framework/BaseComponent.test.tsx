@@ -12,7 +12,7 @@ import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react';
 import { BaseComponent } from './BaseComponent';
 import { BasePageStore } from './BasePageStore';
-import { oneAtATime } from './ignoreWhilePending';
+import { ignoreWhilePending } from './ignoreWhilePending';
 import { OverlayLayer } from './overlay/OverlayLayer';
 import type { ScreenCoreProps } from './screen/ScreenCore';
 
@@ -101,14 +101,14 @@ test('the loading indicator waits a moment and stays for the last piece of work'
   const end = (piece: number) => act(async () => done[piece]?.());
   const message = 'wait';
 
-  page.whileLoading(work(), { message });
+  page.showLoadingWhile(work(), { message });
   pass(299);
   await end(0);
   pass(1000);
   expect(shown(message)).toBe(false);
 
-  page.whileLoading(work(), { message });
-  page.whileLoading(work(), { message });
+  page.showLoadingWhile(work(), { message });
+  page.showLoadingWhile(work(), { message });
   pass(300);
   await end(1);
   expect(shown(message)).toBe(true);
@@ -127,10 +127,12 @@ test('who waits for long may leave, and hears nothing more of it', async () => {
       answer = () => resolve({ data: name });
     });
     const way = async () => {
-      await page.whileLoading(store.request(question, { take: (data) => opened.push(data) }));
-      opened.push(store.isLeft ? 'left' : 'went on');
-      if (store.isLeft) {
-        page.whileLoading(new Promise(() => {}));
+      await page.showLoadingWhile(
+        store.request(question, { onSuccess: (data) => opened.push(data) }),
+      );
+      opened.push(store.hasUserLeft ? 'left' : 'went on');
+      if (store.hasUserLeft) {
+        page.showLoadingWhile(new Promise(() => {}));
       }
     };
     act(() => void way());
@@ -158,7 +160,7 @@ test('who waits for long may leave, and hears nothing more of it', async () => {
 
   // Some screens are of no use without what they wait for.
   const onLeave = jest.fn();
-  page.whileLoading(new Promise(() => {}), { onLeave });
+  page.showLoadingWhile(new Promise(() => {}), { onDismiss: onLeave });
   pass(3500);
   expect([pressBackKey(page), onLeave.mock.calls.length]).toEqual([true, 1]);
   unmount();
@@ -168,9 +170,9 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   const { page, unmount } = open();
   const ends: ((outcome: Outcome<string>) => void)[] = [];
   const take = jest.fn();
-  const save = oneAtATime((name: string) => {
+  const save = ignoreWhilePending((name: string) => {
     const order = new Promise<Outcome<string>>((resolve) => ends.push(resolve));
-    return page.store.order(order, { done: `${name} saved`, take });
+    return page.store.submitChange(order, { messageIfUserLeft: `${name} saved`, onSuccess: take });
   });
   const stopWaiting = async () => {
     pass(3500);
@@ -227,7 +229,7 @@ test('a toast that comes while the app is behind others waits for the user, also
   act(() =>
     runInAction(() => {
       page.showHUDMessage('The door is open');
-      page.store.isInFront = false;
+      page.store.isFocused = false;
     }),
   );
   pass(60_000);
@@ -242,7 +244,7 @@ test('a toast waits behind the loading indicator, and is gone once a dialog says
   const { page, unmount } = open();
   const fail = async (tell: () => void, time = 300) => {
     let end = () => {};
-    page.whileLoading(new Promise<void>((resolve) => (end = resolve)));
+    page.showLoadingWhile(new Promise<void>((resolve) => (end = resolve)));
     pass(time);
     act(tell);
     const isHeldBack = !shown('No luck');
@@ -272,7 +274,7 @@ test('a covered screen shows and takes nothing, and is as it was when the user c
   const cover = (isInFront: boolean) =>
     act(() =>
       runInAction(() => {
-        page.store.isInFront = isInFront;
+        page.store.isFocused = isInFront;
       }),
     );
   const field = () => screen.getByRole<HTMLInputElement>('textbox', { hidden: true });
@@ -280,7 +282,7 @@ test('a covered screen shows and takes nothing, and is as it was when the user c
   fireEvent.change(field(), { target: { value: 'Villa' } });
   cover(false);
   expect([isVisible(field()), pressBackKey(page)]).toEqual([false, false]);
-  act(() => page.showNews({ content: 'Somebody rings' }));
+  act(() => page.showAlert({ content: 'Somebody rings' }));
   expect(isVisible(screen.getByText('Somebody rings'))).toBe(true);
   expect(pressBackKey(page)).toBe(true);
   cover(true);

@@ -15,7 +15,7 @@ class DoorPageStore extends BasePageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    this.every(1000, () => {
+    this.runEvery(1000, () => {
       this.ticks += 1;
     });
     this.addListener('onchangeDeviceName', (name) => this.heard.push(name));
@@ -43,7 +43,7 @@ test('a store hears answers, events and timers until its screen goes', async () 
   expect(RootStore.doorPageStore).toBe(store);
   const ask = (outcome: Outcome<string>) =>
     store.request(Promise.resolve(outcome), {
-      take: (data) => store.heard.push(data),
+      onSuccess: (data) => store.heard.push(data),
       onFailure: ({ code }) => store.heard.push(`failure ${code}`),
     });
   await ask({ data: 'Ada' });

@@ -4,27 +4,27 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
-import { type Done, tellFailure, tellLate } from './failures/showFailure';
+import { type MessageIfUserLeft, showFailure, showLateMessage } from './failures/showFailure';
 import type { LoadingOptions } from './hud/LoadingOptions';
-import { lateNews } from './hud/toasts';
+import { lateToasts } from './hud/toasts';
 import { StoreCore } from './StoreCore';
 
 interface RequestOptions<Data> {
   /** Gets the answer to this very question. */
-  take?: (data: Data) => void;
+  onSuccess?: (data: Data) => void;
   /** Runs when the failure has been told as on every screen: what it says takes the place of the toast. */
   onFailure?: (failure: BaseException) => void;
   /** False for what the user hasn't pressed for: they hear nothing of a failure, and can't give it up. */
-  isAsked?: boolean;
+  isUserInitiated?: boolean;
   /** The screen has a place of its own for the message, so that no toast repeats it. */
-  isShown?: boolean;
+  shouldSkipToast?: boolean;
   /** What an order has done, in words, for whoever is elsewhere when it ends. */
-  done?: Done<Data>;
+  messageIfUserLeft?: MessageIfUserLeft<Data>;
 }
 
-type OrderOptions<Data> = LoadingOptions &
-  Pick<RequestOptions<Data>, 'take' | 'onFailure'> &
-  Required<Pick<RequestOptions<Data>, 'done'>>;
+type SubmitOptions<Data> = LoadingOptions &
+  Pick<RequestOptions<Data>, 'onSuccess' | 'onFailure'> &
+  Required<Pick<RequestOptions<Data>, 'messageIfUserLeft'>>;
 
 /**
  * Base of every screen's store. `StoreCore` is its life beside the screen: events, timers, network and
@@ -39,25 +39,31 @@ export abstract class BasePageStore<
    */
   async request<Data>(
     operation: Operation<Data>,
-    { take, onFailure, isAsked = true, isShown = !isAsked, done }: RequestOptions<Data> = {},
+    {
+      onSuccess,
+      onFailure,
+      isUserInitiated = true,
+      shouldSkipToast = !isUserInitiated,
+      messageIfUserLeft,
+    }: RequestOptions<Data> = {},
   ): Promise<Data | undefined> {
-    const endWay = isAsked ? this.ways.begin() : () => true;
+    const finishTask = isUserInitiated ? this.pendingTasks.start() : () => true;
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
-    if (!endWay() || this.hasEnded) {
+    if (!finishTask() || this.isUnmounted) {
       // Also once they have signed out, but not to whoever signs in after them.
-      if (done !== undefined && Config.getInstance().getUserId() === user) {
-        tellLate(outcome, done);
+      if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
+        showLateMessage(outcome, messageIfUserLeft);
       }
       return undefined;
     }
-    lateNews.drop(outcome);
+    lateToasts.remove(outcome);
     runInAction(() => {
       if (outcome.failure) {
-        tellFailure(this.pageView, outcome.failure, isShown);
+        showFailure(this.pageView, outcome.failure, shouldSkipToast);
         onFailure?.(outcome.failure);
       } else {
-        take?.(outcome.data);
+        onSuccess?.(outcome.data);
       }
     });
     return outcome.data;
@@ -67,21 +73,21 @@ export abstract class BasePageStore<
    * Gives an order, and shows the loading indicator until it has been carried out. It can't be called back:
    * whoever doesn't want to wait any more reads how it ended wherever they are by then.
    */
-  async order<Data>(
+  async submitChange<Data>(
     operation: Operation<Data>,
-    { take, onFailure, done, ...loading }: OrderOptions<Data>,
+    { onSuccess, onFailure, messageIfUserLeft, ...loading }: SubmitOptions<Data>,
   ): Promise<void> {
-    const answer = this.request(operation, { take, onFailure, done });
-    await this.whileLoading(answer, { ...loading, isOrder: true });
+    const answer = this.request(operation, { onSuccess, onFailure, messageIfUserLeft });
+    await this.showLoadingWhile(answer, { ...loading, isUncancellable: true });
   }
 
   /** Shows the loading indicator for as long as the work takes, however many steps it has. */
-  whileLoading<Answer>(work: Promise<Answer>, options?: LoadingOptions): Promise<Answer> {
-    return this.pageView.whileLoading(work, options);
+  showLoadingWhile<Answer>(work: Promise<Answer>, options?: LoadingOptions): Promise<Answer> {
+    return this.pageView.showLoadingWhile(work, options);
   }
 
   /** No screenshots and recordings, until the screen goes or the function that comes back is called. */
-  forbidCapture(): () => void {
+  preventScreenCapture(): () => void {
     return this.untilUnmount(appWide().forbidCapture());
   }
 }

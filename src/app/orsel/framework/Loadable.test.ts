@@ -4,7 +4,7 @@ import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
 import { toasts } from './hud/toasts';
-import { Loaded } from './Loadable';
+import { Loadable } from './Loadable';
 import { Setting } from './Setting';
 
 class PageStore extends BasePageStore {
@@ -38,7 +38,7 @@ test('what could not be fetched comes when the network is back, and stays until 
   const store = new PageStore();
   const { toast, close } = openStore(store);
   const { asked, ask, give, fail } = questions<string>();
-  const name = new Loaded(store, ask);
+  const name = new Loadable(store, ask);
   name.load();
   await fail(0);
   expect([name.state, name.value, toast()]).toEqual(['failed', undefined, 'No luck']);
@@ -74,8 +74,8 @@ test('what others may change is asked for once when the network is back, failed 
   const store = new PageStore();
   openStore(store);
   const { asked, ask, give, fail } = questions<string>();
-  const name = new Loaded(store, ask);
-  name.follow();
+  const name = new Loadable(store, ask);
+  name.refreshOnReturn();
   name.load();
   await fail(0);
   reconnect(store);
@@ -90,7 +90,7 @@ test('a setting shows what is on its way, and goes back when the device does not
   const { toast, close } = openStore(store);
   const { asked, ask, give, fail } = questions<void>();
   const volume = new Setting<number>(store, { change: ask });
-  volume.confirm(1);
+  volume.setConfirmed(1);
   volume.request(1);
   expect(asked).toHaveLength(0);
 

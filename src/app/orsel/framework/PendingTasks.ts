@@ -1,16 +1,16 @@
-interface Way {
-  isGivenUp: boolean;
+interface PendingTask {
+  isCancelled: boolean;
 }
 
 /** Of functions that wait for each other's end, each goes on one turn after the last. No chain is as long as this. */
-const LONGEST_CHAIN = 100;
+const MAX_PROMISE_CHAIN = 100;
 
 /**
  * Ends when all code that has waited for an answer has gone on with it. A timer won't do: a phone stops them while
  * the app is behind others, and answers still come.
  */
-async function allHaveGoneOn() {
-  for (let turn = 0; turn < LONGEST_CHAIN; turn += 1) {
+async function waitForContinuations() {
+  for (let turn = 0; turn < MAX_PROMISE_CHAIN; turn += 1) {
     await undefined;
   }
 }
@@ -19,38 +19,38 @@ async function allHaveGoneOn() {
  * What the user has begun on one screen and waits for. Who gives up waiting gives up all of it: whatever
  * comes later must open nothing, ask nothing and close nothing.
  */
-export class Ways {
-  private readonly ways = new Set<Way>();
+export class PendingTasks {
+  private readonly tasks = new Set<PendingTask>();
   /** How many of those given up are going on at this very moment. */
-  private endings = 0;
+  private cancelledEndings = 0;
 
   /**
    * Whether the code that runs right now belongs to something given up. An answer lets all code run on
    * that has waited for it, before anything else happens in the app: so long it is true.
    */
-  get isGivenUp(): boolean {
-    return this.endings > 0;
+  get isInCancelledTask(): boolean {
+    return this.cancelledEndings > 0;
   }
 
   /** Gives back what tells of the end, and itself tells whether the user still waits. */
-  begin(): () => boolean {
-    const way: Way = { isGivenUp: this.isGivenUp };
-    this.ways.add(way);
+  start(): () => boolean {
+    const task: PendingTask = { isCancelled: this.isInCancelledTask };
+    this.tasks.add(task);
     return () => {
-      this.ways.delete(way);
-      if (way.isGivenUp) {
-        this.endings += 1;
-        allHaveGoneOn().then(() => {
-          this.endings -= 1;
+      this.tasks.delete(task);
+      if (task.isCancelled) {
+        this.cancelledEndings += 1;
+        waitForContinuations().then(() => {
+          this.cancelledEndings -= 1;
         });
       }
-      return !way.isGivenUp;
+      return !task.isCancelled;
     };
   }
 
-  giveUp(): void {
-    for (const way of this.ways) {
-      way.isGivenUp = true;
+  cancelAll(): void {
+    for (const task of this.tasks) {
+      task.isCancelled = true;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { strings } from '@orsel/i18n/strings';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
 import { BasePageStore } from './BasePageStore';
@@ -12,19 +12,19 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(holdTime);
+beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-function open(options: { untilAnswered?: boolean } = {}) {
+function open(options: { shouldStopOnSuccess?: boolean } = {}) {
   const store = new DoorPageStore();
   const { close } = openStore(store);
   const questions: ((outcome: Outcome<string>) => void)[] = [];
   const heard: string[] = [];
   const poll = new Poll<string>(store, {
-    ask: () => new Promise((resolve) => questions.push(resolve)),
-    take: (answer) => heard.push(answer),
+    fetch: () => new Promise((resolve) => questions.push(resolve)),
+    onSuccess: (answer) => heard.push(answer),
     onFailure: ({ code }) => heard.push(`failure ${code}`),
-    gap: 3000,
+    intervalMs: 3000,
     ...options,
   });
   const answer = async (outcome: Outcome<string>) => {
@@ -73,7 +73,7 @@ test('a slow cloud has one question at a time, and a pause after each answer', a
 
 test('a screen that is open for hours keeps nothing of each question', async () => {
   const { store, poll, answer, close } = open();
-  const kept = () => (Reflect.get(store, 'endings') as Set<unknown>).size;
+  const kept = () => (Reflect.get(store, 'cleanups') as Set<unknown>).size;
   poll.start();
   await answer('first');
   const before = kept();
@@ -89,7 +89,7 @@ test('nobody is asked for a screen that nobody sees', async () => {
   const { store, poll, asked, answer, close } = open();
   const show = (isInFront: boolean) =>
     runInAction(() => {
-      store.isInFront = isInFront;
+      store.isFocused = isInFront;
     });
   poll.start();
   await answer('seen');
@@ -102,7 +102,7 @@ test('nobody is asked for a screen that nobody sees', async () => {
 });
 
 test('only a user who has asked hears of a failure, once', async () => {
-  const { poll, heard, fail, answer, asked, close } = open({ untilAnswered: true });
+  const { poll, heard, fail, answer, asked, close } = open({ shouldStopOnSuccess: true });
   const told = jest.spyOn(toasts, 'show');
   poll.start();
   await fail(1);
@@ -123,15 +123,15 @@ test('only a user who has asked hears of a failure, once', async () => {
 test('without a network the reason is there before any answer', async () => {
   const { store, poll, fail, close } = open();
   poll.start();
-  expect(poll.reason).toBeUndefined();
+  expect(poll.errorMessage).toBeUndefined();
   runInAction(() => {
     store.isNetwork = false;
   });
-  expect(poll.reason).toBe(strings('errorMessage.networkError'));
+  expect(poll.errorMessage).toBe(strings('errorMessage.networkError'));
   runInAction(() => {
     store.isNetwork = true;
   });
   await fail(7);
-  expect(poll.reason).toBe('trouble 7');
+  expect(poll.errorMessage).toBe('trouble 7');
   close();
 });

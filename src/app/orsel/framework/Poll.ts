@@ -6,16 +6,16 @@ import type { BasePageStore } from './BasePageStore';
 
 interface PollOptions<Answer> {
   /** The signal breaks off a request whose answer nobody waits for any more. */
-  ask: (signal: AbortSignal) => Operation<Answer>;
-  take: (answer: Answer) => void;
+  fetch: (signal: AbortSignal) => Operation<Answer>;
+  onSuccess: (answer: Answer) => void;
   /** Every failure. Nobody has asked for anything, so it is the screen that shows what can't be had. */
   onFailure?: (failure: BaseException) => void;
   /** Milliseconds between an answer and the next question. */
-  gap: number;
+  intervalMs: number;
   /** One answer is enough: only a failure is followed by another question, or a further `start`. */
-  untilAnswered?: boolean;
+  shouldStopOnSuccess?: boolean;
   /** Another screen may lie above: it hangs on the answer too. */
-  isForAllAbove?: boolean;
+  shouldRunWhenCovered?: boolean;
 }
 
 /**
@@ -24,16 +24,16 @@ interface PollOptions<Answer> {
  */
 export class Poll<Answer> {
   /** Why the last question has found no answer. */
-  @observable private accessor failure: string | undefined;
+  @observable private accessor failureMessage: string | undefined;
 
   /** The question under way. */
-  private question: Operation<Answer> | undefined;
+  private pendingRequest: Operation<Answer> | undefined;
   /** Somebody wants to know it newer than the question under way can tell. */
-  private isWantedAnew = false;
-  private stopWaiting: () => void = () => undefined;
-  private breakOff: () => void = () => undefined;
+  private needsRefresh = false;
+  private cancelNext: () => void = () => undefined;
+  private abort: () => void = () => undefined;
   /** The user has asked for it themselves, and is told once when it can't be had. */
-  private isAsked = false;
+  private isUserInitiated = false;
 
   constructor(
     private readonly store: BasePageStore,
@@ -41,72 +41,77 @@ export class Poll<Answer> {
   ) {}
 
   /** Why nothing can be heard, for the screen to show. Without a network that is known before any answer. */
-  get reason(): string | undefined {
-    return this.store.isNetwork ? this.failure : strings('errorMessage.networkError');
+  get errorMessage(): string | undefined {
+    return this.store.isNetwork ? this.failureMessage : strings('errorMessage.networkError');
   }
 
   /** For a user who wants to know it now. */
   refresh(): void {
-    this.isAsked = true;
+    this.isUserInitiated = true;
     this.start();
   }
 
   /** Asks at once, or as soon as the question under way is answered. */
   start(): void {
-    if (this.question) {
-      this.isWantedAnew = true;
+    if (this.pendingRequest) {
+      this.needsRefresh = true;
     } else {
-      this.askWhenSeen();
+      this.fetchWhenVisible();
     }
   }
 
   /** The answer to a question under way is void. */
   stop(): void {
-    this.question = undefined;
-    this.breakOff();
-    this.stopWaiting();
+    this.pendingRequest = undefined;
+    this.abort();
+    this.cancelNext();
   }
 
-  private askWhenSeen() {
+  private fetchWhenVisible() {
     const { store, options } = this;
-    this.stopWaiting();
-    this.stopWaiting = store.untilUnmount(
+    this.cancelNext();
+    this.cancelNext = store.untilUnmount(
       when(
-        () => (options.isForAllAbove ? store.appStateActive : store.isSeen),
-        () => void this.ask(),
+        () => (options.shouldRunWhenCovered ? store.appStateActive : store.isVisible),
+        () => void this.fetchOnce(),
       ),
     );
   }
 
-  private async ask() {
-    const { ask, take, onFailure, gap, untilAnswered } = this.options;
-    const request = new AbortController();
-    const breakOff = this.store.untilUnmount(() => request.abort());
-    this.breakOff = breakOff;
-    const question = ask(request.signal);
-    this.question = question;
-    this.isWantedAnew = false;
-    const { isAsked } = this;
-    this.isAsked = false;
-    const { failure } = await question;
-    breakOff();
-    if (question !== this.question || this.store.hasEnded) {
+  private async fetchOnce() {
+    const { fetch, onSuccess, onFailure, intervalMs, shouldStopOnSuccess } = this.options;
+    const controller = new AbortController();
+    const abort = this.store.untilUnmount(() => controller.abort());
+    this.abort = abort;
+    const request = fetch(controller.signal);
+    this.pendingRequest = request;
+    this.needsRefresh = false;
+    const { isUserInitiated } = this;
+    this.isUserInitiated = false;
+    const { failure } = await request;
+    abort();
+    if (request !== this.pendingRequest || this.store.isUnmounted) {
       return;
     }
     runInAction(() => {
-      this.failure = failure?.displayMessage || undefined;
+      this.failureMessage = failure?.displayMessage || undefined;
     });
-    await this.store.request(question, { take, onFailure, isAsked: false, isShown: !isAsked });
+    await this.store.request(request, {
+      onSuccess,
+      onFailure,
+      isUserInitiated: false,
+      shouldSkipToast: !isUserInitiated,
+    });
     // What it heard may have been the end.
-    if (question !== this.question) {
+    if (request !== this.pendingRequest) {
       return;
     }
-    this.question = undefined;
-    this.stopWaiting();
-    if (this.isWantedAnew) {
-      this.askWhenSeen();
-    } else if (failure || !untilAnswered) {
-      this.stopWaiting = this.store.after(gap, () => this.askWhenSeen());
+    this.pendingRequest = undefined;
+    this.cancelNext();
+    if (this.needsRefresh) {
+      this.fetchWhenVisible();
+    } else if (failure || !shouldStopOnSuccess) {
+      this.cancelNext = this.store.runAfter(intervalMs, () => this.fetchWhenVisible());
     }
   }
 }

@@ -3,7 +3,7 @@ import { action, actionBound, observable, observableRef, runInAction } from 'mob
 import type { BasePageStore } from './BasePageStore';
 
 /** Where a value lies: the observable field of a record that other screens read too, for example. */
-interface Place<Value> {
+interface ValueAccessor<Value> {
   get: () => Value | undefined;
   set: (value: Value) => void;
 }
@@ -15,11 +15,11 @@ interface SettingOptions<Value> {
    */
   change: (value: Value) => Operation<unknown> | Promise<boolean>;
   /** Where the confirmed value lies; the setting keeps it itself when left out. */
-  confirmed?: Place<Value>;
+  confirmed?: ValueAccessor<Value>;
   /** Why the device is not to be asked for this value. The user reads it, and all stays as it is. */
-  objection?: (value: Value) => string | undefined;
+  validate?: (value: Value) => string | undefined;
   /** Asks the user before the device is asked: they may not have meant it. */
-  question?: (value: Value) => Promise<boolean>;
+  confirmWithUser?: (value: Value) => Promise<boolean>;
 }
 
 /**
@@ -30,8 +30,8 @@ export class Setting<Value> {
   /** The last change was not taken. */
   @observable accessor hasFailed = false;
   /** What the user has asked for last. The device may still be busy with an earlier wish. */
-  @observableRef private accessor wish: { readonly value: Value } | undefined;
-  private readonly confirmed: Place<Value>;
+  @observableRef private accessor requestedValue: { readonly value: Value } | undefined;
+  private readonly confirmed: ValueAccessor<Value>;
 
   constructor(
     private readonly store: BasePageStore,
@@ -43,15 +43,15 @@ export class Setting<Value> {
 
   /** Nothing until the device has told it. */
   get value(): Value | undefined {
-    return this.wish ? this.wish.value : this.confirmed.get();
+    return this.requestedValue ? this.requestedValue.value : this.confirmed.get();
   }
 
   get isPending(): boolean {
-    return this.wish !== undefined;
+    return this.requestedValue !== undefined;
   }
 
   /** The device has told its value. */
-  @actionBound confirm(value: Value): void {
+  @actionBound setConfirmed(value: Value): void {
     this.confirmed.set(value);
     this.hasFailed = false;
   }
@@ -61,37 +61,37 @@ export class Setting<Value> {
     if (value === this.value) {
       return;
     }
-    const { objection, question } = this.options;
-    const why = objection?.(value);
-    if (why) {
-      this.store.pageView.showHUDMessage(why);
-    } else if (!question || (await question(value))) {
-      await this.want(value);
+    const { validate, confirmWithUser } = this.options;
+    const error = validate?.(value);
+    if (error) {
+      this.store.pageView.showHUDMessage(error);
+    } else if (!confirmWithUser || (await confirmWithUser(value))) {
+      await this.queueChange(value);
     }
   }
 
   /** A change is on its way, whoever has asked for it. `answer`: whether the device has taken it. */
-  @actionBound async follow(value: Value, answer: () => Promise<boolean>): Promise<void> {
-    if (!this.wish) {
-      this.wish = { value };
-      await this.carryOut(value, answer);
+  @actionBound async trackChange(value: Value, isAccepted: () => Promise<boolean>): Promise<void> {
+    if (!this.requestedValue) {
+      this.requestedValue = { value };
+      await this.applyChange(value, isAccepted);
     }
   }
 
-  @action private async want(value: Value) {
+  @action private async queueChange(value: Value) {
     const isBusy = this.isPending;
-    this.wish = { value };
+    this.requestedValue = { value };
     if (!isBusy) {
-      await this.carryOut(value, () => this.isTaken(value));
+      await this.applyChange(value, () => this.sendChange(value));
     }
   }
 
-  @action private async carryOut(value: Value, answer: () => Promise<boolean>): Promise<void> {
+  @action private async applyChange(value: Value, send: () => Promise<boolean>): Promise<void> {
     this.hasFailed = false;
-    const isTaken = await answer();
-    const next = runInAction(() => this.settle(value, isTaken));
+    const isAccepted = await send();
+    const next = runInAction(() => this.settle(value, isAccepted));
     if (next) {
-      await this.carryOut(next.value, () => this.isTaken(next.value));
+      await this.applyChange(next.value, () => this.sendChange(next.value));
     }
   }
 
@@ -99,20 +99,20 @@ export class Setting<Value> {
    * Gives what the user wants by now, if that is something else. A device may have taken what it hasn't confirmed,
    * so it is asked also for what it had before.
    */
-  private settle(value: Value, isTaken: boolean) {
-    if (isTaken) {
+  private settle(value: Value, isAccepted: boolean) {
+    if (isAccepted) {
       this.confirmed.set(value);
     }
-    this.hasFailed = !isTaken;
-    const { wish } = this;
-    if (wish && wish.value !== value) {
-      return wish;
+    this.hasFailed = !isAccepted;
+    const { requestedValue } = this;
+    if (requestedValue && requestedValue.value !== value) {
+      return requestedValue;
     }
-    this.wish = undefined;
+    this.requestedValue = undefined;
     return undefined;
   }
 
-  private async isTaken(value: Value): Promise<boolean> {
+  private async sendChange(value: Value): Promise<boolean> {
     const answer = await this.options.change(value);
     if (typeof answer === 'boolean') {
       return answer;

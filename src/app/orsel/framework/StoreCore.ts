@@ -9,7 +9,7 @@ import { addConnectivityListener, fetchConnectivity } from '@platform/connectivi
 import { actionBound, observable, runInAction } from 'mobx';
 import type { BaseComponent } from './BaseComponent';
 import { overlayStack } from './overlay/overlayStack';
-import { Ways } from './PendingTasks';
+import { PendingTasks } from './PendingTasks';
 
 interface MountOptions {
   /** The screens before sign-in don't ask for the network until the user has agreed to the terms. */
@@ -20,11 +20,11 @@ interface MountOptions {
  * What a store last heard of the network. The next screen begins with it: a warning that comes a moment
  * later moves what somebody is about to touch.
  */
-let wasConnected = true;
+let wasConnectedLast = true;
 /** When the phone lost its network; 0 while it has one. */
-let lostAt = 0;
+let disconnectedAt = 0;
 /** Milliseconds in which answers may still come that were on their way by then. */
-const LATE = 10_000;
+const IN_FLIGHT_MS = 10_000;
 
 /**
  * A store lives as long as its screen. Whatever it listens to, waits for or repeats ends with the
@@ -38,26 +38,26 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   @observable accessor appStateActive = true;
   appCurrentState = 'active';
   /** No other screen lies above this one. */
-  @observable accessor isInFront = true;
-  readonly ways = new Ways();
+  @observable accessor isFocused = true;
+  readonly pendingTasks = new PendingTasks();
 
   /** The screen has gone. */
-  hasEnded = false;
+  isUnmounted = false;
   private view: View | undefined;
-  private readonly endings = new Set<() => void>();
+  private readonly cleanups = new Set<() => void>();
 
   /** Whether there is any use in news for the user. */
-  get isSeen(): boolean {
-    return this.isInFront && this.appStateActive;
+  get isVisible(): boolean {
+    return this.isFocused && this.appStateActive;
   }
 
   /**
    * The user has gone elsewhere, or doesn't want to wait any more: what they have begun here must not open
    * over what they do now.
    */
-  get isLeft(): boolean {
-    const isElsewhere = this.hasEnded || !this.isInFront || this.view?.hasScreenAbove === true;
-    return isElsewhere || this.ways.isGivenUp;
+  get hasUserLeft(): boolean {
+    const isElsewhere = this.isUnmounted || !this.isFocused || this.view?.hasScreenAbove === true;
+    return isElsewhere || this.pendingTasks.isInCancelledTask;
   }
 
   /** The screen, for going elsewhere and for pop-ups. */
@@ -74,12 +74,12 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   /** Runs before the first render. */
   componentWillMount({ requireNetInfo }: MountOptions = { requireNetInfo: true }): void {
-    this.enterRootStore();
+    this.registerInRootStore();
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
     this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected) => {
-      if (Date.now() - lostAt > LATE) {
+      if (Date.now() - disconnectedAt > IN_FLIGHT_MS) {
         this.setNetwork(isConnected);
       }
     });
@@ -98,8 +98,8 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   componentDidMount(): void {}
 
   componentWillUnmount(): void {
-    this.hasEnded = true;
-    for (const end of this.endings) {
+    this.isUnmounted = true;
+    for (const end of this.cleanups) {
       end();
     }
   }
@@ -112,7 +112,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   /** Follows the network; for stores that were mounted without. */
   netInfoAddEvent(): void {
-    this.setNetwork(wasConnected);
+    this.setNetwork(wasConnectedLast);
     fetchConnectivity().then(
       ({ isConnected }) => this.setNetwork(isConnected),
       (failure) => Log_W('The network state is not known', failure),
@@ -120,7 +120,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.untilUnmount(
       addConnectivityListener(({ isConnected }) =>
         runInAction(() => {
-          lostAt = isConnected ? 0 : Date.now();
+          disconnectedAt = isConnected ? 0 : Date.now();
           this.setNetwork(isConnected);
           this.onConnectivityChange(isConnected);
         }),
@@ -129,7 +129,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   }
 
   @actionBound private setNetwork(isConnected: boolean) {
-    wasConnected = isConnected;
+    wasConnectedLast = isConnected;
     this.isNetwork = isConnected;
   }
 
@@ -148,24 +148,24 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
    * Asks `takes` at Android's back key, as long as the screen is in front and no pop-up has a use for the key.
    * Without a true answer the screen closes.
    */
-  addBackKeyListener(takes: () => boolean): void {
+  addBackKeyListener(handler: () => boolean): void {
     this.untilUnmount(
-      addBackKeyListener(() => this.isInFront && (overlayStack.takeBackKey() || takes())),
+      addBackKeyListener(() => this.isFocused && (overlayStack.handleBackKey() || handler())),
     );
   }
 
   /** Runs `work` once, unless the screen goes first. Gives back the function that calls it off. */
-  after(milliseconds: number, work: () => void): () => void {
+  runAfter(milliseconds: number, work: () => void): () => void {
     const timer = setTimeout(() => {
-      callOff();
+      cancel();
       runInAction(work);
     }, milliseconds);
-    const callOff = this.untilUnmount(() => clearTimeout(timer));
-    return callOff;
+    const cancel = this.untilUnmount(() => clearTimeout(timer));
+    return cancel;
   }
 
   /** Repeats `work` until the screen goes or the function that it gives back is called. */
-  every(milliseconds: number, work: () => void): () => void {
+  runEvery(milliseconds: number, work: () => void): () => void {
     const timer = setInterval(() => runInAction(work), milliseconds);
     return this.untilUnmount(() => clearInterval(timer));
   }
@@ -174,17 +174,17 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
    * Tells the seconds left, once a second and down to 0. It goes by the clock: ticks may stand still
    * while the app is in the background.
    */
-  countDown(seconds: number, onSecond: (left: number) => void): () => void {
+  countDown(seconds: number, onTick: (left: number) => void): () => void {
     let left = seconds;
     let end = Date.now() + seconds * 1000;
-    const stop = this.every(1000, () => {
+    const stop = this.runEvery(1000, () => {
       // Nobody waits longer because the clock was set back.
       end = Math.min(end, Date.now() + left * 1000);
       left = Math.max(0, Math.round((end - Date.now()) / 1000));
       if (left === 0) {
         stop();
       }
-      onSecond(left);
+      onTick(left);
     });
     return stop;
   }
@@ -192,30 +192,30 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   /** Ends something with the screen, or before it by the function that comes back. */
   untilUnmount(stop: () => void): () => void {
     const end = () => {
-      if (this.endings.delete(end)) {
+      if (this.cleanups.delete(end)) {
         stop();
       }
     };
-    this.endings.add(end);
-    if (this.hasEnded) {
+    this.cleanups.add(end);
+    if (this.isUnmounted) {
       end();
     }
     return end;
   }
 
   /** Its place among the open stores; a part of a screen has none. */
-  protected get slot(): string | undefined {
+  protected get rootStoreKey(): string | undefined {
     return this.name.charAt(0).toLowerCase() + this.name.slice(1);
   }
 
-  private enterRootStore() {
-    const { slot } = this;
-    if (slot) {
-      RootStore[slot] = this;
+  private registerInRootStore() {
+    const { rootStoreKey } = this;
+    if (rootStoreKey) {
+      RootStore[rootStoreKey] = this;
       this.untilUnmount(() => {
         // A second screen of the same kind may be open above.
-        if (RootStore[slot] === this) {
-          delete RootStore[slot];
+        if (RootStore[rootStoreKey] === this) {
+          delete RootStore[rootStoreKey];
         }
       });
     }

@@ -22,7 +22,7 @@ test('the back key is for a pop-up first, then for the screen in front, and for 
   const store = new DoorPageStore();
   const { screen, popup, close } = openStore(store);
   const pressBackKey = async () => {
-    simulated.world.phone.tell('BackKey', 'press');
+    simulated.world.phone.emit('BackKey', 'press');
     // Any answer comes after the key.
     await fetchConnectivity();
     return [store.asked, popup()?.content];
@@ -31,7 +31,7 @@ test('the back key is for a pop-up first, then for the screen in front, and for 
   expect(await pressBackKey()).toEqual([0, undefined]);
   expect(await pressBackKey()).toEqual([1, undefined]);
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
   expect(await pressBackKey()).toEqual([1, undefined]);
   close();

@@ -3,9 +3,9 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from './BasePageStore';
-import { askWhether } from './dialogs/confirm';
+import { confirm } from './dialogs/confirm';
 
-interface Question {
+interface SignOutTexts {
   headerTitle: string;
   content: string;
   canBtnTxt?: string;
@@ -13,7 +13,7 @@ interface Question {
 }
 
 /** As both settings screens ask it, in every language. */
-const fromSettings: Question = {
+const defaultTexts: SignOutTexts = {
   headerTitle: '退出登录',
   content: '确定退出当前账号？',
   canBtnTxt: inChinese.cancel,
@@ -21,8 +21,8 @@ const fromSettings: Question = {
 };
 
 /** Signs the user out once they have said so, and leads to the login. */
-export async function confirmSignOut(store: BasePageStore, question = fromSettings) {
-  if (await askWhether(store.pageView, question)) {
+export async function confirmSignOut(store: BasePageStore, texts = defaultTexts) {
+  if (await confirm(store.pageView, texts)) {
     await leaveAccount(store, accounts().logout(), strings('done.signedOut'));
   }
 }
@@ -33,11 +33,11 @@ export async function confirmSignOut(store: BasePageStore, question = fromSettin
  */
 export async function leaveAccount(
   store: BasePageStore,
-  ending: Operation<unknown>,
-  done: string,
+  signOut: Operation<unknown>,
+  messageIfUserLeft: string,
 ): Promise<void> {
-  await store.order(ending, { delay: 0, done });
-  if (!(await ending).failure) {
+  await store.submitChange(signOut, { delay: 0, messageIfUserLeft });
+  if (!(await signOut).failure) {
     store.pageView.toLoginPage();
   }
 }

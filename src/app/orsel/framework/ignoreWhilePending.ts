@@ -1,22 +1,22 @@
-import { waitFor } from '@components/pendingPresses';
+import { waitForPendingPress } from '@components/pendingPresses';
 
 /**
  * Passes over every call while the user waits for the last one: for what can be begun in more than one place,
  * such as by a button and by the keyboard. A `Button` alone sees to that itself.
  */
-export function oneAtATime<Args extends unknown[]>(
+export function ignoreWhilePending<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,
 ): (...args: Args) => Promise<void> {
-  let isWaitedFor = false;
+  let isPending = false;
   return async (...args) => {
-    if (isWaitedFor) {
+    if (isPending) {
       return;
     }
-    isWaitedFor = true;
+    isPending = true;
     try {
-      await waitFor(work(...args));
+      await waitForPendingPress(work(...args));
     } finally {
-      isWaitedFor = false;
+      isPending = false;
     }
   };
 }

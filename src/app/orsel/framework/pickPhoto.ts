@@ -3,30 +3,30 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { imagePicker } from '@platform/imagePicker';
 import type { PickedImage, PickerFailure, PickerOptions } from '@platform/imagePicker.types';
 import type { BaseComponent } from './BaseComponent';
-import { offerSettings } from './dialogs/promptToOpenSettings';
+import { promptToOpenSettings } from './dialogs/promptToOpenSettings';
 
 export type PhotoSource = 'camera' | 'album';
 
 /** Whoever gets no photo is to know why. */
-const reasons: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
+const errorTexts: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
   unsupportedImage: 'customThemeStoragePage.unsupportImageFormatTitle',
   cameraFailed: 'customThemeStoragePage.openCameraFailedTitle',
   albumFailed: 'customThemeStoragePage.openAlbumFailedTitle',
 };
 
-const refusals: Readonly<Partial<Record<PickerFailure, PhotoSource>>> = {
+const deniedPermissions: Readonly<Partial<Record<PickerFailure, PhotoSource>>> = {
   noCameraPermission: 'camera',
   noLibraryPermission: 'album',
 };
 
 /** A phone asks only once whether the app may use either. */
-export const tellPhotoRefusal = (pageView: BaseComponent, source: PhotoSource) =>
-  offerSettings(
+export const showPhotoPermissionDenied = (pageView: BaseComponent, source: PhotoSource) =>
+  promptToOpenSettings(
     pageView,
     source === 'camera'
       ? strings('permissionMessage.noCameraPermissionPopContent')
       : strings('permissionMessage.noPhotoPermissionPopContent'),
-    { stays: true },
+    { shouldStay: true },
   );
 
 /**
@@ -48,16 +48,16 @@ export async function pickPhoto(
   } catch (failure) {
     Log_W('No photo was picked', failure);
     const { code = 'other' } = failure as { code?: PickerFailure };
-    const reason = reasons[code];
-    const refused = refusals[code];
+    const reason = errorTexts[code];
+    const deniedSource = deniedPermissions[code];
     if (reason) {
       pageView.showHUDMessage(strings(reason));
-    } else if (refused) {
-      await tellPhotoRefusal(pageView, refused);
+    } else if (deniedSource) {
+      await showPhotoPermissionDenied(pageView, deniedSource);
     }
     return null;
   }
 }
 
-export const forgetPhoto = ({ path }: PickedImage): Promise<void> =>
-  imagePicker.forget(path).catch((failure) => Log_W('A photo stays on the phone', failure));
+export const deletePhotoFile = ({ path }: PickedImage): Promise<void> =>
+  imagePicker.discard(path).catch((failure) => Log_W('A photo stays on the phone', failure));

@@ -1,4 +1,4 @@
-import type { DeviceListUnderWay } from '@orsel/devices/deviceList';
+import type { StagedDeviceList } from '@orsel/devices/deviceList';
 import type { RouteName, routeTable } from '@orsel/foundation/constants/routeTable';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 
@@ -15,7 +15,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  */
 export interface RouteParams {
   /** `list`: the account's devices, for which the cloud has been asked already. */
-  mainPage: { from?: string; list?: DeviceListUnderWay };
+  mainPage: { from?: string; list?: StagedDeviceList };
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
   videoViewer:
@@ -75,7 +75,7 @@ export interface Navigation {
   /** Closes everything and opens these, the last one on top; below what has interrupted the user. */
   reset(...stack: Destination<StackRoute>[]): void;
   /** Whether nothing lies above this screen. */
-  isInFront(): boolean;
+  isFocused(): boolean;
   /** Gives back the function that ends the subscription. */
   addListener(event: FocusEvent, handler: () => void): () => void;
 }

@@ -6,11 +6,11 @@ import type { StoreCore } from './StoreCore';
  * sees the store's screen again, after another screen or another app, and whenever the network is back. A `Loaded`
  * does so by `follow`.
  */
-export function whenSeenAgain(store: StoreCore, work: () => unknown): void {
+export function whenVisibleAgain(store: StoreCore, work: () => unknown): void {
   store.untilUnmount(
     reaction(
-      () => store.isSeen && store.isNetwork,
-      (isSeenAgain) => void (isSeenAgain && work()),
+      () => store.isVisible && store.isNetwork,
+      (isVisibleAgain) => void (isVisibleAgain && work()),
     ),
   );
 }

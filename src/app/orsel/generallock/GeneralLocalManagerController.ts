@@ -1,13 +1,13 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { createTheme, type Size } from './createTheme';
 import { GeneralLockDoorController } from './GeneralLockDoorController';
 import { disposeWarningRecord } from './records/alarmRecords';
-import { KnownKeyHolders } from './records/KeyHolderCache';
+import { KeyHolderCache } from './records/KeyHolderCache';
 import * as recordRequests from './records/recordRequests';
 import * as snapshots from './snapshots';
 import { decryptTheme, downloadTheme } from './themeFiles';
@@ -28,44 +28,44 @@ const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
  * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
-  private readonly keyHolders = new KnownKeyHolders();
+  private readonly keyHolders = new KeyHolderCache();
 
   // What has happened at the lock. Pages count from 1; the lists hold `DeviceDynamicRecord`s.
 
   getOperateRecord(card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, () =>
       recordRequests.getOperateRecord(card, { pageIndex, pageSize }, this.keyHolders),
     );
   }
 
   /** `date`: any time of the day, in whole seconds. */
   getOperateRecordByDate(card: Card, date: number, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD_BY_DATE, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD_BY_DATE, () =>
       recordRequests.getOperateRecord(card, { pageIndex, pageSize }, this.keyHolders, date),
     );
   }
 
   getCaptureRecord(card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_CAPTURE_RECORD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_CAPTURE_RECORD, () =>
       recordRequests.getCaptureRecord(card, { pageIndex, pageSize }),
     );
   }
 
   /** With the first page the user has seen all alarms that there are. */
   getWarningRecord(card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_WARNING_RECORD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_WARNING_RECORD, () =>
       recordRequests.getWarningRecord(card, { pageIndex, pageSize }),
     );
   }
 
   hasNewWarningRecord(card: Card, pageIndex: number, pageSize: number) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
       recordRequests.hasNewWarningRecord(card, { pageIndex, pageSize }),
     );
   }
 
   getLastRecord(card: Card, signal?: AbortSignal) {
-    return this.report(DomainType.GET_LAST_RECORD, () =>
+    return this.run(DomainType.GET_LAST_RECORD, () =>
       recordRequests.getLastRecord(card, this.keyHolders, signal),
     );
   }
@@ -73,14 +73,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   readonly disposeWarningRecord = disposeWarningRecord;
 
   uploadSnapshotFromVideo(snapshot: snapshots.RecordSnapshot) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_SNAPSHOT_FROM_VIDEO, () =>
       snapshots.uploadSnapshotFromVideo(snapshot),
     );
   }
 
   /** Tells at once whether the picture of a call has a place in the cloud; it is sent later. */
   uploadVideoSnapshot(path: string, imageUrl: string | undefined) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, () =>
       snapshots.uploadVideoSnapshot(path, imageUrl),
     );
   }
@@ -89,84 +89,84 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
-    return this.report(type, () => themes.getThemes(card, user));
+    return this.run(type, () => themes.getThemes(card, user));
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   changeCustomThemeStatus(card: Card, user: ThemeUser, status: boolean) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, THEMES, () =>
-      themes.switchTheme(card, user, status),
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CHANGE_CUSTOM_THEME_STATUS, THEMES, () =>
+      themes.setThemeEnabled(card, user, status),
     );
   }
 
   /** `optType`: one of the first two in `THEME_REVOCATION_OPERATE_TYPE`. */
-  @oneByOne('theme')
+  @queued('theme')
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS, THEMES, () =>
-      themes.takeBackSwitch(card, user, optType),
+    return this.runAndEmit(
+      DomainType.GENERAL_LOCK_LOCAL_REVOCATION_CUSTOM_THEME_STATUS,
+      THEMES,
+      () => themes.cancelThemeSwitch(card, user, optType),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   setThemeToLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, THEMES, () =>
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_SET_THEME_TO_LOCK, THEMES, () =>
       themes.setTheme(card, user, themeId),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   changeSetThemeToLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, THEMES, () =>
-      themes.changeTheme(card, user, themeId),
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CHANGE_SET_THEME_TO_LOCK, THEMES, () =>
+      themes.replacePendingTheme(card, user, themeId),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   removeThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, THEMES, () =>
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_REMOVE_THEME_FROM_LOCK, THEMES, () =>
       themes.removeTheme(card, user, themeId),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   revocationRemoveThemeFromLock(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(
+    return this.runAndEmit(
       DomainType.GENERAL_LOCK_LOCAL_REVOCATION_REMOVE_THEME_FROM_LOCK,
       THEMES,
-      () => themes.takeBackRemoval(card, user, themeId),
+      () => themes.cancelThemeRemoval(card, user, themeId),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   deleteTheme(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, THEMES, () =>
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_DELETE_THEME, THEMES, () =>
       themes.deleteTheme(card, user, themeId),
     );
   }
 
-  @oneByOne('theme')
+  @queued('theme')
   revocationDeleteTheme(card: Card, user: ThemeUser, themeId: number) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, THEMES, () =>
-      themes.takeBackDeletion(card, user, themeId),
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_REVOCATION_DELETE_THEME, THEMES, () =>
+      themes.cancelThemeDeletion(card, user, themeId),
     );
   }
 
   /** `size` is that of the lock's screen. Fails with a code of its own for a picture too rich for it. */
-  @oneByOne()
+  @queued()
   createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
+    return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
       createTheme(card, image, themeName, size),
     );
   }
 
   downloadTheme(theme: Pick<themes.Theme, 'themeDesc'>, card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DOWNLOAD_THEME, () =>
-      downloadTheme(theme, card),
-    );
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_DOWNLOAD_THEME, () => downloadTheme(theme, card));
   }
 
   decryptTheme(encryptedPath: string, card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_DECRYPT_THEME, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_DECRYPT_THEME, () =>
       decryptTheme(encryptedPath, card),
     );
   }
@@ -174,21 +174,21 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
   // What the lock says to its users when they come home
 
   getUserVoiceMessage(card: Card, user: Pick<ListedUser, 'id'>) {
-    return this.report(DomainType.GET_USER_VOICE_MSG, () =>
+    return this.run(DomainType.GET_USER_VOICE_MSG, () =>
       voiceMessages.getUserVoiceMessage(card, user.id),
     );
   }
 
   /** With what it gives the web page sets the message. */
   uploadVoiceMsgFile(recording: voiceMessages.Recording, card: Card) {
-    return this.report(DomainType.UPLOAD_USER_VOICE_MSG_FILE, () =>
+    return this.run(DomainType.UPLOAD_USER_VOICE_MSG_FILE, () =>
       voiceMessages.uploadVoiceMsgFile(card, recording),
     );
   }
 
   /** `userId` is the user's number on the lock. */
   playEncVoiceMsgFile(userId: number | string, card: Card) {
-    return this.report(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
+    return this.run(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
       voiceMessages.playEncVoiceMsgFile(card, userId),
     );
   }

@@ -5,7 +5,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
@@ -15,7 +15,7 @@ import * as lockStatus from './lockStatus';
 import * as lockUsers from './lockUsers';
 import * as remoteOperations from './remoteOperations';
 import { getRemoteSetParams, getSettingOfLock } from './remoteSettings';
-import { KnownRefusal } from './shared/expectedFailures';
+import { ExpectedFailure } from './shared/expectedFailures';
 import { requireKeepAlive } from './shared/keepAlive';
 
 type Card = CardDeviceInfoModel;
@@ -27,11 +27,11 @@ const {
 
 /** Binding a General lock, its users with their phones and passwords, its settings and its state. */
 export abstract class GeneralLockAdminController extends BaseController {
-  protected override failureOf(type: number, fault: unknown): BaseException {
-    if (!(fault instanceof KnownRefusal)) {
-      return super.failureOf(type, fault);
+  protected override toFailure(type: number, fault: unknown): BaseException {
+    if (!(fault instanceof ExpectedFailure)) {
+      return super.toFailure(type, fault);
     }
-    const failure = super.failureOf(fault.type, undefined);
+    const failure = super.toFailure(fault.type, undefined);
     failure.setData(fault.data);
     return failure;
   }
@@ -76,17 +76,17 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   /** A lock that is bound already is a failure with a request type of its own. */
   sendBindGeneralLockSMS(code: BindingCode) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
   }
 
   /** `status` is 1 when the lock is bound; then `deviceInfo` is its card. */
   getBindGeneralLockStatus(deviceId: string) {
-    return this.report(DomainType.GENERAL_LOCK_GET_BIND_STATUS, () => getBindStatus(deviceId));
+    return this.run(DomainType.GENERAL_LOCK_GET_BIND_STATUS, () => getBindStatus(deviceId));
   }
 
   /** `payload` is the custom data of the lock's QR code. */
   getResetAdminPwdData(payload: string) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD, () =>
       readPasswordReset(payload),
     );
   }
@@ -96,13 +96,13 @@ export abstract class GeneralLockAdminController extends BaseController {
   readonly getUnlockPeriod = lockUsers.getUnlockPeriod;
 
   getUserRemoteSettingState(query: lockUsers.SettingQuery) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SETTING_STATE, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SETTING_STATE, () =>
       lockUsers.pendingSettings(query),
     );
   }
 
   getShareUserList(card: Card) {
-    return this.report(DomainType.USERS_GET_USER_LIST, () => lockUsers.getShareUsers(card));
+    return this.run(DomainType.USERS_GET_USER_LIST, () => lockUsers.getShareUsers(card));
   }
 
   /**
@@ -110,14 +110,14 @@ export abstract class GeneralLockAdminController extends BaseController {
    * that it is being changed, are failures with request types of their own.
    */
   getPasswordState(card: Card) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, () =>
+    return this.run(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, () =>
       lockUsers.getPasswordState(card),
     );
   }
 
   /** Undefined while the lock could not take a password. */
   getUserNeedSetPwd(card: Card, user: ListedUser) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD, () =>
       lockUsers.needsPassword(card, user),
     );
   }
@@ -125,7 +125,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   // What the lock is asked to do. A success means that the cloud has taken the task.
 
   /** Without a `toLocalUid` a new lock user is made; they get the nickname. */
-  @oneByOne()
+  @queued()
   remoteAddGeneralLockUserPhoneNumber(
     phoneNumber: string,
     countryCode: string,
@@ -135,18 +135,20 @@ export abstract class GeneralLockAdminController extends BaseController {
     toLocalUid: number | string = '',
   ) {
     const phone = { phoneNumber, countryCode, nickname, password, toLocalUid };
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER, LOCK_USERS, () =>
-      remoteOperations.addPhoneNumber(card, phone),
+    return this.runAndEmit(
+      DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER,
+      LOCK_USERS,
+      () => remoteOperations.addPhoneNumber(card, phone),
     );
   }
 
-  @oneByOne()
+  @queued()
   remoteDeleteGeneralLockUserPhoneNumber(
     card: Card,
     user: Pick<LockUserRow, 'userId'>,
     password = '',
   ) {
-    return this.change(
+    return this.runAndEmit(
       DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER,
       LOCK_USERS,
       () => remoteOperations.deletePhoneNumber(card, user, password),
@@ -154,102 +156,108 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /** `kind`: one of the three password changes of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
-  @oneByOne()
+  @queued()
   remoteOperateGeneralLockUserPassword(card: Card, kind: number, next = '', current = '') {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD, LOCK_USERS, () =>
-      remoteOperations.changePassword(card, kind, { current, next }),
+    return this.runAndEmit(
+      DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD,
+      LOCK_USERS,
+      () => remoteOperations.changePassword(card, kind, { current, next }),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   disableLockUser(password: string, card: Card, userName: string) {
-    return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.disableLockUser(card, password, userName),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   enableLockUser(password: string, card: Card, userName: string) {
-    return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
       remoteOperations.enableLockUser(card, password, userName),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   disableKey(password: string, card: Card, keySn: string) {
-    return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.DISABLE_KEY, LOCK_USERS, () =>
       remoteOperations.disableKey(card, password, keySn),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   enableKey(password: string, card: Card, keySn: string) {
-    return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.ENABLE_KEY, LOCK_USERS, () =>
       remoteOperations.enableKey(card, password, keySn),
     );
   }
 
   /** Changes the name on the lock itself. */
-  @oneByOne()
+  @queued()
   editLockLocalUserName(card: Card, uid: number | string, name: string) {
-    return this.change(DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME, LOCK_USERS, () =>
-      remoteOperations.renameLockUser(card, uid, name),
+    return this.runAndEmit(
+      DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME,
+      LOCK_USERS,
+      () => remoteOperations.renameLockUser(card, uid, name),
     );
   }
 
   /** The user gives up the lock. Gives its serial. */
-  @oneByOne()
+  @queued()
   deleteLock(card: Card) {
-    return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => remoteOperations.leaveLock(card));
+    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () =>
+      remoteOperations.leaveGeneralLock(card),
+    );
   }
 
   // Settings and state
 
   /** Whether the lock can be reached at once. That it can't is a failure that says why. */
   checkKeepAlive(card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, () => requireKeepAlive(card));
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, () => requireKeepAlive(card));
   }
 
   readonly getDeviceConfigInfo = lockStatus.getDeviceConfigInfo;
 
-  @oneByOne()
+  @queued()
   remoteSetLockParams(card: Card, params: remoteOperations.LockSetting) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_REMOTE_SET_PARAMS, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_REMOTE_SET_PARAMS, () =>
       remoteOperations.setLockParams(card, params),
     );
   }
 
   getRemoteSetParams(card: Card) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SET_PARAMS, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SET_PARAMS, () =>
       getRemoteSetParams(card),
     );
   }
 
   getRemoteParamsSetByOptType(card: Card, optType: number) {
-    return this.report(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
+    return this.run(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
       getSettingOfLock(card, optType),
     );
   }
 
-  getLockStatus(card: Card, settled?: lockStatus.LockStatus, signal?: AbortSignal) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_GET_DEVICE_STATUS, () =>
-      lockStatus.getLockStatus(card, settled, signal),
+  getLockStatus(card: Card, lastStatus?: lockStatus.LockStatus, signal?: AbortSignal) {
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_DEVICE_STATUS, () =>
+      lockStatus.getLockStatus(card, lastStatus, signal),
     );
   }
 
-  @oneByOne()
+  @queued()
   setFeatureMode(
     card: Card,
     status: GeneralLockStatus,
     user: Pick<LockUserRow, 'displayName' | 'userName'> | null | undefined,
     change: lockStatus.FeatureChange,
   ) {
-    return this.report(DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOCK_PARAMS_CONFIG, () =>
+    return this.run(DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOCK_PARAMS_CONFIG, () =>
       lockStatus.setFeatureMode(card, status, user, change),
     );
   }
 
   checkDeviceNewVersion(card: Card) {
-    return this.report(DomainType.CHECK_DEVICE_NEW_VERSION, () => lockStatus.checkNewVersion(card));
+    return this.run(DomainType.CHECK_DEVICE_NEW_VERSION, () => lockStatus.checkNewVersion(card));
   }
 }

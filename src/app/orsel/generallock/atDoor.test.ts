@@ -2,12 +2,12 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { reported } from '@orsel/testing/unwrap';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { unwrap } from '@orsel/testing/unwrap';
 import { visits } from '@simulator/cloud/Visits';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
@@ -19,7 +19,7 @@ const password = '246810';
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => robinsLock(simulated.world, model);
+const atHome = (model?: string) => signInWithLock(simulated.world, model);
 
 describe('a visitor', () => {
   const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
@@ -35,9 +35,9 @@ describe('a visitor', () => {
     ['is talked to', 'video', ANSWER, '', { code: 0 }],
     ['waits for another try', 'video', DEAL, '000000', { code: mistyped }],
   ] as const)('%s (%s)', async (_, way, operation, typed, outcome) => {
-    const { home, card } = await atHome();
-    const { tid } = visits(simulated.world).ring(home.lock.serial, way);
-    const { remoteTask } = await reported(generalLocks().getGeneralLockRemoteUnlockTask(card));
+    const { generalLock, card } = await atHome();
+    const { tid } = visits(simulated.world).ring(generalLock.lock.serial, way);
+    const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
     expect(remoteTask).toMatchObject({ tid });
     const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
     const answer = generalLocks().optNormalRemoteUnlockTask(
@@ -47,20 +47,20 @@ describe('a visitor', () => {
       entry,
       card,
     );
-    expect(await reported(answer)).toMatchObject({ resultCode: 0 });
-    expect(await reported(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
+    expect(await unwrap(answer)).toMatchObject({ resultCode: 0 });
+    expect(await unwrap(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
   });
 
   test('is known by the lock alone, and locks of other protocols get no answer', async () => {
-    const { home, card } = await atHome();
-    expect(await generalLocks().getRemoteUnlockTaskExist(home.deviceId)).toMatchObject({
+    const { generalLock, card } = await atHome();
+    expect(await generalLocks().getRemoteUnlockTaskExist(generalLock.deviceId)).toMatchObject({
       remoteTask: null,
       keySn: expect.stringMatching(/^[0-9A-F]{16}$/i),
     });
-    visits(simulated.world).ring(home.lock.serial);
-    const found = await generalLocks().getRemoteUnlockTaskExist(home.deviceId);
-    expect(found?.remoteTask?.lockSn).toBe(home.lock.serial);
-    const answer = await outcomeOf(
+    visits(simulated.world).ring(generalLock.lock.serial);
+    const found = await generalLocks().getRemoteUnlockTaskExist(generalLock.deviceId);
+    expect(found?.remoteTask?.lockSn).toBe(generalLock.lock.serial);
+    const answer = await describeOutcome(
       generalLocks().optNormalRemoteUnlockTask(
         found?.remoteTask ?? null,
         password,
@@ -83,36 +83,36 @@ describe('watching the door', () => {
 
   test('begins when the lock has joined, and ends for the next one who wants to see', async () => {
     const { card } = await atHome();
-    const request = () => outcomeOf(generalLocks().reqRemoteVideoLook(card));
-    const { tid } = await reported(generalLocks().reqRemoteVideoLook(card));
-    const status = () => reported(generalLocks().getRemoteVideoLookStatus(card, tid));
+    const request = () => describeOutcome(generalLocks().reqRemoteVideoLook(card));
+    const { tid } = await unwrap(generalLocks().reqRemoteVideoLook(card));
+    const status = () => unwrap(generalLocks().getRemoteVideoLookStatus(card, tid));
     expect([await status(), await status()]).toEqual([undefined, undefined]);
     expect(await status()).toEqual({
       code: LOCK_JOINED_ROOM,
       voiceNetToken: expect.any(String),
       channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
     });
-    await reported(generalLocks().toggleFillLight(tid, LIGHT));
+    await unwrap(generalLocks().toggleFillLight(tid, LIGHT));
     expect(await status()).toEqual({ code: LIGHT });
 
     // Another phone knows nothing of it.
-    ownSettings().setOpenLook('');
+    currentUserSettings().setLookOutsideTaskId('');
     expect(await request()).toEqual(['error', type, 12014]);
-    await reported(generalLocks().closeRemoteVideoLook(tid));
-    const next = await reported(generalLocks().reqRemoteVideoLook(card));
+    await unwrap(generalLocks().closeRemoteVideoLook(tid));
+    const next = await unwrap(generalLocks().reqRemoteVideoLook(card));
     // The phone still knows which one is open when it hears once more that the first is over.
-    await reported(generalLocks().closeRemoteVideoLook(tid));
-    expect(await ownSettings().getOpenLook()).toBe(next.tid);
+    await unwrap(generalLocks().closeRemoteVideoLook(tid));
+    expect(await currentUserSettings().getLookOutsideTaskId()).toBe(next.tid);
     const user = signedInUser();
     const sign = await user.sign('UTF-8', next.tid, user.userId, APP_CANCEL);
     const byPage = { tid: next.tid, cmd: APP_CANCEL, sign };
-    await reported(generalLocks().callCloseRemoteVideoLookApi(byPage));
-    expect(await ownSettings().getOpenLook()).toBe('');
+    await unwrap(generalLocks().callCloseRemoteVideoLookApi(byPage));
+    expect(await currentUserSettings().getLookOutsideTaskId()).toBe('');
   });
 
   test('needs the lock awake', async () => {
-    const { home, card } = await atHome('W7');
-    home.status = { online: 0 };
+    const { generalLock, card } = await atHome('W7');
+    generalLock.status = { online: 0 };
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
@@ -122,31 +122,31 @@ describe('a temporary password', () => {
   const now = () => timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
 
   test.each([password, ''])('opens the lock, made with "%s"', async (own) => {
-    const { home, card } = await atHome();
-    home.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+    const { generalLock, card } = await atHome();
+    generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
     if (!own) {
-      home.people.setPassword(home.people.userWithId(1), undefined);
+      generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
     }
-    const { tempPwd } = await reported(generalLocks().generateOTPPwd(card, own, now(), 2, 0));
-    expect([typePassword(home.lock, tempPwd), typePassword(home.lock, '123456789012')]).toEqual([
-      true,
-      false,
-    ]);
-    const [row] = await reported(generalLocks().getTempPwdHistory(card.lockSn));
+    const { tempPwd } = await unwrap(generalLocks().generateOTPPwd(card, own, now(), 2, 0));
+    expect([
+      typePassword(generalLock.lock, tempPwd),
+      typePassword(generalLock.lock, '123456789012'),
+    ]).toEqual([true, false]);
+    const [row] = await unwrap(generalLocks().getTempPwdHistory(card.lockSn));
     const masked = `${tempPwd.slice(0, 3)}*****${tempPwd.slice(-4)}`;
     expect(row).toMatchObject({ tempPwd: masked, inputPwd: own !== '', randomB: 0 });
-    const whole = reported(generalLocks().openCompletePassword(row as TempPwdRow, own, card));
+    const whole = unwrap(generalLocks().openCompletePassword(row as TempPwdRow, own, card));
     expect(await whole).toBe(tempPwd);
   });
 
   test('of the web page leaves no trace, and can be made again from its parts', async () => {
     const { card } = await atHome();
     const page = generalLocks().h5GenerateOTPPwd(card, password, now(), 2, 1);
-    const { tempPwd, randomB, c, d, e } = await reported(page);
+    const { tempPwd, randomB, c, d, e } = await unwrap(page);
     const recipe = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
-    const again = reported(generalLocks().h5OpenCompletePassword(recipe, card));
+    const again = unwrap(generalLocks().h5OpenCompletePassword(recipe, card));
     expect(await again).toBe(tempPwd);
-    const history = reported(generalLocks().getTempPwdHistory(card.lockSn));
+    const history = unwrap(generalLocks().getTempPwdHistory(card.lockSn));
     expect(await history).toEqual([]);
   });
 });

@@ -1,7 +1,7 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { checkValue } from '@orsel/cloud/keys/checkValue';
+import { computeCheckValue } from '@orsel/cloud/keys/checkValue';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
@@ -17,8 +17,8 @@ import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/util
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { KnownRefusal } from './shared/expectedFailures';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { ExpectedFailure } from './shared/expectedFailures';
 import { getUnlockKey, MESSAGE_VERSION } from './shared/lockKeys';
 import { signedInUser } from './shared/signedInUser';
 
@@ -44,7 +44,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
   const userPubKey = Config.getInstance().getUserPubKey() ?? '';
   const known = await DBUtils.getCardDeviceInfoHelper().getList();
   if (known.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
-    throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
+    throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
   }
   const key = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const block = hexUtils.bytes2HexString([
@@ -67,7 +67,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
       code: verifyCode,
       data: aes.encryptWithPkcs7(tempKey.slice(0, HALF_KEY), block),
       mac,
-      chkval: await checkValue(session, tid, deviceId, verifyCode, mac, aesCiphertext),
+      chkval: await computeCheckValue(session, tid, deviceId, verifyCode, mac, aesCiphertext),
       aesCiphertext,
       sign: await user.sign('UTF-8', session, tid, lockSn, deviceId, userId, aesCiphertext),
       isSendSms: 0,
@@ -105,22 +105,22 @@ interface PasswordReset {
 
 /** Reads the QR code with which a lock lets its administrator choose a new password. */
 export async function readPasswordReset(payload: string): Promise<PasswordReset> {
-  const { dId, mobile, data } = jsonRecord(payload);
-  const deviceId = textOf(dId) ?? '';
+  const { dId, mobile, data } = parseJsonObject(payload);
+  const deviceId = stringOrUndefined(dId) ?? '';
   const lockInfo = deviceId && (await cards().getDeviceInfoByDeviceId(deviceId));
   if (!lockInfo) {
-    throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL);
+    throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL);
   }
   const config = Config.getInstance();
   const owner = `${config.getCountryCode()}${config.getAccount()}`;
   // Anybody can write a phone number into a code. Other users of the lock have its key too.
-  if (!CommonUtils.equals(textOf(mobile), owner) || !lockInfo.master) {
-    throw new KnownRefusal(
+  if (!CommonUtils.equals(stringOrUndefined(mobile), owner) || !lockInfo.master) {
+    throw new ExpectedFailure(
       DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,
     );
   }
   const { aesKey } = await getUnlockKey(lockInfo.deviceId ?? deviceId);
-  const cipher = arrayBufferToBase64(hexUtils.hex2Bytes(textOf(data) ?? '') ?? []);
+  const cipher = arrayBufferToBase64(hexUtils.hex2Bytes(stringOrUndefined(data) ?? '') ?? []);
   const plain = hexUtils.hex2Bytes(aes.decryptWithPkcs7(aesKey, cipher)) ?? [];
   const [marker, code, minutes = ''] = hexUtils.bytesToStringUTF8(plain).split('$');
   const expireTime = Number.parseInt(minutes, 10);

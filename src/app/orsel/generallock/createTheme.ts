@@ -4,19 +4,19 @@ import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { FileManager } from '@orsel/cloud/bridges/FileManager';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files } from '@platform/files';
-import type { ImagePart } from '@platform/imageEditor.types';
+import type { CropArea } from '@platform/imageEditor.types';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { uploadObject } from '@platform/objectStorage';
 import { encryptFile } from './shared/fileCipher';
-import { lockFolder, shortUrls } from './shared/lockFiles';
+import { lockFolder, shortenUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
-import { digestOf, writeFile } from './shared/phoneFiles';
+import { md5Checksum, writeFile } from './shared/phoneFiles';
 import { readTheme } from './themes';
 
 export interface Size {
@@ -62,7 +62,7 @@ async function cutStrips(image: PickedImage, size: Size, count: number, key: str
   return strips;
 }
 
-async function cutOut(address: string, part: ImagePart): Promise<Uint8Array> {
+async function cutOut(address: string, part: CropArea): Promise<Uint8Array> {
   const manager = new FileManager();
   const { uri } = await manager.cropImage(address, part);
   try {
@@ -112,7 +112,7 @@ async function upload(
     }
     return token.url;
   });
-  return shortUrls(await Promise.all(addresses));
+  return shortenUrls(await Promise.all(addresses));
 }
 
 /** Makes a theme of the user's own picture. `size` is that of the lock's screen. */
@@ -137,7 +137,7 @@ export async function createTheme(
   const urls = await upload({ deviceId, themeName }, pictures, session);
   const [picture, ...strips] = pictures.map(({ bytes, ...about }, index) => ({
     url: urls[index],
-    checksum: digestOf(bytes),
+    checksum: md5Checksum(bytes),
     fileSize: bytes.length,
     ...about,
   }));
@@ -152,7 +152,7 @@ export async function createTheme(
     { deviceId, themeName, themeDesc },
     session,
   ).then(({ data }) => data ?? undefined);
-  const theme = await orPresent(creation, async () => {
+  const theme = await verifyOnFailure(creation, async () => {
     const request = { deviceId };
     const library = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CUSTOM_THEME_INFO(request, session);
     return library.data.themelist?.find((row) => readTheme(row).themeDesc.url === picture?.url);

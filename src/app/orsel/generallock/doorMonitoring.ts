@@ -1,12 +1,12 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { LookOutsideStatus } from '@orsel/cloud/api/responses/generalLock';
-import { isPassing, isUnanswered } from '@orsel/cloud/rest/unanswered';
+import { isTransient, isUnanswered } from '@orsel/cloud/rest/unanswered';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { videoChannelName } from '@orsel/lockfamilies/videoChannelName';
 import { addConnectivityListener } from '@platform/connectivity';
 import { requireKeepAlive } from './shared/keepAlive';
@@ -15,33 +15,33 @@ import { signedInUser } from './shared/signedInUser';
 const { LOCK_JOINED_ROOM, APP_CANCEL } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
 /** The lock's camera is asked to show the door. */
-export interface Look {
+export interface MonitorTask {
   readonly tid: string;
 }
 
 /** One user at a time can watch. */
-export async function requestLook(card: CardDeviceInfoModel): Promise<Look> {
-  const settings = ownSettings();
+export async function startMonitoring(card: CardDeviceInfoModel): Promise<MonitorTask> {
+  const settings = currentUserSettings();
   // The phone may have ended the app in the middle of the last one.
-  const last = await settings.getOpenLook();
-  await closeAll(last ? [...unheard, last] : [...unheard]);
+  const last = await settings.getLookOutsideTaskId();
+  await stopAll(last ? [...unconfirmedStops, last] : [...unconfirmedStops]);
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
   const { deviceId } = card;
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ({ deviceId });
-  settings.setOpenLook(data.tid);
+  settings.setLookOutsideTaskId(data.tid);
   return data;
 }
 
-export interface LookStatus extends LookOutsideStatus {
+export interface MonitorStatus extends LookOutsideStatus {
   /** Where to meet the lock, once it is there. */
   readonly channelName?: string;
 }
 
 /** Nothing until the lock has answered. */
-export async function getLookStatus(
+export async function getMonitorStatus(
   { lockSn, deviceId }: CardDeviceInfoModel,
   tid: string,
-): Promise<LookStatus | null | undefined> {
+): Promise<MonitorStatus | null | undefined> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS({ tid });
   return data?.code === LOCK_JOINED_ROOM
     ? { ...data, channelName: await videoChannelName(lockSn, deviceId) }
@@ -49,7 +49,7 @@ export async function getLookStatus(
 }
 
 /** `cmd`: one of those in `REMOTE_LOOK_OUTSIDE_CMD` that the app sends. */
-export async function commandLook(tid: string, cmd: number) {
+export async function sendMonitorCommand(tid: string, cmd: number) {
   if (!tid) {
     throw new Error('The lock was not asked to show the door');
   }
@@ -62,53 +62,54 @@ export async function commandLook(tid: string, cmd: number) {
  * Looks that are over, which the cloud may not know yet. Until it does, nobody can look again, not even
  * this user.
  */
-const unheard = new Set<string>();
+const unconfirmedStops = new Set<string>();
 let stopListening: () => void = () => undefined;
 
 /** Told again once the phone has a network, and before the next look, if the cloud can't hear it now. */
-export async function closeLook(tid: string) {
-  if (unheard.size === 0) {
-    endWithAccount(forgetLooks);
+export async function stopMonitoring(tid: string) {
+  if (unconfirmedStops.size === 0) {
+    onSignOut(settleAllStops);
     stopListening = addConnectivityListener(
-      ({ isConnected }) => void (isConnected && closeAll([...unheard])),
+      ({ isConnected }) => void (isConnected && stopAll([...unconfirmedStops])),
     );
   }
-  unheard.add(tid);
+  unconfirmedStops.add(tid);
   try {
-    const answer = await commandLook(tid, APP_CANCEL);
-    forgetLook(tid);
+    const answer = await sendMonitorCommand(tid, APP_CANCEL);
+    settleStop(tid);
     return answer;
   } catch (failure) {
-    if (!isUnanswered(failure) && !(failure instanceof ApiException && isPassing(failure))) {
-      forgetLook(tid);
+    if (!isUnanswered(failure) && !(failure instanceof ApiException && isTransient(failure))) {
+      settleStop(tid);
     }
     throw failure;
   }
 }
 
 /** For a web page, which has written the command itself. What the cloud can't hear is told before the next look. */
-export async function closeLookOfPage(command: Readonly<Record<string, unknown>>) {
+export async function stopMonitoringForPage(command: Readonly<Record<string, unknown>>) {
   const answer = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
-  noteOver(command.tid);
+  clearMonitorTaskId(command.tid);
   return answer;
 }
 
-const closeAll = (tids: readonly string[]) => Promise.allSettled([...new Set(tids)].map(closeLook));
+const stopAll = (tids: readonly string[]) =>
+  Promise.allSettled([...new Set(tids)].map(stopMonitoring));
 
-function forgetLook(tid: string) {
-  noteOver(tid);
-  unheard.delete(tid);
-  if (unheard.size === 0) {
+function settleStop(tid: string) {
+  clearMonitorTaskId(tid);
+  unconfirmedStops.delete(tid);
+  if (unconfirmedStops.size === 0) {
     stopListening();
   }
 }
 
 /** The next look need not close it. That one may have begun before the cloud has answered that this one is over. */
-export async function noteOver(tid: unknown) {
-  const settings = ownSettings();
-  if ((await settings.getOpenLook()) === tid) {
-    settings.setOpenLook('');
+export async function clearMonitorTaskId(tid: unknown) {
+  const settings = currentUserSettings();
+  if ((await settings.getLookOutsideTaskId()) === tid) {
+    settings.setLookOutsideTaskId('');
   }
 }
 
-const forgetLooks = () => [...unheard].forEach(forgetLook);
+const settleAllStops = () => [...unconfirmedStops].forEach(settleStop);

@@ -3,15 +3,15 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { files, folders } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
-import { nameOf, objects, storeObject } from '@simulator/net/uploads';
+import { objectNameFromUrl, storedObjects, storeObject } from '@simulator/net/uploads';
 import { gifs } from '@simulator/phone/gifs';
 import { picture } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
@@ -23,8 +23,8 @@ const simulated = simulatedWorld();
 afterEach(clearCache);
 
 async function atHome() {
-  const robin = robinAtHome(simulated.world);
-  const card = await cardFor(robin.user, robin.home.deviceId);
+  const robin = createLockOwner(simulated.world);
+  const card = await cardFor(robin.user, robin.generalLock.deviceId);
   return { ...robin, card, user: { id: 1, userName: 'Robin' } };
 }
 
@@ -57,13 +57,11 @@ describe('a theme of the user', () => {
 
   const create = async ({ card }: AtHome) => {
     const image = await picked();
-    return outcomeOf(generalLocks().createTheme(image, 'Mine', card, size));
+    return describeOutcome(generalLocks().createTheme(image, 'Mine', card, size));
   };
 
   const newest = async ({ card, user }: AtHome) => {
-    const { themeInfo } = await reported(
-      generalLocks().getCustomThemeInfoAndUserDetail(card, user),
-    );
+    const { themeInfo } = await unwrap(generalLocks().getCustomThemeInfoAndUserDetail(card, user));
     const theme = themeInfo.themelist.at(-1);
     if (!theme) {
       throw new Error('There are no themes');
@@ -77,23 +75,23 @@ describe('a theme of the user', () => {
     const theme = await newest(home);
     const { data } = await picked();
     // Two views of the same theme load it side by side.
-    const download = () => reported(generalLocks().downloadTheme(theme, home.card));
+    const download = () => unwrap(generalLocks().downloadTheme(theme, home.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
     const phone = simulated.world.phone.files;
     phone.write(`${filePath}2`, phone.read(filePath));
-    const decrypt = (path: string) => reported(generalLocks().decryptTheme(path, home.card));
+    const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, home.card));
     const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
     expect(await files.readBase64(plain.filePath)).toBe(data);
     // For the new theme, and once for all pictures that are wanted together.
     const calls = simulated.world.events.all('call');
     expect(calls.filter(({ title }) => title === 'GET_LOCK_CERT')).toHaveLength(2);
 
-    await reported(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
-    home.home.synchronise();
-    const strips = home.home.themes.greetingOf(home.home.people.userWithId(1));
+    await unwrap(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
+    home.generalLock.synchronise();
+    const strips = home.generalLock.themes.getGreeting(home.generalLock.people.requireUser(1));
     const shown = strips.map(async (address) => {
-      const strip = objects(simulated.world).get(nameOf(new URL(address)));
+      const strip = storedObjects(simulated.world).get(objectNameFromUrl(new URL(address)));
       const { dominant } = await sharp(strip).stats();
       return dominant.r > dominant.b ? 'red' : 'blue';
     });
@@ -118,16 +116,16 @@ describe('a theme of the user', () => {
 
   test('is made once, though the answer to that was lost', async () => {
     const home = await atHome();
-    const { length } = home.home.themes.rows;
+    const { length } = home.generalLock.themes.rows;
     faults(simulated.world).set('GENERAL_LOCK_CREATE_THEME', { cut: true });
     expect(await create(home)).toMatchObject(['finish', { themeName: 'Mine' }]);
-    expect(home.home.themes.rows).toHaveLength(length + 1);
+    expect(home.generalLock.themes.rows).toHaveLength(length + 1);
   });
 
   test('leaves no file when another one comes', async () => {
     const { card } = await atHome();
     const themeDesc = { ver: 3, url: picture('theme-sea'), checksum: '0'.repeat(32) };
-    const download = outcomeOf(generalLocks().downloadTheme({ themeDesc }, card));
+    const download = describeOutcome(generalLocks().downloadTheme({ themeDesc }, card));
     expect(await download).toMatchObject(['error', expect.anything(), undefined]);
     const folder = `${folders.caches}/encTheme/${card.deviceId}`;
     expect(simulated.world.phone.files.within(folder)).toEqual([]);
@@ -137,28 +135,31 @@ describe('a theme of the user', () => {
 test('a theme is set, and taken from the lock again', async () => {
   const home = await atHome();
   const { card, user } = home;
-  const set = await reported(generalLocks().setThemeToLock(card, user, 3));
+  const set = await unwrap(generalLocks().setThemeToLock(card, user, 3));
   expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
-  home.home.synchronise();
-  const removed = await reported(generalLocks().removeThemeFromLock(card, user, 3));
+  home.generalLock.synchronise();
+  const removed = await unwrap(generalLocks().removeThemeFromLock(card, user, 3));
   expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
   // Those on the lock come first, and this one still is.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
-  home.home.synchronise();
-  expect(home.home.themes.choiceOf(home.home.people.userWithId(1)).themeId).toBe(1);
+  home.generalLock.synchronise();
+  expect(home.generalLock.themes.getChoice(home.generalLock.people.requireUser(1)).themeId).toBe(1);
 });
 
 describe('a voice message', () => {
   const recording = Buffer.from('Dinner is in the fridge');
   const path = () => `${folders.documents}/audio/1.aac`;
 
-  async function leave({ home, account, card }: AtHome) {
+  async function leave({ generalLock, account, card }: AtHome) {
     simulated.world.phone.files.write(path(), recording);
-    const told = await reported(generalLocks().uploadVoiceMsgFile({ path: path() }, card));
-    leaveVoiceMessage(home, account, home.people.userWithId(2), { ...told, duration: 3 });
+    const told = await unwrap(generalLocks().uploadVoiceMsgFile({ path: path() }, card));
+    leaveVoiceMessage(generalLock, account, generalLock.people.requireUser(2), {
+      ...told,
+      duration: 3,
+    });
   }
 
-  const play = ({ card }: AtHome) => reported(generalLocks().playEncVoiceMsgFile(2, card));
+  const play = ({ card }: AtHome) => unwrap(generalLocks().playEncVoiceMsgFile(2, card));
 
   test('is heard as it was spoken, also when a copy is damaged', async () => {
     const home = await atHome();
@@ -173,7 +174,7 @@ describe('a voice message', () => {
     }
     expect(phone.read((await play(home)).path)).toEqual(recording);
 
-    damage(objects(simulated.world));
+    damage(storedObjects(simulated.world));
     for (const copy of phone.within(folders.caches)) {
       phone.remove(copy);
     }
@@ -188,7 +189,12 @@ describe('a voice message', () => {
       encChecksum: createHash('md5').update(file).digest('hex'),
       plainChecksum: '0'.repeat(32),
     };
-    leaveVoiceMessage(home.home, home.account, home.home.people.userWithId(2), message);
+    leaveVoiceMessage(
+      home.generalLock,
+      home.account,
+      home.generalLock.people.requireUser(2),
+      message,
+    );
     await expect(play(home)).rejects.toMatchObject({ displayMessage: '明文 MD5 校验不通过' });
   });
 
@@ -196,25 +202,25 @@ describe('a voice message', () => {
     const { card } = await atHome();
     for (const other of ['/app/private/keys', `${folders.documents}/audio/../1.db`]) {
       simulated.world.phone.files.write(other, recording);
-      const upload = outcomeOf(generalLocks().uploadVoiceMsgFile({ path: other }, card));
+      const upload = describeOutcome(generalLocks().uploadVoiceMsgFile({ path: other }, card));
       expect((await upload)[0]).toBe('error');
     }
   });
 });
 
 test('the picture of a call goes where the lock has left none, and leaves the phone', async () => {
-  const { home } = await atHome();
-  const { imageUrl } = visits(simulated.world).ring(home.lock.serial, 'video');
+  const { generalLock } = await atHome();
+  const { imageUrl } = visits(simulated.world).ring(generalLock.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
-  const send = (place?: string) => reported(generalLocks().uploadVideoSnapshot(path, place));
+  const send = (place?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, place));
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // Nobody is told when it is there.
-  const uploads = objects(simulated.world);
-  await until(() => uploads.size > 0);
+  const uploads = storedObjects(simulated.world);
+  await waitUntil(() => uploads.size > 0);
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
   const { files: phone } = simulated.world.phone;
-  await until(() => !phone.exists(path));
+  await waitUntil(() => !phone.exists(path));
 
   // It never takes the place of the lock's own one, whose address is good for GET alone.
   const { fetch } = globalThis;
@@ -225,6 +231,6 @@ test('the picture of a call goes where the lock has left none, and leaves the ph
     );
   phone.write(path, Buffer.from('another'));
   await send(imageUrl);
-  await until(() => !phone.exists(path));
+  await waitUntil(() => !phone.exists(path));
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
 });

@@ -3,7 +3,7 @@ import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock'
 import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isRecord } from '@orsel/devices/coerce';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
@@ -21,11 +21,11 @@ export type D1Record = D1UnlockRecord & Identified;
 export type LockRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
 
 // All records of a lock are of one kind.
-export const isDynamic = (record: LockRecord): record is DeviceDynamicRecord =>
+export const isDynamicRecord = (record: LockRecord): record is DeviceDynamicRecord =>
   'recordType' in record;
-export const isOfD1 = (record: LockRecord): record is D1Record => 'openTime' in record;
-export const isOfTolvin = (record: LockRecord): record is TolvinRecord =>
-  !isDynamic(record) && !isOfD1(record);
+export const isD1Record = (record: LockRecord): record is D1Record => 'openTime' in record;
+export const isTolvinRecord = (record: LockRecord): record is TolvinRecord =>
+  !isDynamicRecord(record) && !isD1Record(record);
 
 export interface NewAlarms {
   /** There are some that the user has not seen. */
@@ -53,7 +53,7 @@ export interface LockCloud {
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
   rename(name: string): Operation<unknown>;
   /** Takes the lock off the account and gives its serial. */
-  leave(): Operation<string>;
+  removeFromAccount(): Operation<string>;
 }
 
 /** How many `lastRecords` gives. */
@@ -76,9 +76,9 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
     records,
     newAlarms: async () => ({ data: { hasNews: false } }),
     lastRecords: (signal) =>
-      given(records(1, LAST_RECORDS, signal), (last) => ({ records: last, hasNews: false })),
+      mapOutcome(records(1, LAST_RECORDS, signal), (last) => ({ records: last, hasNews: false })),
     rename: (name) => locks.setLockDisplayName(card, name),
-    leave: () => locks.deleteLock(card),
+    removeFromAccount: () => locks.deleteLock(card),
   };
 }
 
@@ -91,19 +91,25 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
       userTasks: (optType) => locks.getUserRemoteSettingState({ deviceId: card.deviceId, optType }),
       records: (page, size) => locks.getOperateRecord(card, page, size),
       newAlarms: () =>
-        given(locks.hasNewWarningRecord(card, 1, LAST_RECORDS), ({ showMask, warningRecord }) => ({
-          hasNews: showMask,
-          alarms: warningRecord,
-        })),
+        mapOutcome(
+          locks.hasNewWarningRecord(card, 1, LAST_RECORDS),
+          ({ showMask, warningRecord }) => ({
+            hasNews: showMask,
+            alarms: warningRecord,
+          }),
+        ),
       lastRecords: (signal) =>
         card.supportDeviceDynamic
-          ? given(locks.getLastRecord(card, signal), ({ allRecord, showMark, lacksNames }) => ({
-              records: allRecord,
-              hasNews: showMark,
-              lacksNames,
-            }))
+          ? mapOutcome(
+              locks.getLastRecord(card, signal),
+              ({ allRecord, showMark, lacksNames }) => ({
+                records: allRecord,
+                hasNews: showMark,
+                lacksNames,
+              }),
+            )
           : likeTolvin.lastRecords(signal),
-      leave: () => locks.deleteLock(card),
+      removeFromAccount: () => locks.deleteLock(card),
     };
   },
 
@@ -112,12 +118,12 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
     const records = (page: number, size: number, signal?: AbortSignal) =>
       locks.getUnlockRecord(lockSn, page - 1, size, signal);
     const newAlarms = (newest: LockRecord | undefined) =>
-      given(locks.hasNewWarningRecord(lockSn, 0, 1, newest), ({ showMask }) => ({
+      mapOutcome(locks.hasNewWarningRecord(lockSn, 0, 1, newest), ({ showMask }) => ({
         hasNews: showMask,
       }));
     return {
       users: () =>
-        given(locks.getLockUserList(lockSn), ({ data }) => (data ?? []).filter(isRecord)),
+        mapOutcome(locks.getLockUserList(lockSn), ({ data }) => (data ?? []).filter(isRecord)),
       userTasks,
       records,
       newAlarms,
@@ -125,13 +131,13 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         const last = await records(1, LAST_RECORDS, signal);
         // They are worth seeing, also when nothing is known of the alarms.
         const alarms = last.data && (await newAlarms(last.data[0])).data;
-        return given(Promise.resolve(last), (known) => ({
+        return mapOutcome(Promise.resolve(last), (known) => ({
           records: known,
           hasNews: alarms?.hasNews ?? false,
         }));
       },
       rename: (name) => locks.setLockDisplayName(lockSn, name),
-      leave: () => locks.unbindLock(lockSn),
+      removeFromAccount: () => locks.unbindLock(lockSn),
     };
   },
 };

@@ -2,9 +2,9 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { reported } from '@orsel/testing/unwrap';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
@@ -15,7 +15,7 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => robinsLock(simulated.world, model);
+const atHome = (model?: string) => signInWithLock(simulated.world, model);
 
 const hour = 3_600_000;
 const now = 100 * hour;
@@ -44,28 +44,30 @@ test.each<[string, LockParams | undefined, LockParams, object]>([
   expect(shownStates(config)).toEqual(states);
 });
 
-const statusOf = (card: CardDeviceInfoModel) => reported(generalLocks().getLockStatus(card));
+const statusOf = (card: CardDeviceInfoModel) => unwrap(generalLocks().getLockStatus(card));
 
 test('a feature is switched, and no other with it', async () => {
-  const { home, card } = await atHome();
+  const { generalLock, card } = await atHome();
   const { clock } = simulated.world;
   // Days ago somebody armed the lock in the app, and has disarmed it at the door since.
-  home.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
+  generalLock.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
   // Not all locks tell `onlineV2`.
   const status = { online: 1 };
-  await reported(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
+  await unwrap(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
   expect(await statusOf(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
-  home.synchronise();
+  generalLock.synchronise();
   expect(await statusOf(card)).toMatchObject({ m_lock: 1, m_arm: 0 });
 });
 
 test('a status with an unreadable configuration is still one', async () => {
-  const { home, card } = await atHome();
-  home.status = { ...home.status, configInfo: '{"snapRotation":90}' };
+  const { generalLock, card } = await atHome();
+  generalLock.status = { ...generalLock.status, configInfo: '{"snapRotation":90}' };
   expect(await generalLocks().getDeviceConfigInfo(card)).toEqual({ snapRotation: 90 });
-  home.status = { ...home.status, configInfo: '{"snap' };
+  generalLock.status = { ...generalLock.status, configInfo: '{"snap' };
   expect(await statusOf(card)).toMatchObject({ online: 1, m_lock: 0 });
-  expect(await globalSettingDao.getDeviceConfigInfo(home.deviceId)).toEqual({ snapRotation: 90 });
+  expect(await globalSettingDao.getDeviceConfigInfo(generalLock.deviceId)).toEqual({
+    snapRotation: 90,
+  });
 });
 
 test('what a lock has not told yet is missing', async () => {
@@ -85,12 +87,12 @@ describe('an operation that needs the lock awake', () => {
     ['W7', 1, { online: 1, onlineV2: 2 }, { failure: { requestType: offline, data: 2 } }],
     ['Z3R', 1, { online: 0, onlineV2: 1 }, { data: { resultCode: 0 } }],
   ])('%s, kept alive %i, %j', async (model, r_video, state, outcome) => {
-    const { home, card } = await atHome(model);
-    home.params.lock = { r_video };
-    home.status = state;
+    const { generalLock, card } = await atHome(model);
+    generalLock.params.lock = { r_video };
+    generalLock.status = state;
     const change = generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
     expect(await change).toMatchObject(outcome);
-    expect(home.tasks).toHaveLength('data' in outcome ? 1 : 0);
+    expect(generalLock.tasks).toHaveLength('data' in outcome ? 1 : 0);
   });
 
   test.each(['GENERAL_LOCK_GET_PARAMS_CONFIG', 'GENERAL_LOCK_GET_LOCK_STATUS'])(
@@ -104,22 +106,22 @@ describe('an operation that needs the lock awake', () => {
   );
 
   test('fails when nobody knows whether it is', async () => {
-    const { home, card } = await atHome();
+    const { generalLock, card } = await atHome();
     faults(simulated.world).set('GENERAL_LOCK_GET_PARAMS_CONFIG', { code: 7 });
-    const change = await outcomeOf(
+    const change = await describeOutcome(
       generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810'),
     );
     expect(change).toEqual(['error', expect.anything(), 7]);
-    expect(home.tasks).toEqual([]);
-    const check = await outcomeOf(generalLocks().checkKeepAlive(card));
+    expect(generalLock.tasks).toEqual([]);
+    const check = await describeOutcome(generalLocks().checkKeepAlive(card));
     expect(check).toEqual(['error', DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, 7]);
   });
 
   test('asks older locks for a setting', async () => {
-    const { home, card } = await atHome('U3M+');
-    const rename = () => outcomeOf(generalLocks().editLockLocalUserName(card, 1, 'Rob'));
+    const { generalLock, card } = await atHome('U3M+');
+    const rename = () => describeOutcome(generalLocks().editLockLocalUserName(card, 1, 'Rob'));
     expect(await rename()).toEqual(['finish', undefined]);
-    home.settings = [];
+    generalLock.settings = [];
     expect(await rename()).toEqual(['error', DomainType.LOCK_NOT_OPEN_KEEPALIVE, undefined]);
   });
 });

@@ -6,12 +6,16 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import {
+  type JsonObject,
+  omitNulls,
+  parseJsonObject,
+} from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { sleepingLock } from './shared/expectedFailures';
-import { askForParams, lockSideWins, onlineState, paramsOf } from './shared/lockParams';
+import { lockAsleepFailure } from './shared/expectedFailures';
+import { fetchLockParams, isLockSideCurrent, lockOnlineState, paramsOf } from './shared/lockParams';
 import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
@@ -41,7 +45,7 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   const app = paramsOf(config.appConfig);
   const lock = paramsOf(config.lockConfig);
   const states = featuresOf(lock);
-  if (lockSideWins(app, lock, config)) {
+  if (isLockSideCurrent(app, lock, config)) {
     return states;
   }
   for (const name of shownFeatures) {
@@ -53,14 +57,12 @@ export function shownStates(config: ParamsConfig): FeatureStates {
   return states;
 }
 
-async function askForStatus(
-  { deviceId, lockSn, devId }: CardDeviceInfoModel,
-  signal?: AbortSignal,
-) {
+async function fetchStatus({ deviceId, lockSn, devId }: CardDeviceInfoModel, signal?: AbortSignal) {
   const request = { deviceId, sn: lockSn, devId };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS(request, undefined, signal);
-  const { configInfo, ...status } = withoutNulls(data ?? {});
-  const info = configInfo && readable('The configuration of a lock', () => jsonRecord(configInfo));
+  const { configInfo, ...status } = omitNulls(data ?? {});
+  const info =
+    configInfo && tryParse('The configuration of a lock', () => parseJsonObject(configInfo));
   if (!info) {
     return { status };
   }
@@ -76,25 +78,25 @@ const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
 /** `settled`: the last answer, whose switches still hold. They are kept apart, and cost a request. */
 export async function getLockStatus(
   card: CardDeviceInfoModel,
-  settled?: FeatureStates,
+  lastStatus?: FeatureStates,
   signal?: AbortSignal,
 ): Promise<LockStatus> {
   const { deviceId } = card;
   const [{ status }, config] = await Promise.all([
-    askForStatus(card, signal),
-    !settled && showsFeatures(card) ? askForParams(deviceId, signal) : undefined,
+    fetchStatus(card, signal),
+    !lastStatus && showsFeatures(card) ? fetchLockParams(deviceId, signal) : undefined,
   ]);
-  const online = card.supportKeepAlive ? onlineState(status) : status.online;
+  const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
-    ? readable('The parameters of a lock', () => shownStates(config))
-    : settled && featuresOf(settled);
+    ? tryParse('The parameters of a lock', () => shownStates(config))
+    : lastStatus && featuresOf(lastStatus);
   return { ...status, ...(online !== undefined && { online }), ...features };
 }
 
 /** How the lock's camera is mounted and the like; empty when it is not known. */
-export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonRecord> {
+export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonObject> {
   try {
-    return (await askForStatus(card)).info ?? {};
+    return (await fetchStatus(card)).info ?? {};
   } catch (failure) {
     Log_W('The configuration of a lock is not known', failure);
     return {};
@@ -112,17 +114,17 @@ export async function setFeatureMode(
   change: FeatureChange,
 ): Promise<unknown> {
   const { deviceId } = card;
-  const config = await askForParams(deviceId);
+  const config = await fetchLockParams(deviceId);
   const lock = paramsOf(config.lockConfig);
   if (lock.r_video !== ON) {
-    throw sleepingLock(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
+    throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
-  if (onlineState(status) !== ON) {
-    throw sleepingLock(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
+  if (lockOnlineState(status) !== ON) {
+    throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const app = paramsOf(config.appConfig);
   // The lock takes over all that is written here, so an old record would switch other features back.
-  const present = lockSideWins(app, lock, config) ? featuresOf(lock) : {};
+  const present = isLockSideCurrent(app, lock, config) ? featuresOf(lock) : {};
   const wanted: LockParams = { ...app, ...present, ...change, u_time: config.timestamp };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_SET_PARAMS_CONFIG({
     deviceId,

@@ -6,18 +6,18 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { getUserDetail, getUserRows, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
-import { KnownRefusal } from './shared/expectedFailures';
+import { ExpectedFailure } from './shared/expectedFailures';
 import { getKeepAlive, ONLINE, requireKeepAlive } from './shared/keepAlive';
 import { getAuthDetail } from './shared/lockKeys';
 
 const pending = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 
-export const sameId = (a: string | number, b: string | number) => String(a) === String(b);
+export const isSameId = (a: string | number, b: string | number) => String(a) === String(b);
 
 export interface SettingQuery {
   readonly deviceId: string;
@@ -32,7 +32,7 @@ export async function pendingSettings(query: SettingQuery): Promise<PendingUserS
 }
 
 /** All users of a lock, and what it has still to do about them. */
-export async function peopleOf(card: CardDeviceInfoModel) {
+export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
   const [users, settings] = await Promise.all([
     getUserRows(card, QEV),
     pendingSettings({ deviceId: card.deviceId }),
@@ -49,13 +49,13 @@ export interface ShareUsers {
 
 export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUsers> {
   const [{ users, settings }] = await Promise.all([
-    peopleOf(card),
+    fetchUsersAndSettings(card),
     card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
   const getsPhone = ({ id }: ListedUser) =>
     settings.some(
       ({ optType, toLocalUid }) =>
-        optType === pending.AddPhoneNumberToOriginalUser && sameId(toLocalUid, id),
+        optType === pending.AddPhoneNumberToOriginalUser && isSameId(toLocalUid, id),
     );
   const added: readonly number[] = [pending.AddNewUser, pending.AddPhoneNumberToOriginalUser];
   return {
@@ -79,12 +79,12 @@ export async function getPasswordState({
     pending.DeletePasswordFromOriginalUser,
   ];
   if (
-    settings.some(({ optType, toUid }) => ofPassword.includes(optType) && sameId(toUid, userId))
+    settings.some(({ optType, toUid }) => ofPassword.includes(optType) && isSameId(toUid, userId))
   ) {
-    throw new KnownRefusal(DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING);
+    throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING);
   }
   if (!detail.isPasswordEnabled) {
-    throw new KnownRefusal(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD);
+    throw new ExpectedFailure(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD);
   }
   return detail;
 }
@@ -95,7 +95,7 @@ export async function needsPassword(
   user: ListedUser,
 ): Promise<boolean | undefined> {
   const { deviceId, supportRemoteParameterSet } = card;
-  const settings = ownSettings();
+  const settings = currentUserSettings();
   if ((await settings.getNoShowUserNeedSetPwdPopDeviceList()).includes(deviceId)) {
     return false;
   }
@@ -110,11 +110,11 @@ export async function needsPassword(
   const optType = pending.AddPasswordToOriginalUser;
   const added = await pendingSettings({ deviceId, optType });
   return !added.some(
-    (setting) => setting.optType === optType && sameId(setting.toUid, user.userId),
+    (setting) => setting.optType === optType && isSameId(setting.toUid, user.userId),
   );
 }
 
-export interface UnlockPeriod {
+export interface UserUnlockPeriod {
   readonly enabled: number;
   readonly timeType: number;
   /** "HH:mm", as the next. */
@@ -129,7 +129,7 @@ export interface UnlockPeriod {
 }
 
 const NO_PERIOD = 2;
-const always: UnlockPeriod = {
+const always: UserUnlockPeriod = {
   enabled: 0,
   timeType: 0,
   startTime: '00:00',
@@ -147,9 +147,9 @@ export async function getUnlockPeriod(deviceId: string, userId: number | string)
   if (!data || !told) {
     return { status: data?.status ?? NO_PERIOD, extData: always };
   }
-  const period: UnlockPeriod = {
+  const period: UserUnlockPeriod = {
     ...always,
-    ...(typeof told === 'string' ? jsonRecord(told) : told),
+    ...(typeof told === 'string' ? parseJsonObject(told) : told),
   };
   const { startTime, endTime } = period;
   const extData = { ...period, startTime: clockTime(startTime), endTime: clockTime(endTime) };

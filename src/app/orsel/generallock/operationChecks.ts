@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { pendingSettings, peopleOf, sameId } from './lockUsers';
+import { fetchUsersAndSettings, isSameId, pendingSettings } from './lockUsers';
 
 // The cloud may have taken an order whose answer was lost. Given again it would be refused for as long as
 // it waits for the lock, and later be carried out twice. These look what has come of it.
@@ -21,19 +21,19 @@ interface PhoneOfUser {
 
 /** Whether the lock knows this phone or, with `mayWait`, has a pending task to add it. */
 export function includesPhone(
-  { users, settings }: Awaited<ReturnType<typeof peopleOf>>,
+  { users, settings }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
   phone: PhoneOfUser,
-  mayWait: boolean,
+  includePending: boolean,
 ): boolean {
   const phones = [
     ...users.map(({ phoneNumber, countryCode, id }) => ({ phoneNumber, countryCode, owner: id })),
-    ...(mayWait ? settings : []).map((task) => ({ ...task, owner: task.toLocalUid })),
+    ...(includePending ? settings : []).map((task) => ({ ...task, owner: task.toLocalUid })),
   ];
   return phones.some(
     ({ phoneNumber, countryCode, owner }) =>
       phoneNumber === phone.phoneNumber &&
       countryCode === phone.countryCode &&
-      (phone.toLocalUid === '' || sameId(owner, phone.toLocalUid)),
+      (phone.toLocalUid === '' || isSameId(owner, phone.toLocalUid)),
   );
 }
 
@@ -41,19 +41,19 @@ export function includesPhone(
 export async function isWithoutPhone(
   card: Card,
   userId: number | string,
-  mayWait = true,
+  includePending = true,
 ): Promise<boolean> {
-  const { users, settings } = await peopleOf(card);
+  const { users, settings } = await fetchUsersAndSettings(card);
   const isLeaving = settings.some(
     ({ optType, toUid }) =>
-      optType === setting.DeletePhoneNumberFromOriginalUser && sameId(toUid, userId),
+      optType === setting.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
   );
-  return (mayWait && isLeaving) || !users.some((user) => sameId(user.userId, userId));
+  return (includePending && isLeaving) || !users.some((user) => isSameId(user.userId, userId));
 }
 
 /** `kind`: one of the three changes of the signed-in user's password. */
 export async function isPasswordChanging({ deviceId }: Card, kind: number): Promise<boolean> {
   const userId = Config.getInstance().getUserId();
   const tasks = await pendingSettings({ deviceId, optType: kind });
-  return tasks.some(({ optType, toUid }) => optType === kind && sameId(toUid, userId));
+  return tasks.some(({ optType, toUid }) => optType === kind && isSameId(toUid, userId));
 }

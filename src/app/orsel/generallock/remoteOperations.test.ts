@@ -4,16 +4,16 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { reported } from '@orsel/testing/unwrap';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { unwrap } from '@orsel/testing/unwrap';
 import { type Fault, faults } from '@simulator/cloud/Faults';
-import { digest } from '@simulator/devices/general/People';
-import { nameIn } from '@simulator/devices/lock/fields';
+import { hashPassword } from '@simulator/devices/general/People';
+import { decodeName } from '@simulator/devices/lock/fields';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { flags } from '@simulator/devices/lock/usersAndKeys';
-import { Refusal } from '@simulator/ServiceError';
+import { ServiceError } from '@simulator/ServiceError';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
 import { getUnlockKey } from './shared/lockKeys';
@@ -28,7 +28,7 @@ const friend = () => simulated.world.account(phoneNumber);
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-const atHome = (model?: string) => robinsLock(simulated.world, model);
+const atHome = (model?: string) => signInWithLock(simulated.world, model);
 
 type AtHome = Awaited<ReturnType<typeof atHome>>;
 
@@ -39,14 +39,14 @@ interface Change {
   readonly becomes: readonly [unknown, unknown];
 }
 
-const user = ({ home }: AtHome, id = 1) => home.people.userWithId(id);
+const user = ({ generalLock }: AtHome, id = 1) => generalLock.people.requireUser(id);
 const isOff = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.forbidden);
 
 const operations: Readonly<Record<string, Change>> = {
   'a phone for a new user': {
     ask: ({ card }) =>
       generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, '李雷', password),
-    state: ({ home }) => home.lock.users.slice(3).map(({ name }) => nameIn(name)),
+    state: ({ generalLock }) => generalLock.lock.users.slice(3).map(({ name }) => decodeName(name)),
     becomes: [[], ['李雷']],
   },
   'a phone for a known user': {
@@ -59,15 +59,18 @@ const operations: Readonly<Record<string, Change>> = {
         password,
         2,
       ),
-    state: ({ home }) => home.people.find(friend().userId)?.user.id,
+    state: ({ generalLock }) => generalLock.people.find(friend().userId)?.user.id,
     becomes: [undefined, 2],
   },
   'a phone less': {
-    ask({ home, card }) {
-      const { userId } = home.people.phoneOf(friend().owns(home)).account;
+    ask({ generalLock, card }) {
+      const { userId } = generalLock.people.getPhone(friend().addDevices(generalLock)).account;
       return generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
-    state: ({ home }) => [friend().devices.length, home.people.find(friend().userId)?.user.id],
+    state: ({ generalLock }) => [
+      friend().devices.length,
+      generalLock.people.find(friend().userId)?.user.id,
+    ],
     becomes: [
       [1, 2],
       [0, undefined],
@@ -75,12 +78,12 @@ const operations: Readonly<Record<string, Change>> = {
   },
   'a first password': {
     ask(home) {
-      home.home.people.setPassword(user(home), undefined);
+      home.generalLock.people.setPassword(user(home), undefined);
       const kind = setting.AddPasswordToOriginalUser;
       return generalLocks().remoteOperateGeneralLockUserPassword(home.card, kind, '111111');
     },
-    state: (home) => home.home.people.passwordOf(user(home)),
-    becomes: [undefined, digest('111111')],
+    state: (home) => home.generalLock.people.getPasswordHash(user(home)),
+    becomes: [undefined, hashPassword('111111')],
   },
   'another password': {
     ask: ({ card }) =>
@@ -90,7 +93,8 @@ const operations: Readonly<Record<string, Change>> = {
         '111111',
         password,
       ),
-    state: ({ home }) => [password, '111111'].map((typed) => typePassword(home.lock, typed)),
+    state: ({ generalLock }) =>
+      [password, '111111'].map((typed) => typePassword(generalLock.lock, typed)),
     becomes: [
       [true, false],
       [false, true],
@@ -104,8 +108,8 @@ const operations: Readonly<Record<string, Change>> = {
         '',
         password,
       ),
-    state: (home) => home.home.people.passwordOf(user(home)),
-    becomes: [digest(password), undefined],
+    state: (home) => home.generalLock.people.getPasswordHash(user(home)),
+    becomes: [hashPassword(password), undefined],
   },
   'a user switched off': {
     ask: ({ card }) => generalLocks().disableLockUser(password, card, '小美'),
@@ -121,30 +125,31 @@ const operations: Readonly<Record<string, Change>> = {
     becomes: [true, false],
   },
   'a key switched off': {
-    ask: ({ home, card }) => generalLocks().disableKey(password, card, home.lock.keys[1]?.id ?? ''),
-    state: ({ home }) => isOff(home.lock.keys[1]),
+    ask: ({ generalLock, card }) =>
+      generalLocks().disableKey(password, card, generalLock.lock.keys[1]?.id ?? ''),
+    state: ({ generalLock }) => isOff(generalLock.lock.keys[1]),
     becomes: [false, true],
   },
   'another name': {
     ask: ({ card }) => generalLocks().editLockLocalUserName(card, 2, '小明'),
-    state: (home) => nameIn(user(home, 2).name),
+    state: (home) => decodeName(user(home, 2).name),
     becomes: ['小美', '小明'],
   },
   'another setting': {
     ask: ({ card }) => generalLocks().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
-    state: ({ home }) => home.settings.find(({ optType }) => optType === 1)?.status,
+    state: ({ generalLock }) => generalLock.settings.find(({ optType }) => optType === 1)?.status,
     becomes: ['0', '1'],
   },
   'an owner less': {
     ask: ({ card }) => generalLocks().deleteLock(card),
-    state: ({ home, account }) => home.people.find(account.userId)?.user.id,
+    state: ({ generalLock, account }) => generalLock.people.find(account.userId)?.user.id,
     becomes: [1, undefined],
   },
 };
 
 async function check(model: string, { ask, state, becomes }: Change) {
   const home = await atHome(model);
-  await reported(ask(home));
+  await unwrap(ask(home));
   expect(state(home)).toEqual(becomes[0]);
   // The lock is awake and fetches its tasks by itself.
   simulated.world.clock.advance(10_000);
@@ -163,98 +168,102 @@ test.each(Object.entries(operations).filter(([name]) => withPassword.includes(na
 
 test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) => {
   const { world } = simulated;
-  const { home, card } = await atHome(model);
-  await reported(
+  const { generalLock, card } = await atHome(model);
+  await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
-  home.synchronise();
+  generalLock.synchronise();
   const account = friend();
-  const { lockSn, deviceId } = await cardFor(world.signIn(account), home.deviceId);
-  expect(lockSn).toBe(home.lock.serial);
+  const { lockSn, deviceId } = await cardFor(world.signIn(account), generalLock.deviceId);
+  expect(lockSn).toBe(generalLock.lock.serial);
   const { unlockKey, localUid } = await getUnlockKey(deviceId);
-  expect(unlockKey).toBe(home.people.phoneOf(account).secret.toString('base64'));
+  expect(unlockKey).toBe(generalLock.people.getPhone(account).secret.toString('base64'));
   expect(localUid).toBe('3');
 });
 
 test('the lock does nothing for a wrong password, and one task waits at a time', async () => {
-  const { home, card } = await atHome();
+  const { generalLock, card } = await atHome();
   const change = () =>
-    outcomeOf(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
+    describeOutcome(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
   const type = DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD;
   expect(await change()).toMatchObject(['finish', { resultCode: 0 }]);
   expect(await change()).toEqual(['error', type, errorCodes.ERR_HTTP_SERVER_DATA_EXIST]);
 
-  home.synchronise();
-  expect(home.people.passwordOf(home.people.userWithId(1))).toBe(digest(password));
-  expect(home.operateRecords[0]?.data).toContain('"result":446');
+  generalLock.synchronise();
+  expect(generalLock.people.getPasswordHash(generalLock.people.requireUser(1))).toBe(
+    hashPassword(password),
+  );
+  expect(generalLock.operateRecords[0]?.data).toContain('"result":446');
 });
 
-test.each<[string, Fault, (home: AtHome['home']) => unknown]>([
-  ['has forgotten them already', { cut: true }, (home) => home.synchronise()],
+test.each<[string, Fault, (generalLock: AtHome['generalLock']) => unknown]>([
+  ['has forgotten them already', { cut: true }, (generalLock) => generalLock.synchronise()],
   ['is offline', { status: 502 }, () => undefined],
 ])('a user can try again to leave a lock that %s', async (_, fault, prepare) => {
-  const { home, card, account } = await atHome();
+  const { generalLock, card, account } = await atHome();
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
-  const leave = () => outcomeOf(generalLocks().deleteLock(card));
+  const leave = () => describeOutcome(generalLocks().deleteLock(card));
   expect((await leave())[0]).toBe('error');
-  prepare(home);
+  prepare(generalLock);
   expect(await leave()).toEqual(['finish', card.lockSn]);
   expect(account.devices).toEqual([]);
 });
 
 test('a lock that could not be asked to forget the user stays theirs', async () => {
-  const { home, card, account } = await atHome();
-  await reported(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
-  const leave = () => outcomeOf(generalLocks().deleteLock(card));
+  const { generalLock, card, account } = await atHome();
+  await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
+  const leave = () => describeOutcome(generalLocks().deleteLock(card));
   const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
   expect(await leave()).toEqual(['error', DomainType.DELETE_LOCK, ERR_HTTP_SERVER_DATA_EXIST]);
-  expect(account.devices).toEqual([home]);
+  expect(account.devices).toEqual([generalLock]);
 
-  home.synchronise();
+  generalLock.synchronise();
   expect(await leave()).toEqual(['finish', card.lockSn]);
-  home.synchronise();
-  expect(home.people.find(account.userId)).toBeUndefined();
+  generalLock.synchronise();
+  expect(generalLock.people.find(account.userId)).toBeUndefined();
 });
 
 test('an order that nobody heard of is carried out once, and no other is taken for it meanwhile', async () => {
-  holdTime();
-  const { home, card } = await quickly(atHome());
+  freezeTime();
+  const { generalLock, card } = await fastForward(atHome());
   const twiceAndLater = async (call: string, order: () => Operation<unknown>) => {
     faults(simulated.world).set(call, { cut: true, times: 3 });
-    await quickly(reported(order()));
+    await fastForward(unwrap(order()));
     faults(simulated.world).set(call, { status: 504 });
-    await quickly(reported(order()));
+    await fastForward(unwrap(order()));
     faults(simulated.world).clear();
     // This one may have another name or password.
-    expect(await quickly(outcomeOf(order()))).toContain(errorCodes.ERR_HTTP_SERVER_DATA_EXIST);
-    home.synchronise();
-    await quickly(reported(order()));
-    home.synchronise();
+    expect(await fastForward(describeOutcome(order()))).toContain(
+      errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
+    );
+    generalLock.synchronise();
+    await fastForward(unwrap(order()));
+    generalLock.synchronise();
   };
   await twiceAndLater('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', () =>
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
   const { userId } = friend();
-  expect(home.lock.users.filter(({ name }) => nameIn(name) === 'Leo')).toHaveLength(1);
-  expect(home.people.find(userId)).toBeDefined();
+  expect(generalLock.lock.users.filter(({ name }) => decodeName(name) === 'Leo')).toHaveLength(1);
+  expect(generalLock.people.find(userId)).toBeDefined();
 
   await twiceAndLater('GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER', () =>
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
-  expect(home.people.find(userId)).toBeUndefined();
+  expect(generalLock.people.find(userId)).toBeUndefined();
 });
 
 test('an added phone counts as added though the cloud refuses the repeated request', async () => {
-  holdTime();
-  const { home, card } = await quickly(atHome());
-  const take = home.once.bind(home);
+  freezeTime();
+  const { generalLock, card } = await fastForward(atHome());
+  const take = generalLock.runOnce.bind(generalLock);
   const refuse = () => {
-    throw new Refusal('ERR_HTTP_SERVER_DATA_EXIST');
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
   };
-  jest.spyOn(home, 'once').mockImplementationOnce(take).mockImplementation(refuse);
+  jest.spyOn(generalLock, 'runOnce').mockImplementationOnce(take).mockImplementation(refuse);
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', { cut: true, times: 1 });
   const add = () =>
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password);
-  await quickly(reported(add()));
-  expect(home.once).toHaveBeenCalledTimes(2);
+  await fastForward(unwrap(add()));
+  expect(generalLock.runOnce).toHaveBeenCalledTimes(2);
 });

@@ -8,14 +8,14 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import { orPresent, unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone, verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import { keyOfUser } from '@orsel/lockfamilies/ensureUserKey';
+import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { deleteLock } from '@orsel/lockfamilies/tolvin/locks';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
-import { peopleOf } from './lockUsers';
+import { fetchUsersAndSettings } from './lockUsers';
 import { includesPhone, isPasswordChanging, isWithoutPhone } from './operationChecks';
 import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
@@ -43,7 +43,7 @@ async function operation(card: CardDeviceInfoModel, kind: number, { session }: S
 }
 
 /** Also where a gateway has given up, behind which the cloud goes on. */
-const mayBeTaken = (failure: unknown) =>
+const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof ApiException && [502, 503, 504].includes(Number(failure.code)));
 
@@ -59,12 +59,16 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const before = await peopleOf(card);
+  const before = await fetchUsersAndSettings(card);
   if (!includesPhone(before, phone, false)) {
     // A task that was not pending before comes from this order, even if the cloud refuses the repeated request.
     const wasPending = includesPhone(before, phone, true);
-    await orPresent<unknown>(orderPhone(card, phone), async (failure) =>
-      includesPhone(await peopleOf(card), phone, !wasPending || mayBeTaken(failure)),
+    await verifyOnFailure<unknown>(orderPhone(card, phone), async (failure) =>
+      includesPhone(
+        await fetchUsersAndSettings(card),
+        phone,
+        !wasPending || mayHaveSucceeded(failure),
+      ),
     );
   }
 }
@@ -72,7 +76,7 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
 async function orderPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
-  const { uid: toUid, userPubKey: toUidPubkey } = await keyOfUser({ phoneNumber, countryCode });
+  const { uid: toUid, userPubKey: toUidPubkey } = await ensureUserKey({ phoneNumber, countryCode });
   // The lock and the new phone get the same secret, each under its own key.
   const secret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const message = [MESSAGE_VERSION, ...secret];
@@ -124,20 +128,20 @@ export async function deletePhoneNumber(
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const userPwdHashCpt = await provenPassword(card, password, card.supportRemoteDualPwd);
+  const userPwdHashCpt = await encryptPasswordProof(card, password, card.supportRemoteDualPwd);
   const head = await operation(card, mop.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
-  return orPresent<unknown>(
+  return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(
       { ...head, delUid, sign, userPwdHashCpt, ...dualVersion(card) },
       user.session,
     ),
-    (failure) => isWithoutPhone(card, delUid, mayBeTaken(failure)),
+    (failure) => isWithoutPhone(card, delUid, mayHaveSucceeded(failure)),
   );
 }
 
-const provenPassword = async (card: CardDeviceInfoModel, password: string, dual: boolean) =>
+const encryptPasswordProof = async (card: CardDeviceInfoModel, password: string, dual: boolean) =>
   password && encryptForLock(card, passwordProof(password), dual);
 
 /** By the kind of change: its code, and the passwords that it takes in their order. */
@@ -171,7 +175,7 @@ export async function changePassword(
   const keyCpt = await encryptForLock(card, message, card.supportRemoteDualPwd);
   const head = await operation(card, change.mop, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
-  return orPresent<unknown>(
+  return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
       { ...head, keyCpt, sign, ...dualVersion(card) },
       user.session,
@@ -189,7 +193,7 @@ async function suspendOrResume(
   toId: string,
 ) {
   const user = signedInUser();
-  const keyCpt = await provenPassword(card, password, false);
+  const keyCpt = await encryptPasswordProof(card, password, false);
   const head = await operation(card, kind, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
   const send = card.isPRW7Solution
@@ -251,17 +255,17 @@ export async function setLockParams(
  * The user gives up the lock, which then forgets their phone. A lock that has something else to do about its users
  * first can't be asked for that, and stays. Gives the lock's serial.
  */
-export async function leaveLock(card: CardDeviceInfoModel): Promise<string> {
+export async function leaveGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
-  await orPresent<unknown>(
-    unlessTaken(askToBeForgotten(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
+  await verifyOnFailure<unknown>(
+    ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
     // A lock that is offline has not fetched what was asked by an earlier try.
     () => isWithoutPhone(card, user.userId),
   );
   return deleteLock(card);
 }
 
-async function askToBeForgotten(card: CardDeviceInfoModel, user: SignedInUser) {
+async function requestPhoneRemoval(card: CardDeviceInfoModel, user: SignedInUser) {
   const { userId: delUid } = user;
   const head = await operation(card, mop.RemoteDeletePhoneNumberNotPwd, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, delUid);

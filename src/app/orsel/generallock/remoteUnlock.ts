@@ -10,8 +10,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { aes } from '@orsel/foundation/utils/aes';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import {
+  acceptIfAlreadyAnswered,
   getRemoteUnlockTask,
-  orTaken,
   type PendingUnlock,
   type RemoteUnlockEntry,
 } from '@orsel/lockfamilies/tolvin/remoteUnlock';
@@ -22,7 +22,7 @@ const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
 
 /** The certificate id by which the cloud knows this phone. */
-export const phoneKey = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
+export const getPhoneKeySn = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
 
 /** Who stands at the doors of the user's locks, of whatever family. */
 export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
@@ -45,7 +45,7 @@ export async function getRemoteUnlockTaskExist(
   deviceId: string,
 ): Promise<ExistingUnlockTask | null> {
   try {
-    const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), phoneKey()]);
+    const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), getPhoneKeySn()]);
     return { remoteTask: task && { ...task, lockSn: task.caller }, keySn };
   } catch (failure) {
     Log_W('Whether somebody is at the door is not known', failure);
@@ -62,7 +62,7 @@ interface VisitorAnswer {
 }
 
 /** Gives null, and sends nothing, without a task and for locks that go by another protocol. */
-export async function answerVisitor(
+export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
   entry: RemoteUnlockEntry | undefined,
   { task, password, operation }: VisitorAnswer,
@@ -86,19 +86,23 @@ export async function answerVisitor(
   const isRefusal = operation === REFUSE;
   const answer = {
     tid: task.tid,
-    keySn: await phoneKey(),
+    keySn: await getPhoneKeySn(),
     sign: await user.sign('UTF-8', record),
     data: record,
     result: isRefusal ? 1 : 0,
     openStatus: operation,
   };
-  return orTaken(task, isRefusal, OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session));
+  return acceptIfAlreadyAnswered(
+    task,
+    isRefusal,
+    OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM(answer, user.session),
+  );
 }
 
 const bytesOf = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
 /** For a web page that was left: the rest of the request is the page's own. */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
-  const keySn = await phoneKey();
+  const keySn = await getPhoneKeySn();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });
 }

@@ -11,13 +11,13 @@ import { generalLocks } from './GeneralLocalManagerController';
  */
 export interface Suspensions {
   /** `password`: the one that the lock wants to see. Gives who has ordered it. */
-  order(
+  setEnabled(
     enable: boolean,
     password: string,
     subject: string,
   ): Operation<{ readonly operatorId: number | string }>;
   /** Only for whoever gave the order, and until the lock has it. General locks don't know it. */
-  readonly takeBack?: (subject: string) => Operation<unknown>;
+  readonly cancel?: (subject: string) => Operation<unknown>;
 }
 
 const { UserManage } = featuresProfile.FEATURES_PROFILE.Code;
@@ -32,7 +32,7 @@ function tolvin(card: CardDeviceInfoModel) {
   const entry = card.featuresProfile?.findLast(({ Code }) => Code === UserManage);
   return {
     users: {
-      order: (enable: boolean, password: string, userName: string) =>
+      setEnabled: (enable: boolean, password: string, userName: string) =>
         tolvinLocks()[enable ? 'enableLockUser' : 'disableLockUser'](
           password,
           lockSn,
@@ -40,11 +40,11 @@ function tolvin(card: CardDeviceInfoModel) {
           useKeyType,
           entry,
         ),
-      takeBack: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
+      cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
       // A lock without the entry reads what is enciphered for it.
-      order: (enable: boolean, password: string, keySn: string) =>
+      setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,
           lockSn,
@@ -52,7 +52,7 @@ function tolvin(card: CardDeviceInfoModel) {
           useKeyType,
           entry ?? {},
         ),
-      takeBack: (keySn: string) => tolvinLocks().undoRemoteKeyHandle(card, keySn),
+      cancel: (keySn: string) => tolvinLocks().undoRemoteKeyHandle(card, keySn),
     },
   };
 }
@@ -60,11 +60,11 @@ function tolvin(card: CardDeviceInfoModel) {
 function general(card: CardDeviceInfoModel) {
   return {
     users: {
-      order: (enable: boolean, password: string, userName: string) =>
+      setEnabled: (enable: boolean, password: string, userName: string) =>
         generalLocks()[enable ? 'enableLockUser' : 'disableLockUser'](password, card, userName),
     },
     keys: {
-      order: (enable: boolean, password: string, keySn: string) =>
+      setEnabled: (enable: boolean, password: string, keySn: string) =>
         generalLocks()[enable ? 'enableKey' : 'disableKey'](password, card, keySn),
     },
   };

@@ -1,13 +1,13 @@
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Config } from '@orsel/foundation/session/Config';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { createTempPwd, nextRandomB } from '@orsel/lockfamilies/temppwd/createTempPwd';
 import {
   type GeneralSecret,
   generateTempPwdGeneral,
   getCompleteTempPwdGeneral,
-  type Recipe,
+  type TempPwdParams,
   type Validity,
 } from '@orsel/lockfamilies/temppwd/generator';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
@@ -30,7 +30,7 @@ async function generate(card: Card, userPwd: string, validity: Validity) {
 }
 
 /** Puts it into the history too, where its middle is masked. */
-export const generateOTPPwd = (card: Card, userPwd: string, validity: Validity) =>
+export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Validity) =>
   createTempPwd(
     { lockSn: card.lockSn, validity, inputPwd: userPwd !== '', mask: [3, '*****', 4] },
     () => generate(card, userPwd, validity),
@@ -44,26 +44,28 @@ export async function generateForPage(card: Card, userPwd: string, validity: Val
 }
 
 /** The whole password of a row of the history. With another lock password it is another one. */
-export const openCompletePassword = async (row: TempPwdRow, userPwd: string, card: Card) =>
+export const openCompleteGeneralPassword = async (row: TempPwdRow, userPwd: string, card: Card) =>
   getCompleteTempPwdGeneral(
     await secretOf({ lockSn: row.lockSn, deviceId: card.deviceId }, userPwd),
     row,
   );
 
 /** The same from what the web page has kept of it. */
-export interface PageRecipe extends Recipe {
+export interface PageTempPwdParams extends TempPwdParams {
   readonly managerPwd: string;
 }
 
-export const completeForPage = async (recipe: PageRecipe, card: Card) =>
-  getCompleteTempPwdGeneral(await secretOf(card, recipe.managerPwd), recipe);
+export const completeForPage = async (params: PageTempPwdParams, card: Card) =>
+  getCompleteTempPwdGeneral(await secretOf(card, params.managerPwd), params);
 
 /**
  * With it the web page revokes a password. `encPwd` is the enciphered password, or the JSON record in
  * which it stands beside its key.
  */
 export async function signRevocation(encPwd: string) {
-  const signData = encPwd.includes('encAesKey') ? textOf(jsonRecord(encPwd).data) : encPwd;
+  const signData = encPwd.includes('encAesKey')
+    ? stringOrUndefined(parseJsonObject(encPwd).data)
+    : encPwd;
   const userKeyLabel = Config.getInstance().getUserKeyLabel();
   if (!signData || !userKeyLabel) {
     throw new Error('There is nothing to sign, or no key');

@@ -5,7 +5,7 @@ import { files } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
 import { cacheFileName, lockFolder } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
-import { fetchFile, makeOnce, readFile, writeFile } from './shared/phoneFiles';
+import { fetchFile, makeOnce, readFileBytes, writeFile } from './shared/phoneFiles';
 import type { Theme } from './themes';
 
 // Both copies of a theme's picture stay on the phone until the cache is cleared.
@@ -39,7 +39,7 @@ export async function decryptTheme(
       const { fileAesKeyHex } = await makeOnce(`key of ${card.deviceId}`, () =>
         getLockPubKeyAndFileAseKey(card),
       );
-      await writeFile(filePath, decryptFile(fileAesKeyHex, await readFile(encrypted)));
+      await writeFile(filePath, decryptFile(fileAesKeyHex, await readFileBytes(encrypted)));
     }
   });
   return { filePath, fileName };

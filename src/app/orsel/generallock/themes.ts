@@ -6,8 +6,12 @@ import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { themes } from '@orsel/foundation/constants/themes';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { jsonRecord, textOf, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import {
+  omitNulls,
+  parseJsonObject,
+  stringOrUndefined,
+} from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { getUserDetail, type ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { requireKeepAlive } from './shared/keepAlive';
 
@@ -80,12 +84,17 @@ const countOf = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
 const unreadable: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
-  const { url, checksum, fileType, ...others } = withoutNulls(jsonRecord(text));
-  return { ...others, url: textOf(url), checksum: textOf(checksum), fileType: textOf(fileType) };
+  const { url, checksum, fileType, ...others } = omitNulls(parseJsonObject(text));
+  return {
+    ...others,
+    url: stringOrUndefined(url),
+    checksum: stringOrUndefined(checksum),
+    fileType: stringOrUndefined(fileType),
+  };
 }
 
 export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
-  const picture = readable(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
+  const picture = tryParse(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
   return { ...theme, themeDesc: picture ?? unreadable };
 }
 
@@ -109,13 +118,16 @@ export async function getThemes(card: Card, user: User): Promise<ThemesOfUser> {
     detailOf(card, user),
   ]);
   const themelist = inOrder((data.themelist ?? []).map(readTheme));
-  const themeCount = { ...countOf(themelist), ...withoutNulls(data.themeCount ?? {}) };
+  const themeCount = { ...countOf(themelist), ...omitNulls(data.themeCount ?? {}) };
   return { themeInfo: { ...data, themelist, themeCount }, userDetail };
 }
 
 // What follows is for the lock to do; a push tells when it is done. Until then it can be taken back.
 
-async function ask(card: Card, request: () => Promise<EnvelopeA>): Promise<EnvelopeA> {
+async function requestWithKeepAlive(
+  card: Card,
+  request: () => Promise<EnvelopeA>,
+): Promise<EnvelopeA> {
   if (card.customThemeNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
@@ -123,30 +135,34 @@ async function ask(card: Card, request: () => Promise<EnvelopeA>): Promise<Envel
 }
 
 /** What the cloud has taken doesn't fail any more: news that can't be had now come with the next look. */
-const ifKnown = <News>(news: Promise<News>): Promise<News | undefined> =>
+const undefinedOnFailure = <News>(news: Promise<News>): Promise<News | undefined> =>
   news.catch((failure) => {
     Log_W('The themes are not known after a change', failure);
     return undefined;
   });
 
 /** Switches the user's theme on or off. */
-export async function switchTheme(card: Card, user: User, status: boolean) {
+export async function setThemeEnabled(card: Card, user: User, status: boolean) {
   const request = { deviceId: card.deviceId, uid: user.id, status };
-  await ask(card, () => GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS(request));
-  return ifKnown(detailOf(card, user));
+  await requestWithKeepAlive(card, () =>
+    GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS(request),
+  );
+  return undefinedOnFailure(detailOf(card, user));
 }
 
 /** `optType` says which of the two is taken back. */
-export async function takeBackSwitch(card: Card, user: User, optType: number) {
+export async function cancelThemeSwitch(card: Card, user: User, optType: number) {
   const request = { deviceId: card.deviceId, uid: user.id, optType };
-  await ask(card, () => GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request));
-  return ifKnown(detailOf(card, user));
+  await requestWithKeepAlive(card, () =>
+    GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request),
+  );
+  return undefinedOnFailure(detailOf(card, user));
 }
 
 /** Gives the themes as they are now, if that is known, or null when the cloud did not take the change. */
 async function change(card: Card, user: User, request: () => Promise<EnvelopeA>) {
-  const { resultCode } = await ask(card, request);
-  return resultCode === 0 ? ifKnown(getThemes(card, user)) : null;
+  const { resultCode } = await requestWithKeepAlive(card, request);
+  return resultCode === 0 ? undefinedOnFailure(getThemes(card, user)) : null;
 }
 
 export const setTheme = (card: Card, user: User, themeId: number) =>
@@ -159,7 +175,7 @@ export const setTheme = (card: Card, user: User, themeId: number) =>
   );
 
 /** In place of the one that is on its way to the lock. */
-export const changeTheme = (card: Card, user: User, themeId: number) =>
+export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK({
       deviceId: card.deviceId,
@@ -179,7 +195,7 @@ export const removeTheme = (card: Card, user: User, themeId: number) =>
     }),
   );
 
-export const takeBackRemoval = (card: Card, user: User, themeId: number) =>
+export const cancelThemeRemoval = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK({
       deviceId: card.deviceId,
@@ -193,7 +209,7 @@ export const deleteTheme = (card: Card, user: User, themeId: number) =>
     GENERAL_LOCK_API.GENERAL_LOCK_DELETE_THEME({ deviceId: card.deviceId, themeId }),
   );
 
-export const takeBackDeletion = (card: Card, user: User, themeId: number) =>
+export const cancelThemeDeletion = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_DELETE_THEME({ deviceId: card.deviceId, themeId }),
   );

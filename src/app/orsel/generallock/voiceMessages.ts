@@ -10,14 +10,21 @@ import { settings } from '@orsel/foundation/settings';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files, folders } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
-import { cacheFileName, lockFolder, shortUrls } from './shared/lockFiles';
+import { cacheFileName, lockFolder, shortenUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
-import { digestOf, fetchFile, isIntact, makeOnce, readFile, writeFile } from './shared/phoneFiles';
+import {
+  fetchFile,
+  isIntact,
+  makeOnce,
+  md5Checksum,
+  readFileBytes,
+  writeFile,
+} from './shared/phoneFiles';
 
 const NONE = themes.VoiceMessageStatus.INIT;
 const FILE_TYPE = 'mp3';
@@ -47,14 +54,14 @@ export async function getUserVoiceMessage(
   if (!data?.extData || data.status === NONE) {
     return null;
   }
-  const { url, fileType, encChecksum, plainChecksum, duration } = jsonRecord(data.extData);
+  const { url, fileType, encChecksum, plainChecksum, duration } = parseJsonObject(data.extData);
   return {
     ...data,
     extData: {
-      url: textOf(url) ?? '',
-      fileType: textOf(fileType) ?? '',
-      encChecksum: textOf(encChecksum) ?? '',
-      plainChecksum: textOf(plainChecksum) ?? '',
+      url: stringOrUndefined(url) ?? '',
+      fileType: stringOrUndefined(fileType) ?? '',
+      encChecksum: stringOrUndefined(encChecksum) ?? '',
+      plainChecksum: stringOrUndefined(plainChecksum) ?? '',
       duration: Number(duration) || 0,
     },
   };
@@ -65,7 +72,7 @@ const damaged = (text: string) => new ApiException(errorCodes.ERROR_HTTP_SEND_NO
 
 /** Empty when the file lies under another key, as after the lock was set up anew. */
 const recordingIn = (enciphered: Uint8Array, key: string): Uint8Array =>
-  readable('A voice message', () => decryptFile(key, enciphered)) ?? new Uint8Array();
+  tryParse('A voice message', () => decryptFile(key, enciphered)) ?? new Uint8Array();
 
 /** Gives the path of the recording. `deviceId`: whose folders hold the copies. */
 export async function getVoiceMsgFile(
@@ -85,8 +92,8 @@ export async function getVoiceMsgFile(
       await fetchFile(url, enciphered, encChecksum, damaged('密文 MD5 校验不通过'));
     }
     const { fileAesKeyHex } = await getLockPubKeyAndFileAseKey(card);
-    const recording = recordingIn(await readFile(enciphered), fileAesKeyHex);
-    if (!CommonUtils.equals(digestOf(recording), plainChecksum)) {
+    const recording = recordingIn(await readFileBytes(enciphered), fileAesKeyHex);
+    if (!CommonUtils.equals(md5Checksum(recording), plainChecksum)) {
       throw damaged('明文 MD5 校验不通过');
     }
     await writeFile(path, recording);
@@ -128,8 +135,8 @@ export async function uploadVoiceMsgFile(
   const sessionId = Config.getInstance().getSessionId();
   const { fileAesKeyBase64, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);
   const key = Uint8Array.from(base64ToArrayBuffer(fileAesKeyBase64));
-  const bytes = concatBytes(key, await readFile(path));
-  const md5 = digestOf(bytes);
+  const bytes = concatBytes(key, await readFileBytes(path));
+  const md5 = md5Checksum(bytes);
   const headers = { chkval: hmac.hmacSHA256(md5, settings.fileCheckKey), md5, v: '1', sessionId };
   const folder = await lockFolder(AppFilePaths.VOICE_FILE_TEMP_PATH, card.deviceId);
   const fileName = `${CommonUtils.uuid()}.aac`;
@@ -138,7 +145,7 @@ export async function uploadVoiceMsgFile(
     await writeFile(file, bytes);
     const upload = { path: file, fileName, formData: { ...formData } };
     const { data } = await GENERAL_LOCK_API.UPLOAD_VOICE_MSG_FILE(upload, headers);
-    const [url = ''] = await shortUrls([data.url]);
+    const [url = ''] = await shortenUrls([data.url]);
     return {
       fileType: FILE_TYPE,
       url,

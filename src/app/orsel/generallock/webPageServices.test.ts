@@ -1,10 +1,10 @@
 import { httpHeader } from '@orsel/cloud/rest/httpHeader';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { reported } from '@orsel/testing/unwrap';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { unwrap } from '@orsel/testing/unwrap';
 import { verify } from '@simulator/keys/cipher';
-import { gbkBytes } from '@simulator/keys/gbk';
+import { encodeGbk } from '@simulator/keys/gbk';
 import { serverSign } from '@simulator/keys/serverKey';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
@@ -17,16 +17,16 @@ test('web pages get signatures, checks and answers, and never a failure', async 
   const { world } = simulated;
   const text = { signPlainData: '李雷', type: 1 };
   expect(await generalLocks().getSignData(text)).toBeNull();
-  const { account, home, user } = robinAtHome(world);
-  await cardFor(user, home.deviceId);
+  const { account, generalLock, user } = createLockOwner(world);
+  await cardFor(user, generalLock.deviceId);
   const publicKey = account.userKey?.publicKey ?? '';
   const sign = (await generalLocks().getSignData(text)) ?? '';
-  expect(verify(gbkBytes('李雷'), sign, publicKey)).toBe(true);
+  expect(verify(encodeGbk('李雷'), sign, publicKey)).toBe(true);
 
   // What a page wants revoked may stand beside its key.
   const cipher = Buffer.from('cipher').toString('base64');
   const encPwd = JSON.stringify({ encAesKey: 'key', data: cipher });
-  const signed = await reported(generalLocks().h5GetRevokePasswordSign(encPwd));
+  const signed = await unwrap(generalLocks().h5GetRevokePasswordSign(encPwd));
   expect(signed).toMatchObject({ encPwd });
   expect(verify(Buffer.from('cipher'), signed.sign, publicKey)).toBe(true);
 

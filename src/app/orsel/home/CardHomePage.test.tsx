@@ -2,7 +2,7 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent } from '@testing-library/react';
@@ -14,7 +14,7 @@ afterEach(clearCache);
 
 test('a list that could not be fetched can be asked for again, and an empty one leads on', async () => {
   const { world } = simulated;
-  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
+  await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   const { press, shows, steps, close } = openScreen(CardHomePage, {});
   await press(strings('common.retryTxt'));

@@ -18,12 +18,12 @@ import type { CardActions } from './cards/CardActions';
 import { CARD_HEIGHT, cardWidth } from './cards/cardSize';
 import { DeviceCard } from './cards/DeviceCard';
 import { DeviceGrid } from './cards/DeviceGrid';
-import { Haze, HomeBackground } from './cards/HomeBackground';
+import { HomeBackground, StatusBarFade } from './cards/HomeBackground';
 import { HomeHeader } from './cards/HomeHeader';
 import { HomeMenu, type MenuItem } from './cards/HomeMenu';
-import { fetchPictures } from './prefetchDevicePictures';
+import { prefetchDevicePictures } from './prefetchDevicePictures';
 import { JumpType } from './store/CardOpener';
-import { nameOf } from './store/cardRules';
+import { deviceDisplayName } from './store/cardRules';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -33,7 +33,7 @@ declare module '@orsel/framework/routes' {
 }
 
 /** Milliseconds after which nobody waits for the cards' own pictures. */
-const HOME_STANDS = 3000;
+const PREFETCH_DELAY_MS = 3000;
 
 const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
@@ -41,14 +41,14 @@ const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage'
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
 export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
   private readonly popupMenuView = new OverlaySlot(this.store);
-  private stopLeaving: (() => void) | undefined;
+  private removeBackKeyListener: (() => void) | undefined;
 
   private readonly actions: CardActions = {
     open: (card) =>
-      this.store.opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
+      this.store.opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE),
     openQuickFeature: (card) =>
-      this.store.opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
-    explainOldBinding: (card) => this.store.opening.showBindingTip(card),
+      this.store.opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE),
+    explainLegacyBinding: (card) => this.store.opener.showBindingTip(card),
     showMenu: (card, x, y) => this.showPopupMenuView(card, x, y),
   };
 
@@ -58,7 +58,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
 
   override UNSAFE_componentWillMount(): void {
     super.UNSAFE_componentWillMount();
-    this.stopLeaving = addBackKeyListener(this.onBackClicked);
+    this.removeBackKeyListener = addBackKeyListener(this.onBackClicked);
   }
 
   override componentDidMount(): void {
@@ -73,14 +73,14 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     let callOff = () => {};
     const plan = (devices: readonly CardDeviceInfoModel[]) => {
       callOff();
-      callOff = store.after(HOME_STANDS, () => fetchPictures(devices));
+      callOff = store.runAfter(PREFETCH_DELAY_MS, () => prefetchDevicePictures(devices));
     };
     store.untilUnmount(reaction(() => store.deviceList, plan, { fireImmediately: true }));
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    this.stopLeaving?.();
+    this.removeBackKeyListener?.();
   }
 
   /** On a main tab there is nowhere to go back to. */
@@ -96,7 +96,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   };
 
   readonly gotoAddDevicesPage = (): void => {
-    if (!this.store.isInFront) {
+    if (!this.store.isFocused) {
       // The menu belongs beside its sign. Whoever comes from a notification needs no choice.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
@@ -126,7 +126,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const share: MenuItem = {
       icon: 'shareVariantOutline',
       title: strings('cardHomePage.shareDeviceTitle'),
-      onPress: () => this.store.opening.features.open(card, 'ShareUser'),
+      onPress: () => this.store.opener.features.open(card, 'ShareUser'),
     };
     const giveUp: MenuItem = {
       icon: 'trashCanOutline',
@@ -137,7 +137,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const width = cardWidth(WIDTH());
     const isAtRight = x > WIDTH() / 2;
     this.showMenu({
-      label: nameOf(card),
+      label: deviceDisplayName(card),
       items: card.supportShareUser && card.isPRW7Solution ? [share, giveUp] : [giveUp],
       place: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
       subject: {
@@ -168,7 +168,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
             onAdd={this.toDeviceChoice}
             header={<HomeHeader store={this.store} onAdd={this.gotoAddDevicesPage} />}
           />
-          <Haze />
+          <StatusBarFade />
         </View>
       </View>
     );

@@ -11,7 +11,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { followRings } from '@orsel/framework/lock/listenForRings';
+import { listenForRings } from '@orsel/framework/lock/listenForRings';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
@@ -19,16 +19,16 @@ import { setLanguage, strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { ios } from '@simulator/phone/phoneModels';
 import { simulatedWorld } from '@simulator/testing';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { runInAction, when } from 'mobx';
 import { CardHomePageStore } from './CardHomePageStore';
 import { JumpType } from './store/CardOpener';
@@ -40,8 +40,8 @@ const calls = (name: string) =>
 
 async function signIn() {
   const { world } = simulated;
-  furnishSample(world);
-  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
+  seedSampleWorld(world);
+  await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
 }
 
 function openHome(params?: ParamsOf<'cardHome'>) {
@@ -64,10 +64,10 @@ class DoorPageStore extends BasePageStore {
 /** A screen deals with the door of this lock, and with this visitor if it knows them. */
 function standAt(card: CardDeviceInfoModel, tid?: string) {
   const { screen, close } = openStore(new DoorPageStore());
-  followRings(screen.store, card, { givesWay: () => false, tid: () => tid });
+  listenForRings(screen.store, card, { canBeReplaced: () => false, tid: () => tid });
   const cover = (isCovered: boolean) =>
     runInAction(() => {
-      screen.store.isInFront = !isCovered;
+      screen.store.isFocused = !isCovered;
     });
   return { cover, leave: close };
 }
@@ -78,7 +78,7 @@ const routes = (steps: unknown[][]) => steps.map(([, route]) => route);
 async function openKnownHome() {
   await signIn();
   const home = openHome();
-  await when(() => home.store.isListKnown);
+  await when(() => home.store.isListLoaded);
   return home;
 }
 
@@ -99,7 +99,7 @@ test('the cards of the last visit are there before the cloud answers, which is a
   const asked = calls('GET_LOCK_CARD_LIST');
   const { store, close } = openHome();
   await when(() => store.deviceList.length > 0);
-  expect([store.isListKnown, store.isRefreshing, store.deviceList.length]).toEqual([
+  expect([store.isListLoaded, store.isRefreshing, store.deviceList.length]).toEqual([
     false,
     true,
     17,
@@ -113,18 +113,18 @@ test('the cards of the last visit are there before the cloud answers, which is a
 test('a sign-in has asked for the devices already, and what else there is to ask waits for them', async () => {
   await signIn();
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
-  const list = cards().beginDeviceList();
+  const list = cards().fetchDeviceListInStages();
   const { store, close } = openHome({ list });
   // The rest of the list may arrive before an awaited `when` continues.
   const firstShown = new Promise((resolve) => {
-    const read = () => resolve([store.isListKnown, store.deviceList]);
+    const read = () => resolve([store.isListLoaded, store.deviceList]);
     when(() => store.deviceList.length > 0, read);
   });
   expect(await firstShown).toEqual([false, await list.first]);
-  await when(() => store.isListKnown);
+  await when(() => store.isListLoaded);
   expect(store.deviceList).toHaveLength(17);
   expect([calls('GET_LOCK_CARD_LIST'), calls('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
-  await until(() => calls('CHECK_APP_UPGRADE') > 0);
+  await waitUntil(() => calls('CHECK_APP_UPGRADE') > 0);
   close();
 });
 
@@ -190,8 +190,8 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
   // An answer that was on its way by then brings no network back.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
   expect(store.isNetwork).toBe(false);
-  const open = jest.spyOn(store.opening.features, 'open').mockReturnValue(undefined);
-  await store.opening.checkIsSupportDevice(card('Holiday home'), feature);
+  const open = jest.spyOn(store.opener.features, 'open').mockReturnValue(undefined);
+  await store.opener.checkIsSupportDevice(card('Holiday home'), feature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
   const asked = calls('GET_LOCK_CARD_LIST');
   world.phone.online = true;
@@ -202,8 +202,8 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
 
 /** What is to be tried again needn't be waited for. */
 function hurry(store: CardHomePageStore) {
-  const after = store.after.bind(store);
-  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+  const after = store.runAfter.bind(store);
+  jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
 }
 
 test('what a start could not ask or tell once is asked and told again', async () => {
@@ -228,7 +228,7 @@ test('what a start could not ask or tell once is asked and told again', async ()
   jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: lost });
   const { store, steps, close } = openHome({ from: 'splashPage' });
   hurry(store);
-  await until(
+  await waitUntil(
     () =>
       [checkKey, initData].every(({ mock }) => mock.calls.length === 2) &&
       names.every((name) => calls(name) > 1),
@@ -253,7 +253,7 @@ test('after a short failure of the cloud the list comes by itself, and so does w
   const { store, card, steps, close } = openHome();
   hurry(store);
   await when(() => store.hasListFailed);
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
@@ -266,13 +266,13 @@ test('a card whose profile has not come in time gets it by itself', async () => 
   const { world } = simulated;
   const rows = world.account('13800000001').cardRows();
   const { uiProfileUrl = '' } = rows.find(({ nickname }) => nickname === 'Studio') ?? {};
-  publications(world).set(uiProfileUrl, 'not yet');
+  publishedDocuments(world).set(uiProfileUrl, 'not yet');
   const { store, card, close } = openHome();
-  const after = store.after.bind(store);
-  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
-  await when(() => store.isListKnown);
+  const after = store.runAfter.bind(store);
+  jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
+  await when(() => store.isListLoaded);
   expect(card('Studio').uiProfile).toBeNull();
-  publications(world).delete(uiProfileUrl);
+  publishedDocuments(world).delete(uiProfileUrl);
   await when(() => Boolean(card('Studio').uiProfile));
   close();
 });
@@ -283,13 +283,13 @@ test('a home that the cloud leaves alone can be pulled again, and hears of a new
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   const { store, card, screen, close } = openHome();
   await when(() => store.hasListFailed && !store.isRefreshing);
-  await until(() => screen.overlays.upgradeView.isOpen);
+  await waitUntil(() => screen.overlays.upgradeView.isOpen);
   store.refreshDeviceList();
   await when(() => store.deviceList.length === 17);
   const { leave } = standAt(card('Garage'));
-  expect(overlayStack.isCovering).toBe(false);
+  expect(overlayStack.hasVisibleOverlay).toBe(false);
   leave();
-  expect(overlayStack.isCovering).toBe(true);
+  expect(overlayStack.hasVisibleOverlay).toBe(true);
   screen.hidenUpgrade();
   close();
 });
@@ -301,12 +301,12 @@ test('what a start has to tell comes one after another', async () => {
   await runAction(world, 'publishAnnouncement', '{}');
   Config.getInstance().setHasRequestAnnouncement(false);
   const { screen, popup, press, close } = openHome();
-  await until(() => popup() !== undefined);
-  await until(() => calls('GET_ANNOUNCEMENT_LIST') > 0);
+  await waitUntil(() => popup() !== undefined);
+  await waitUntil(() => calls('GET_ANNOUNCEMENT_LIST') > 0);
   await new Promise(setImmediate);
   expect(screen.overlays.AnnouncementView.isOpen).toBe(false);
   press(strings('common.cancelTxt'));
-  await until(() => screen.overlays.AnnouncementView.isOpen);
+  await waitUntil(() => screen.overlays.AnnouncementView.isOpen);
   expect(popup()).toBeUndefined();
   close();
 });
@@ -319,7 +319,7 @@ test('a sanitizer can be given up, and stays when the cloud refuses', async () =
   };
   faults(simulated.world).set('SANITIZER_UNBIND', { code: 7, times: 1 });
   giveUp('Bedroom air');
-  await until(() => toast() === strings('errorMessage.optError'));
+  await waitUntil(() => toast() === strings('errorMessage.optError'));
   expect(store.deviceList).toHaveLength(17);
   // It doesn't wait for the list, which may not come.
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 7 });
@@ -327,7 +327,7 @@ test('a sanitizer can be given up, and stays when the cloud refuses', async () =
   await when(() => store.deviceList.length === 16);
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');
   // As little does what is given up on a screen of its own.
-  await reported(d1Locks().unbindLock(card('Studio').lockSn));
+  await unwrap(d1Locks().unbindLock(card('Studio').lockSn));
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
   close();
 });
@@ -340,7 +340,7 @@ test('a press on a card leads to the device, or tells why not', async () => {
   const { store, card, steps, popup, close } = await openKnownHome();
   const pressed = async (name: string, jumpType: number = detail) => {
     steps.length = 0;
-    await store.opening.checkIsSupportDevice(card(name), jumpType);
+    await store.opener.checkIsSupportDevice(card(name), jumpType);
     return routes(steps)[0] ?? popup()?.content;
   };
   expect(await pressed('Front door')).toBe('lockDetailPage');
@@ -358,7 +358,7 @@ test('a press on a card leads to the device, or tells why not', async () => {
   for (const profile of ['uiProfile', 'featuresProfile'] as const) {
     card('Villa')[profile] = null;
     steps.length = 0;
-    await store.opening.checkIsSupportDevice(card('Villa'), detail);
+    await store.opener.checkIsSupportDevice(card('Villa'), detail);
     expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
     expect(card('Villa')[profile]).not.toBeNull();
   }
@@ -369,16 +369,16 @@ test('a press on a card leads to the device, or tells why not', async () => {
   // Of two presses the last one counts.
   steps.length = 0;
   await Promise.all([
-    store.opening.checkIsSupportDevice(card('Front door'), detail),
-    store.opening.checkIsSupportDevice(card('Villa'), detail),
+    store.opener.checkIsSupportDevice(card('Front door'), detail),
+    store.opener.checkIsSupportDevice(card('Villa'), detail),
   ]);
   expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
 
   // Nor does a lock open over what the user has gone to meanwhile.
   steps.length = 0;
-  const opened = store.opening.checkIsSupportDevice(card('Front door'), detail);
+  const opened = store.opener.checkIsSupportDevice(card('Front door'), detail);
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
   await opened;
   expect(steps).toEqual([]);
@@ -389,15 +389,15 @@ test('an app that is too old for a device says so, and an iPhone offers to add l
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
   const { store, card, steps, popup, press, close } = await openKnownHome();
-  await store.opening.checkIsSupportDevice(card('Front door'), visitor);
+  await store.opener.checkIsSupportDevice(card('Front door'), visitor);
   expect(popup()?.content).toContain('"Front door"');
   press(strings('cardHomePage.updateBtnTxt'));
-  await until(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
+  await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(steps).toEqual([]);
 
-  await store.opening.checkIsSupportDevice(card('Letter box'), detail);
+  await store.opener.checkIsSupportDevice(card('Letter box'), detail);
   press(strings('cardHomePage.goToBind'));
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(routes(steps)).toEqual(['bindScanQRLockGuidePage']);
   close();
 });
@@ -418,7 +418,7 @@ test('tapped notifications lead to what they are about, as far as they can be re
       return undefined;
     }
     await notice.onClick?.(notice);
-    await until(() => steps.length > 0);
+    await waitUntil(() => steps.length > 0);
     const [[, route, params]] = steps as [[string, string, { currentRecordType?: number }]];
     return [notice.content?.match(/(\w+) (Alarm|event)/)?.[1], route, params.currentRecordType];
   };
@@ -441,7 +441,7 @@ test('tapped notifications lead to what they are about, as far as they can be re
   // On a slow network what the lock can do comes later than its card.
   card('Office').featuresProfile = null;
   expect(await noticed(theft, about('Office'))).toBeUndefined();
-  await store.followDevices();
+  await store.invalidateDeviceList();
   expect(showTopNoticePop).toHaveBeenCalledTimes(1);
 
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
@@ -470,7 +470,7 @@ test('a notification that another phone has signed in ends no session that the c
 
   await runAction(simulated.world, 'signInElsewhere', '');
   store.notices.onNoticeClick(notice);
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([['reset', ['login', { resetData }]]]);
   close();
 });
@@ -492,11 +492,11 @@ test.each([
     const data = type === 2 ? JSON.stringify({ deviceId }) : sn;
     Config.getInstance().setNoticeData({ type, data });
     const { steps, popup, press, close } = openHome();
-    await until(() => steps.length > 0 || popup() !== undefined);
+    await waitUntil(() => steps.length > 0 || popup() !== undefined);
     if (popup()) {
       // Who they are on this lock the phone has to ask.
       press(strings('common.retryTxt'));
-      await until(() => steps.length > 0);
+      await waitUntil(() => steps.length > 0);
     }
     expect(routes(steps)).toEqual([page]);
     close();
@@ -508,16 +508,16 @@ test('a visitor at a lock that was shared with the user a moment ago is not miss
   const { deviceId, sn } = card('Front door');
   const robin = simulated.world.account('13800000001', { nickName: 'Robin' });
   const shared = robin.devices.find((device) => device.cardRow(robin).sn === sn);
-  robin.loses(sn);
-  await store.followDevices();
+  robin.removeDevice(sn);
+  await store.invalidateDeviceList();
   const tap = () => store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
   tap();
   await when(() => !store.isRefreshing);
   expect(steps).toEqual([]);
 
-  robin.owns(...(shared ? [shared] : []));
+  robin.addDevices(...(shared ? [shared] : []));
   tap();
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(routes(steps)).toEqual(['remoteUnlock']);
   close();
 });
@@ -525,9 +525,9 @@ test('a visitor at a lock that was shared with the user a moment ago is not miss
 test('whoever rings at a lock that the user has just lost is not offered again and again', async () => {
   const { store, card, steps, popup, toast, close } = await openKnownHome();
   const { deviceId, sn } = card('Villa');
-  simulated.world.account('13800000001', { nickName: 'Robin' }).loses(sn);
+  simulated.world.account('13800000001', { nickName: 'Robin' }).removeDevice(sn);
   store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
-  await until(() => toast() !== undefined || popup() !== undefined);
+  await waitUntil(() => toast() !== undefined || popup() !== undefined);
   expect([toast(), popup(), steps]).toEqual([
     strings('customThemeInfoPage.themeDeviceNotExistTitle'),
     undefined,
@@ -539,39 +539,39 @@ test('whoever rings at a lock that the user has just lost is not offered again a
 test('what the home has to say of a visitor shows over other screens, and never over the next visitor', async () => {
   const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openKnownHome();
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
-  const { answerView } = screen.overlays;
+  const { anyScreenView } = screen.overlays;
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect(answerView.isOpen).toBe(true);
+  expect(anyScreenView.isOpen).toBe(true);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   store.notices.onNoticeClick({ type: 1, data: card('Studio').sn });
-  expect(answerView.isOpen).toBe(false);
-  await until(() => routes(steps).includes('remoteUnlock'));
+  expect(anyScreenView.isOpen).toBe(false);
+  await waitUntil(() => routes(steps).includes('remoteUnlock'));
 
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect(answerView.isOpen).toBe(true);
+  expect(anyScreenView.isOpen).toBe(true);
   clearCache();
-  expect(answerView.isOpen).toBe(false);
+  expect(anyScreenView.isOpen).toBe(false);
   close();
 });
 
 test('the way to a visitor shows over other screens, and ends where another one is answered', async () => {
   const { store, card, screen, steps, close } = await openKnownHome();
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
   faults(simulated.world).set('GET_USER_LIST', { delay: 500 });
   const { deviceId } = card('Villa');
   store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
-  const { noticeLoadingView } = screen.overlays;
-  await until(() => noticeLoadingView.isOpen);
-  expect(overlayStack.isCovering).toBe(true);
+  const { anyScreenLoadingView } = screen.overlays;
+  await waitUntil(() => anyScreenLoadingView.isOpen);
+  expect(overlayStack.hasVisibleOverlay).toBe(true);
   const { leave } = standAt(card('Garage'));
-  expect(overlayStack.isCovering).toBe(false);
-  await until(() => !noticeLoadingView.isOpen);
+  expect(overlayStack.hasVisibleOverlay).toBe(false);
+  await waitUntil(() => !anyScreenLoadingView.isOpen);
   await new Promise(setImmediate);
   expect(steps).toEqual([]);
   leave();
@@ -585,7 +585,7 @@ test('who rings next at a door is shown, though the last visitor was still on th
   ring();
   store.onAppStateChanged();
   leave();
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Garage') })],
   ]);
@@ -595,14 +595,14 @@ test('who rings next at a door is shown, though the last visitor was still on th
 test('a second request that the cloud lists for the same lock leads nobody back there', async () => {
   const { card, steps, close } = await openKnownHome();
   const ring = (door: string) => visits(simulated.world).ring(card(door).sn);
-  const listed = () => reported(generalLocks().getCurrentRemoteUnlockTask());
+  const listed = () => unwrap(generalLocks().getCurrentRemoteUnlockTask());
   const { leave } = standAt(card('Garage'), ring('Garage').tid);
   const seen = await listed();
   ring('Front door');
   const data = [...seen, ...seen.map((task) => ({ ...task, tid: 'second' })), ...(await listed())];
   jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask').mockResolvedValue({ data });
   leave();
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
@@ -616,7 +616,7 @@ test('a visitor leads to the door, also when the notification started the app', 
   visits(world).ring(garage);
   Config.getInstance().setNoticeData({ type: '0', data: garage });
   const { store, card, steps, popup, press, gotoAddDevicesPage, close } = openHome();
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
     [
       'navigate',
@@ -643,18 +643,18 @@ test('a visitor leads to the door, also when the notification started the app', 
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect([await asked(), popup()]).toEqual([[], undefined]);
   leave();
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  await until(() => popup() !== undefined);
+  await waitUntil(() => popup() !== undefined);
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
 
   // Some phones hand numbers on as text.
   const { deviceId } = card('Front door');
   store.notices.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
-  await until(() => routes(steps).includes('remoteUnlock'));
+  await waitUntil(() => routes(steps).includes('remoteUnlock'));
   close();
 });

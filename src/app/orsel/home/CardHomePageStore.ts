@@ -7,25 +7,25 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { logFault } from '@orsel/foundation/log/logUnexpectedError';
+import { logUnexpectedError } from '@orsel/foundation/log/logUnexpectedError';
 import { Config } from '@orsel/foundation/session/Config';
-import { noteWhereabouts } from '@orsel/foundation/storage/lockTimeZone';
+import { saveHomeTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { phoneMask } from '@orsel/foundation/utils/StringUtils';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { observable, runInAction } from 'mobx';
-import { CardOpening } from './store/CardOpener';
-import { isBoundTheOldWay } from './store/cardRules';
+import { CardOpener } from './store/CardOpener';
+import { hasLegacyBinding } from './store/cardRules';
 import { checkIdleSession } from './store/checkIdleSession';
 import { HomeStoreWithDevices } from './store/HomeStoreWithDevices';
 import { Notices } from './store/Notices';
-import { SecondTries } from './store/RetryWithBackoff';
-import { untilAnswered } from './store/requestWithRetry';
+import { RetryWithBackoff } from './store/RetryWithBackoff';
+import { requestWithRetry } from './store/requestWithRetry';
 import { StartPrompts } from './store/StartPrompts';
-import type { VisitorNews } from './store/VisitOutcomeMessage';
+import type { VisitOutcomeMessage } from './store/VisitOutcomeMessage';
 import { Visitors } from './store/Visitors';
 
 /** Somebody without a name goes by their number. */
@@ -33,7 +33,7 @@ const nameOfUser = () =>
   Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
 
 /** Milliseconds in the background after which the devices may have changed. */
-const LONG_AWAY = 30_000;
+const STALE_AFTER_MS = 30_000;
 /** Milliseconds until what is being drawn is on the screen. */
 const ONE_FRAME = 20;
 
@@ -42,15 +42,15 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   readonly name = 'CardHomePageStore';
   @observable accessor userNickname = nameOfUser();
 
-  readonly opening = new CardOpening(this);
-  private readonly visitors = new Visitors(this, this.opening);
-  readonly notices = new Notices(this, this.opening, this.visitors);
+  readonly opener = new CardOpener(this);
+  private readonly visitors = new Visitors(this, this.opener);
+  readonly notices = new Notices(this, this.opener, this.visitors);
   private readonly prompts = new StartPrompts(this);
 
-  private readonly lockTries = new SecondTries(this, async () => {
+  private readonly lockRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
       // Without the ids of the phone's keys the cloud has told only some of them.
-      this.followDevices();
+      this.invalidateDeviceList();
     }
   });
   private leftAt = Date.now();
@@ -58,7 +58,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   constructor(private readonly params: ParamsOf<'cardHome'> = {}) {
     super();
     this.deviceList = params.devices ?? [];
-    this.listUnderWay = params.list?.whole;
+    this.pendingList = params.list?.whole;
   }
 
   override componentWillMount(): void {
@@ -73,12 +73,12 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       this.params.list.first.then((devices) => {
         // Whoever was here before has found all that the phone has kept.
         if (this.deviceList.length === 0) {
-          this.showMeanwhile(devices);
+          this.showUntilLoaded(devices);
         }
       });
     }
     // None of it is needed for the cards of the last visit, which are being drawn.
-    this.after(ONE_FRAME, () => this.start());
+    this.runAfter(ONE_FRAME, () => this.start());
     this.prompts.checkNotifications();
   }
 
@@ -86,13 +86,13 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     this.visitors.listen();
     JPushService.getInstance().init();
     this.addListener(EventType.EVENT_TYPE_ON_GLOBAL_PRESS, () => checkIdleSession(this));
-    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.followDevices);
-    this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.followDevices);
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, this.invalidateDeviceList);
+    this.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, this.invalidateDeviceList);
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) =>
       this.notices.onReceivePushMessage(push),
     );
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
-      if (this.isListKnown || this.deviceList.length > 0) {
+      if (this.isListLoaded || this.deviceList.length > 0) {
         this.notices.onNoticeClick(notice);
       } else {
         // It is about a device, and none has come yet: `onDevices` sees to it.
@@ -103,12 +103,12 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       this.userNickname = nameOfUser();
     });
     this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (news) =>
-      this.tellOfVisitor(news),
+      this.showVisitOutcome(news),
     );
   }
 
-  private tellOfVisitor({ title, content }: VisitorNews) {
-    this.pageView.showNews({
+  private showVisitOutcome({ title, content }: VisitOutcomeMessage) {
+    this.pageView.showAlert({
       headerTitle: title,
       content,
       confirmBtnTxt: strings('common.confirmTxt'),
@@ -119,28 +119,28 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (this.params.from === 'splashPage') {
       this.checkKey();
     }
-    const areKeptShown = this.showKeptDevices();
+    const cachedDevicesShown = this.showCachedDevices();
     await this.prepareLocks();
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
-    PeripheralBleService.getInstance().init(receiveLockMessage);
+    PeripheralBleService.getInstance().init(handleLockMessage);
     BleService.getInstance().init();
-    areKeptShown.then(() => this.lookForVisitors());
+    cachedDevicesShown.then(() => this.handlePendingVisitors());
     if (Config.getInstance().getNewUser()) {
       this.pageView.navigate('setNewPersonalInfo');
     }
     // Nobody waits for the rest, and a phone has only a few requests under way at a time.
     await this.refreshDeviceList();
-    if (!this.hasEnded) {
+    if (!this.isUnmounted) {
       this.checkAccount();
     }
   }
 
   private checkAccount() {
     this.prompts.begin();
-    untilAnswered(this, () => appWide().reportAvailableKeyIds());
-    untilAnswered(this, () => appWide().uploadAppLocalLanguage());
+    requestWithRetry(this, () => appWide().reportAvailableKeyIds());
+    requestWithRetry(this, () => appWide().uploadAppLocalLanguage());
     // How these end concerns nobody here.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
@@ -148,7 +148,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   /** That the cloud can't be reached, the cards' warning says. */
   private checkKey() {
-    untilAnswered(
+    requestWithRetry(
       this,
       () => accounts().checkKeyLabelState(),
       (isUsable) => {
@@ -161,23 +161,25 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   }
 
   /** The cards that the phone has kept will do, whatever becomes of the cloud's list. */
-  private lookForVisitors() {
-    if (!this.hasEnded) {
+  private handlePendingVisitors() {
+    if (!this.isUnmounted) {
       this.notices.handleNoticeData();
-      this.visitors.askForVisitors();
+      this.visitors.checkForVisitors();
     }
   }
 
   /** A start has drawn the first of them already. Without them the cloud's list will do. */
-  private async showKeptDevices() {
-    await DBUtils.mend().catch((fault) => logFault('The database was not looked over', fault));
-    const { data } = await cards().getKeptDeviceList();
-    this.showMeanwhile(data?.devices ?? []);
+  private async showCachedDevices() {
+    await DBUtils.repair().catch((fault) =>
+      logUnexpectedError('The database was not looked over', fault),
+    );
+    const { data } = await cards().getCachedDeviceList();
+    this.showUntilLoaded(data?.devices ?? []);
   }
 
   /** Until the cloud has told them all. */
-  private showMeanwhile(devices: readonly CardDeviceInfoModel[]) {
-    if (devices.length > 0 && !this.isListKnown && !this.hasEnded) {
+  private showUntilLoaded(devices: readonly CardDeviceInfoModel[]) {
+    if (devices.length > 0 && !this.isListLoaded && !this.isUnmounted) {
       runInAction(() => this.showDevices(devices));
     }
   }
@@ -191,7 +193,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       return true;
     } catch (failure) {
       Log_W('The way to the locks is not ready', failure);
-      this.lockTries.plan();
+      this.lockRetry.schedule();
       return false;
     }
   }
@@ -199,8 +201,8 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   override onAppStateChanged(): void {
     if (!this.appStateActive) {
       this.leftAt = Date.now();
-    } else if (this.isOutdated || Date.now() - this.leftAt > LONG_AWAY) {
-      this.followDevices();
+    } else if (this.isOutdated || Date.now() - this.leftAt > STALE_AFTER_MS) {
+      this.invalidateDeviceList();
     }
     this.visitors.onAppStateChanged();
   }
@@ -210,13 +212,13 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     this.refreshDeviceList();
   }
 
-  protected override onDevices(): void {
-    this.visitors.onDevices();
+  protected override onDevicesLoaded(): void {
+    this.visitors.onDevicesLoaded();
     this.notices.handleNoticeData();
     appWide().submitCacheApiData();
-    noteWhereabouts();
-    if (this.deviceList.some(isBoundTheOldWay)) {
-      this.prompts.warnOfOldBinding();
+    saveHomeTimeZone();
+    if (this.deviceList.some(hasLegacyBinding)) {
+      this.prompts.warnAboutLegacyBinding();
     }
   }
 }

@@ -1,15 +1,17 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { picturesIn } from '@orsel/devices/profiles/collectPictureUrls';
+import { collectPictureUrls } from '@orsel/devices/profiles/collectPictureUrls';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { prefetchPictures } from '@platform/picture';
 
 const fetched = new Set<string>();
 
 /** Fetches what the devices' own screens show, one model after another: some are opened in a cellar. */
-export async function fetchPictures(devices: readonly CardDeviceInfoModel[]): Promise<void> {
+export async function prefetchDevicePictures(
+  devices: readonly CardDeviceInfoModel[],
+): Promise<void> {
   // The devices of a model have theirs in common.
   for (const profile of new Set(devices.map(({ uiProfile }) => uiProfile))) {
-    const missing = picturesIn(profile ?? {}).filter((address) => !fetched.has(address));
+    const missing = collectPictureUrls(profile ?? {}).filter((address) => !fetched.has(address));
     try {
       if (missing.length > 0 && (await prefetchPictures(missing))) {
         for (const address of missing) {

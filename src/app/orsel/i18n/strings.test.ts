@@ -1,6 +1,6 @@
 import { en } from './en';
 import { Locals } from './Local';
-import { localeFor, setLanguage, strings } from './strings';
+import { localeFromTag, setLanguage, strings } from './strings';
 import type { Texts } from './Texts';
 import { zhCN } from './zhCN';
 import { zhHK } from './zhHK';
@@ -10,7 +10,7 @@ test.each([
   ['zhHK', ['zh-Hant-TW', 'zh-HK', 'zh-TW', 'zh-SG', 'zh']],
   ['en', ['en-US', 'ja-JP', 'fr']],
 ])('chooses %s for %p', (locale, tags) => {
-  expect(tags.map(localeFor)).toEqual(tags.map(() => locale));
+  expect(tags.map(localeFromTag)).toEqual(tags.map(() => locale));
 });
 
 test('fills in the values and leaves the rest of a text as it is', () => {

@@ -25,7 +25,7 @@ export function setLanguage(code: LocaleCode): void {
 }
 
 /** The language for a phone's own, given as a tag such as "zh-Hans-CN" or "en-US". */
-export function localeFor(systemTag: string): LocaleCode {
+export function localeFromTag(systemTag: string): LocaleCode {
   const tag = systemTag.toUpperCase();
   if (tag && !tag.startsWith('ZH')) {
     return 'en';
@@ -42,9 +42,9 @@ export function strings<Key extends StringKey>(key: Key, ...[values]: ValuesFor<
   const table: Record<string, Record<string, string>> = tables[current]();
   const [namespace = '', name = ''] = key.split('.');
   const text = table[namespace]?.[name] ?? key;
-  return values ? fill(text, values) : text;
+  return values ? interpolate(text, values) : text;
 }
 
-function fill(text: string, values: Readonly<Record<string, string | number>>): string {
+function interpolate(text: string, values: Readonly<Record<string, string | number>>): string {
   return text.replace(/{{(\w+)}}/g, (_, name: string) => String(values[name] ?? ''));
 }

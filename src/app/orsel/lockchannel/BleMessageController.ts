@@ -9,24 +9,24 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
-import { noteClockOfLock } from '@orsel/foundation/storage/lockTimeZone';
+import { saveLockClock } from '@orsel/foundation/storage/lockTimeZone';
 import { forgetLock } from '@orsel/lockfamilies/tolvin/forgetLock';
-import { takingTurns } from '@platform/mutex';
+import { createMutex } from '@platform/mutex';
 import { observable, observableRef, runInAction } from 'mobx';
 import { CommandSender } from './CommandSender';
-import { tellOutcome } from './emitResultEvent';
-import { type Deletion, losesPhone } from './hasDeletedPhone';
+import { emitResultEvent } from './emitResultEvent';
+import { type Deletion, hasDeletedPhone } from './hasDeletedPhone';
 import { type LockMessage, readLockMessage } from './LockMessage';
-import { LockQuestions } from './LockRequests';
-import { idleManagement } from './managementIdleTimer';
+import { LockRequests } from './LockRequests';
+import { managementIdleTimer } from './managementIdleTimer';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { uidBytes } from './protocol/fields';
 import type { LockKeyRecord } from './records/LockKeyRecord';
 import type { LockSysConfig } from './records/LockSysConfig';
 import type { LockUserRecord } from './records/LockUserRecord';
-import { renewed } from './records/mergeRecords';
+import { mergeRecords } from './records/mergeRecords';
 
 const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
@@ -58,44 +58,44 @@ export class BleMessageController extends CommandSender {
 
   // An iPhone that has left the lock's network goes on sending for a minute. Where a silent lock has its link ended,
   // whoever wants that learns it at once, and makes a new one.
-  readonly questions = new LockQuestions(() => this.channel.tcpSocketDisconnect(false));
+  readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
   /** For orders that build on what the former one has changed. */
-  readonly inTurn = takingTurns();
+  readonly runExclusive = createMutex();
   /** Has the lock tell what the last of them may have changed, where it hasn't yet. */
-  readUntold: (() => Operation<unknown>) | undefined;
+  pendingRead: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
-    (status) => status === DISCONNECT && this.questions.end(),
+    (status) => status === DISCONNECT && this.requests.handleDisconnect(),
   );
 
   constructor() {
     super();
-    endWithAccount(end);
+    onSignOut(end);
   }
 
   /** A message of the lock, as it came. */
-  receive(command: number, payload: Uint8Array) {
+  handleMessage(command: number, payload: Uint8Array) {
     const message = readLockMessage(command, payload);
     if (!message) {
       return;
     }
-    runInAction(() => this.keep(message));
+    runInAction(() => this.storeMessage(message));
     Log('from the lock, command -> ', command, 'bytes -> ', payload.length);
-    this.questions.hear(message);
+    this.requests.handleMessage(message);
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, message);
-    tellOutcome(message);
-    this.followPhone(message);
+    emitResultEvent(message);
+    this.forgetLockIfPhoneDeleted(message);
   }
 
   /**
    * The account lists a lock for as long as that knows this phone, whoever waits for its answers. Also for one
    * that was lost, once it is known what it has said.
    */
-  async followPhone(message: LockMessage): Promise<void> {
+  async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
     const deletion = deletions.get(message.cmd);
     try {
-      if (await losesPhone(message, deletion, selectLockDetail?.useKeyType)) {
+      if (await hasDeletedPhone(message, deletion, selectLockDetail?.useKeyType)) {
         await forgetLock(lockSn);
       }
     } catch (failure) {
@@ -103,17 +103,17 @@ export class BleMessageController extends CommandSender {
     }
   }
 
-  private keep(message: LockMessage) {
+  private storeMessage(message: LockMessage) {
     if (message.isRefusal) {
       return;
     }
     switch (message.cmd) {
       case ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI:
-        this.turnTo(message.data);
+        this.switchToLock(message.data);
         break;
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
-        this.turnTo(message.data.lockSn);
-        noteClockOfLock(message.data.lockSn, message.data.timeZone.timeStamp);
+        this.switchToLock(message.data.lockSn);
+        saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
         // The name is looked up again, but no other message may overtake this one meanwhile.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
@@ -121,21 +121,21 @@ export class BleMessageController extends CommandSender {
         break;
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
         // A stay begins. Over Bluetooth nobody tells that the link of the last one has ended.
-        this.questions.end();
+        this.requests.handleDisconnect();
         // What the lock never tells would hold up every order of this one too.
-        this.readUntold = undefined;
+        this.pendingRead = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
-        message.data = renewed(this.lockUsers ?? [], message.data);
+        message.data = mergeRecords(this.lockUsers ?? [], message.data);
         this.lockUsers = message.data;
         break;
       case ble.BLE_P_CMD_KEY_LIST_RET:
-        message.data = renewed(this.lockKeys, message.data);
+        message.data = mergeRecords(this.lockKeys, message.data);
         this.lockKeys = [...new Set([...this.lockKeys, ...message.data])];
         break;
       case ble.BLE_P_CMD_SET_PARAM_RET:
       case ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET:
-        this.followNetwork(message.data);
+        this.updateNetworkState(message.data);
         break;
       case ble.BLE_P_CMD_SNTP_RET:
         this.networkState = message.data.retCode;
@@ -143,13 +143,13 @@ export class BleMessageController extends CommandSender {
           // The date screen holds this very record.
           this.lockInfo.timeZone.timeZone = message.data.timeZone;
           this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
-          noteClockOfLock(this.lockSn, message.data.timeStamp);
+          saveLockClock(this.lockSn, message.data.timeStamp);
         }
         break;
     }
   }
 
-  private followNetwork({ paramID, retCode }: { paramID: number; retCode: number }) {
+  private updateNetworkState({ paramID, retCode }: { paramID: number; retCode: number }) {
     if (paramID === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && retCode === 0) {
       this.networkState = undefined;
     } else if (paramID === ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING && retCode <= 1) {
@@ -159,13 +159,13 @@ export class BleMessageController extends CommandSender {
   }
 
   /** What is known of the former lock must not be taken for this one's. */
-  private turnTo(lockSn: string) {
+  private switchToLock(lockSn: string) {
     if (lockSn && lockSn !== this.lockSn) {
       this.lockSn = lockSn;
       this.lockInfo = undefined;
       this.lockUsers = undefined;
       this.lockKeys = [];
-      this.readUntold = undefined;
+      this.pendingRead = undefined;
       this.networkState = undefined;
       this.deviceProfile = undefined;
       this.UIProfile = undefined;
@@ -181,7 +181,7 @@ export class BleMessageController extends CommandSender {
 
   /** The same, and waits for it. */
   readonly readLockInfo = () =>
-    this.questions.ask(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
+    this.requests.sendAndWait(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
 
   sendVerifyManageLockPwd(password: string) {
     this.hasFactoryPassword = password === settings.initialAdminPassword;
@@ -209,8 +209,8 @@ export class BleMessageController extends CommandSender {
 
   /** Sends the lock out of management mode. The link ends too, whether or not the lock hears it. */
   sendExitManage() {
-    idleManagement.end();
-    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
+    managementIdleTimer.stop();
+    return this.run(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
       try {
         await this.channel.sendMessage(ble.BLE_P_CMD_POWER_OFF_REQ, [0]);
       } finally {
@@ -221,21 +221,21 @@ export class BleMessageController extends CommandSender {
 
   /** For a lock that leaves by itself, to change its firmware. `delay`: milliseconds that it may need for that. */
   endManage(delay?: number) {
-    idleManagement.end();
+    managementIdleTimer.stop();
     this.channel.closeLinkSoon(delay);
   }
 
-  protected override dropped() {
-    idleManagement.end();
+  protected override dispose() {
+    managementIdleTimer.stop();
     this.stopWatchingLink();
-    this.questions.forget();
+    this.requests.disposeAll();
     this.channel.closeLink();
   }
 }
 
 /** Where `PeripheralBleService` brings the lock's messages: to the controller of the moment. */
-export function receiveLockMessage(command: number, payload: Uint8Array) {
-  managedLock().receive(command, payload);
+export function handleLockMessage(command: number, payload: Uint8Array) {
+  managedLock().handleMessage(command, payload);
 }
 
 /** A lock has the name that the user gave it as long as its card is stored. */

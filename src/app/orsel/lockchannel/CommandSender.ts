@@ -1,7 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { idleManagement } from './managementIdleTimer';
+import { managementIdleTimer } from './managementIdleTimer';
 import { PeripheralBleService } from './PeripheralBleService';
 
 type Payload = ArrayLike<number>;
@@ -18,10 +18,10 @@ export abstract class CommandSender extends BaseController {
     command: number,
     payload: Payload | (() => Payload | Promise<Payload>) = [],
   ): Operation<void> {
-    return this.report(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
+    return this.run(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
       const bytes = typeof payload === 'function' ? await payload() : payload;
       await this.channel.sendMessage(command, bytes);
-      idleManagement.beginAnew();
+      managementIdleTimer.restart();
     });
   }
 }

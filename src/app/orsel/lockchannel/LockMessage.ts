@@ -17,7 +17,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const retCode = (answer: PayloadReader) => answer.retCode();
 const onlyRetCode = (answer: PayloadReader) => ({ retCode: answer.retCode() });
-const wholeNumber = (message: PayloadReader) => message.number();
+const wholeNumber = (message: PayloadReader) => message.restAsNumber();
 const parameterSet = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
   paramID: answer.u8(),
@@ -49,7 +49,7 @@ const readers = {
   },
   [ble.BLE_P_CMD_PASS_VERIFY_RET]: (answer: PayloadReader) => {
     const code = answer.retCode();
-    return answer.left > 1
+    return answer.remaining > 1
       ? { retCode: code, nextAction: answer.u8(), keyExit: answer.u8() }
       : { retCode: code };
   },
@@ -74,11 +74,11 @@ const readers = {
   /** `admCurPhoneDel`: not 0 when the deleted user held this phone's key. */
   [ble.BLE_P_CMD_USER_DELETE_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
-    admCurPhoneDel: answer.left === 1 ? answer.u8() : 0,
+    admCurPhoneDel: answer.remaining === 1 ? answer.u8() : 0,
   }),
   /** The serial of the lock. */
   [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (message: PayloadReader) =>
-    message.left < 8 ? '' : message.skip(message.left - 8).uid(),
+    message.remaining < 8 ? '' : message.skip(message.remaining - 8).uid(),
   [ble.BLE_P_CMD_USER_SET_PASSWORD_RET]: retCode,
   [ble.BLE_P_CMD_USER_DEL_PASSWORD_RET]: wholeNumber,
   [ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET]: retCode,
@@ -103,7 +103,7 @@ const readers = {
     devStructure: answer.name(),
   }),
   [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET]: parameterSet,
-  [ble.BLE_CMD_REQ_GET_CERT_REQ]: (message: PayloadReader) => message.upTo(message.left),
+  [ble.BLE_CMD_REQ_GET_CERT_REQ]: (message: PayloadReader) => message.readUpTo(message.remaining),
   /** 0 when the lock is bound. */
   [ble.BLE_CMD_REQ_BOND_RESULT]: wholeNumber,
   /** 0 when the lock has opened. */
@@ -114,7 +114,7 @@ const readers = {
  * A lock that refuses to tell these names none, which doesn't say that there are none. What it says where that
  * is so stands here.
  */
-const lists: Partial<Record<number, readonly number[]>> = {
+const successCodesOfLists: Partial<Record<number, readonly number[]>> = {
   [ble.BLE_P_CMD_KEY_LIST_RET]: [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],
   [ble.BLE_P_CMD_USER_LIST_RET]: [0],
   [ble.BLE_CMD_LOG_READ_EVENTS_RET]: [0],
@@ -151,7 +151,8 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
       Log('The lock says nothing in its message -> ', code);
       return undefined;
     }
-    const isRefusal = lists[code]?.includes(new PayloadReader(payload).retCode()) === false;
+    const isRefusal =
+      successCodesOfLists[code]?.includes(new PayloadReader(payload).retCode()) === false;
     // Code and data come from the same row.
     return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
   } catch (fault) {

@@ -5,9 +5,9 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { SocketTimeoutException } from '@orsel/foundation/errors/SocketTimeoutException';
 import { Config } from '@orsel/foundation/session/Config';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import type { D1Lock } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
@@ -22,25 +22,27 @@ const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 /** From the first screen to the moment at which the cloud has heard of the lock. */
 async function putOnNetwork(lock: D1Lock) {
   const { world } = simulated;
-  await reported(lockSetup().createNetConfigDeviceKey());
+  await unwrap(lockSetup().createNetConfigDeviceKey());
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
-  const started = await reported(lockSetup().checkNetConfigCommunication());
+  const started = await unwrap(lockSetup().checkNetConfigCommunication());
   expect(started).toMatchObject({ lockSn: lock.serial });
-  expect(await reported(lockSetup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
-  await reported(lockSetup().sendNetConfigEnd());
+  expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
+  await unwrap(lockSetup().sendNetConfigEnd());
   world.clock.advance(5000);
-  return reported(lockSetup().getNetConfigStatus());
+  return unwrap(lockSetup().getNetConfigStatus());
 }
 
-const save = () => outcomeOf(lockSetup().saveLockKey());
+const save = () => describeOutcome(lockSetup().saveLockKey());
 
 beforeEach(async () => {
   const { world } = simulated;
   const person = world.account('13800000001');
-  await continueAs(world.signIn(person));
+  await setCurrentUser(world.signIn(person));
   const service = keyService(world);
-  Config.getInstance().setQevSessionId(service.openSession(service.issueTicket(person.owner)));
+  Config.getInstance().setQevSessionId(
+    service.openSession(service.issueTicket(person.fullPhoneNumber)),
+  );
 });
 
 afterEach(async () => {
@@ -81,9 +83,9 @@ test.each([
 ])('a lock that %s', async (_, failure, mayHaveThem) => {
   const { world } = simulated;
   const lock = world.d1Lock();
-  await reported(lockSetup().createNetConfigDeviceKey());
+  await unwrap(lockSetup().createNetConfigDeviceKey());
   world.wifi.join(lock.accessPoint, '');
-  await reported(lockSetup().checkNetConfigCommunication());
+  await unwrap(lockSetup().checkNetConfigCommunication());
   jest.spyOn(D1_CONFIG_NET_API, 'CONFIG_NET_SET_KEY_INFO').mockRejectedValueOnce(failure);
   expect((await lockSetup().sendKeyInfoAndNetInfo(home, '112233')).failure).toBeDefined();
   expect((await new UnsavedKeys().find(lock.serial)) !== undefined).toBe(mayHaveThem);
@@ -98,7 +100,7 @@ test('keys that a lock has lost by a reset are saved no more', async () => {
   lock.keys = undefined;
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
-  await reported(lockSetup().checkNetConfigCommunication());
+  await unwrap(lockSetup().checkNetConfigCommunication());
   expect((await save())[0]).toBe('error');
   expect(world.account('13800000001').devices).toEqual([]);
 });
@@ -106,7 +108,7 @@ test('keys that a lock has lost by a reset are saved no more', async () => {
 test("a lock with somebody else's keys is not saved", async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
-  world.account('13800000002').owns(lock);
+  world.account('13800000002').addDevices(lock);
   expect(await putOnNetwork(lock)).toBe(1);
   expect((await save())[0]).toBe('error');
 });
@@ -122,18 +124,18 @@ test('every lock gets keys of its own', async () => {
 
 test('tells what is wrong with the network', async () => {
   const { world } = simulated;
-  expect(await reported(lockSetup().checkNetConfigCommunication())).toBe(false);
+  expect(await unwrap(lockSetup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
   await putOnNetwork(lock);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
 
-  const networks = await reported(lockSetup().getWifiListByLock());
+  const networks = await unwrap(lockSetup().getWifiListByLock());
   expect(networks).toEqual(
-    world.wifi.ordinary.map(({ ssid }) => expect.objectContaining({ SSID: ssid })),
+    world.wifi.regularNetworks.map(({ ssid }) => expect.objectContaining({ SSID: ssid })),
   );
   const wrong = { ...home, pwd: 'x' };
-  expect(await reported(lockSetup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
+  expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(wrong, '112233'))).toBe(
     errorCodes.ERROR_NET_CONFIG_PWD_ERROR,
   );
 });

@@ -12,14 +12,14 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { Config } from '@orsel/foundation/session/Config';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import { createDeviceKeys, type DeviceKeys } from './netconfig/DeviceKeys';
-import { isRefusal, isWorthRepeating } from './netconfig/failures';
+import { isRejectedByLock, isRetryable } from './netconfig/failures';
 import { saveKeys } from './netconfig/saveKeys';
 import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
@@ -54,7 +54,7 @@ export class NetConfigController extends BaseController {
 
   constructor() {
     super();
-    endWithAccount(end);
+    onSignOut(end);
     this.unsubscribe = this.wifi.addListener('onWifiChangeState', ({ state }) =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_WIFI_CHANGE_STATE, state),
     );
@@ -66,7 +66,7 @@ export class NetConfigController extends BaseController {
   }
 
   createNetConfigDeviceKey() {
-    return this.report(DomainType.NET_CONFIG_CREATE_KEY, async () => {
+    return this.run(DomainType.NET_CONFIG_CREATE_KEY, async () => {
       this.setNetworkTaskId = (await D1_API.GET_CONFIG_NET_TASK_ID()).data;
       if (!this.netConfigDeviceData || this.keysSentTo) {
         this.netConfigDeviceData = await createDeviceKeys((authKey, userKey) =>
@@ -79,7 +79,7 @@ export class NetConfigController extends BaseController {
 
   /** Asked until the phone has joined the lock's network: a failure is `false`, never an error. */
   checkNetConfigCommunication() {
-    return this.report(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, async () => {
+    return this.run(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, async () => {
       try {
         const { setNetworkTaskId } = this;
         const { data } = await D1_CONFIG_NET_API.CONFIG_NET_START({ setNetworkTaskId });
@@ -91,7 +91,7 @@ export class NetConfigController extends BaseController {
           await this.unsaved.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
-        noteBesideLock(data.lockSn);
+        saveLockTimeZone(data.lockSn);
         return data;
       } catch (failure) {
         Log_W('The lock does not answer yet', failure);
@@ -102,7 +102,7 @@ export class NetConfigController extends BaseController {
 
   /** Without the own networks of locks. */
   getWifiListByLock() {
-    return this.report(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, async () => {
+    return this.run(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, async () => {
       const { data } = await D1_CONFIG_NET_API.CONFIG_GET_WIFI_LIST();
       return uniqWifi(data).filter(
         ({ SSID }) => !SSID.trim().startsWith(connections.NET_CONFIG_PARAM.SOFT_AP_SSID),
@@ -112,7 +112,7 @@ export class NetConfigController extends BaseController {
 
   /** Gives 0, or ERROR_NET_CONFIG_PWD_ERROR when the network does not take the password. */
   sendKeyInfoAndNetInfo(netInfo: NetInfo, unlockPwd?: string) {
-    return this.report(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, async () => {
+    return this.run(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, async () => {
       if (this.lockInfo && this.lockHasNoKeys) {
         await this.sendKeys(this.lockInfo, unlockPwd || settings.defaultUnlockPassword);
       }
@@ -141,7 +141,7 @@ export class NetConfigController extends BaseController {
         unlockPwd,
       });
     } catch (failure) {
-      if (isRefusal(failure)) {
+      if (isRejectedByLock(failure)) {
         await this.unsaved.put(lockSn, undefined);
       }
       throw failure;
@@ -150,7 +150,7 @@ export class NetConfigController extends BaseController {
 
   /** `type`: 0 done, 1 given up. */
   sendNetConfigEnd(type = 0) {
-    return this.report(DomainType.NET_CONFIG_SEND_NETCONFIG_END, async () => {
+    return this.run(DomainType.NET_CONFIG_SEND_NETCONFIG_END, async () => {
       try {
         await D1_CONFIG_NET_API.CONFIG_NET_END({ type });
         if (type !== 0) {
@@ -170,7 +170,7 @@ export class NetConfigController extends BaseController {
    * the account has already.
    */
   getNetConfigStatus() {
-    return this.report(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, async () => {
+    return this.run(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, async () => {
       const { lockInfo, setNetworkTaskId } = this;
       try {
         if (lockInfo && (await this.isSaved(lockInfo))) {
@@ -201,19 +201,19 @@ export class NetConfigController extends BaseController {
    * to be asked again: the keys wait.
    */
   saveLockKey() {
-    return this.report(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {
+    return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {
       const lockSn = this.lockInfo?.lockSn ?? '';
       try {
         await saveKeys(this.unsaved, lockSn);
       } catch (failure) {
-        if (isWorthRepeating(failure)) {
+        if (isRetryable(failure)) {
           return connections.NET_CONFIG_STATUS.INIT;
         }
         throw failure;
       }
       this.netConfigDeviceData = undefined;
       await DBUtils.getTempPwdHelper().delete(lockSn);
-      ownSettings().setCurrentLockSn(lockSn);
+      currentUserSettings().setCurrentLockSn(lockSn);
       return 'saved' as const;
     });
   }
@@ -221,18 +221,18 @@ export class NetConfigController extends BaseController {
   // The phone
 
   wifiIsAvailable() {
-    return this.report(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, this.wifi.wifiIsAvailable);
+    return this.run(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, this.wifi.wifiIsAvailable);
   }
 
   openSystemWifiView() {
-    return this.report(DomainType.NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW, this.wifi.startSystemWifiView);
+    return this.run(DomainType.NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW, this.wifi.startSystemWifiView);
   }
 
   openAppSettingView() {
     new SystemManager().openAppSettingView();
   }
 
-  protected override dropped() {
+  protected override dispose() {
     this.unsubscribe();
   }
 }

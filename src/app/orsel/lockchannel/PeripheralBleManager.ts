@@ -1,9 +1,9 @@
-import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
+import { wrapNativeModule } from '@orsel/cloud/bridges/wrapNativeModule';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
-const { ask } = bridgeTo('PeripheralBleModule', PeripheralBleModule);
+const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
 /** The check value for those below the lock channel. It fails with the native part's own error. */
 export const PeripheralBleManager = {
-  encryptDataWithHMacsha256: ask('encryptDataWithHMacsha256'),
+  encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

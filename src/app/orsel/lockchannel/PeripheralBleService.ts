@@ -4,11 +4,11 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { addAppStateListener } from '@platform/appState';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
-import { timeLimit } from '@platform/startTimeout';
-import { askPhone } from './link/callNative';
+import { startTimeout } from '@platform/startTimeout';
+import { callNative } from './link/callNative';
 import { LockFrameReader, lockFrame } from './link/lockFrames';
 import { PhoneKeyStore } from './link/PhoneKeyStore';
 import { TcpLink } from './link/TcpLink';
@@ -20,11 +20,11 @@ const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
 /** The lock answers the last command before the link closes. */
 const CLOSING_DELAY = 2000;
 /** Milliseconds in which a link over Wi-Fi comes back, if it does. */
-const RECOVERY = 10_000;
+const RECONNECT_TIMEOUT_MS = 10_000;
 
 const endAdvertising = () => void PeripheralBleService.getInstance().closeLink();
 
-export type LockMessageReceiver = (command: number, payload: Uint8Array) => void;
+export type LockMessageHandler = (command: number, payload: Uint8Array) => void;
 
 /**
  * The way to the lock, and the phone's key store. Over Bluetooth the phone advertises itself and the
@@ -37,10 +37,10 @@ export class PeripheralBleService extends PhoneKeyStore {
   private readonly link = new TcpLink();
   private frames = new LockFrameReader();
   private closing?: ReturnType<typeof setTimeout>;
-  private receive?: LockMessageReceiver;
+  private onMessage?: LockMessageHandler;
   /** Somebody has asked for a link, and nobody for its end: one that breaks is missed. */
-  isWanted = false;
-  private isAppInPocket = false;
+  shouldBeConnected = false;
+  private isInBackground = false;
 
   static getInstance(): PeripheralBleService {
     PeripheralBleService.instance ??= new PeripheralBleService();
@@ -51,14 +51,14 @@ export class PeripheralBleService extends PhoneKeyStore {
    * Begins to listen to the lock and to the phone's Bluetooth; only the first call counts. Every
    * message of the lock goes to `receive`, which is `receiveLockMessage` for the app.
    */
-  init(receive: LockMessageReceiver) {
-    if (this.receive) {
+  init(onMessage: LockMessageHandler) {
+    if (this.onMessage) {
       return;
     }
-    this.receive = receive;
+    this.onMessage = onMessage;
     PeripheralBleModule.addListener('onReceiveF8DeviceMessage', ({ cmd, data }) =>
       // The native part may give signed bytes.
-      receive(cmd, Uint8Array.from(data ?? [])),
+      onMessage(cmd, Uint8Array.from(data ?? [])),
     );
     PeripheralBleModule.addListener('onBleChangeState', (state) => {
       if (this.mode === BLE) {
@@ -69,13 +69,13 @@ export class PeripheralBleService extends PhoneKeyStore {
       EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE,
       (bytes: Uint8Array) => {
         for (const { command, payload } of this.frames.read(bytes)) {
-          receive(command, payload);
+          onMessage(command, payload);
         }
       },
     );
     addAppStateListener((state) => {
-      this.isAppInPocket = state === 'background';
-      if (this.isAppInPocket && this.closing) {
+      this.isInBackground = state === 'background';
+      if (this.isInBackground && this.closing) {
         this.closeLink();
       }
     });
@@ -85,7 +85,7 @@ export class PeripheralBleService extends PhoneKeyStore {
   async sendMessage(command: number, payload: ArrayLike<number> = []): Promise<number> {
     Log('to the lock, command -> ', command, 'bytes -> ', payload.length);
     if (this.mode === BLE) {
-      return askPhone(
+      return callNative(
         'sendMessage',
         [command, Array.from(payload)],
         () => BLEException.ERROR_BLE_ERROR,
@@ -108,25 +108,25 @@ export class PeripheralBleService extends PhoneKeyStore {
       await this.closeLink();
     }
     this.mode = BLE;
-    this.isWanted = true;
+    this.shouldBeConnected = true;
     // A phone that goes on would open doors with the key of a user who has left.
-    endWithAccount(endAdvertising);
-    return askPhone('startAdvertising', [mode, lockId, keyType]);
+    onSignOut(endAdvertising);
+    return callNative('startAdvertising', [mode, lockId, keyType]);
   }
 
   /** Ends the connection to the lock too. */
   async stopAdvertising(): Promise<number> {
-    return this.mode === BLE ? askPhone('stopAdvertising', []) : 0;
+    return this.mode === BLE ? callNative('stopAdvertising', []) : 0;
   }
 
   /** Starts the Bluetooth stack of an iPhone, before it advertises. */
   iosSetupBle() {
-    return askPhone('iosSetupBle', []);
+    return callNative('iosSetupBle', []);
   }
 
   /** Asks the person to switch Bluetooth on; true when it is on. */
   openAndroidBle() {
-    return askPhone('openAndroidBle', []);
+    return callNative('openAndroidBle', []);
   }
 
   // TCP
@@ -140,7 +140,7 @@ export class PeripheralBleService extends PhoneKeyStore {
       this.frames = new LockFrameReader();
     }
     this.mode = TCP;
-    this.isWanted = true;
+    this.shouldBeConnected = true;
     this.link.connect(timeout);
   }
 
@@ -157,8 +157,8 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /** A link that has broken is mostly back in a moment. Ends then, or once there is no hope. */
-  async untilBack(): Promise<void> {
-    if (this.mode === BLE || !this.isWanted || this.link.isOpen) {
+  async waitForReconnect(): Promise<void> {
+    if (this.mode === BLE || !this.shouldBeConnected || this.link.isOpen) {
       return;
     }
     await new Promise<void>((goOn) => {
@@ -167,7 +167,7 @@ export class PeripheralBleService extends PhoneKeyStore {
         stopListening();
         goOn();
       };
-      const stopWaiting = timeLimit(RECOVERY, end);
+      const stopWaiting = startTimeout(RECONNECT_TIMEOUT_MS, end);
       const stopListening = AppEventBus.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
         (status) => status === CONNECT_SUCCESS && end(),
@@ -179,7 +179,7 @@ export class PeripheralBleService extends PhoneKeyStore {
 
   async checkLockConnected(): Promise<boolean> {
     if (this.mode === BLE) {
-      return askPhone('checkLockConnected', []);
+      return callNative('checkLockConnected', []);
     }
     if (this.link.isOpen) {
       // A phone tells that a link has broken only to who sends something. This one has no answer. Whether locks take it
@@ -194,9 +194,9 @@ export class PeripheralBleService extends PhoneKeyStore {
    * where the moment would last until the user comes back.
    */
   closeLinkSoon(delay = CLOSING_DELAY) {
-    this.isWanted = false;
+    this.shouldBeConnected = false;
     clearTimeout(this.closing);
-    if (this.isAppInPocket) {
+    if (this.isInBackground) {
       this.closeLink();
     } else {
       this.closing = setTimeout(() => this.closeLink(), delay);
@@ -216,7 +216,7 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   async closeLink(leaveAccessPoint = true): Promise<void> {
-    this.isWanted = false;
+    this.shouldBeConnected = false;
     clearTimeout(this.closing);
     this.closing = undefined;
     if (this.mode === TCP) {

@@ -2,7 +2,7 @@ import { managedLock } from './BleMessageController';
 import { CommandSender } from './CommandSender';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { u16Bytes, uidBytes, withBit } from './protocol/fields';
-import { keyEditBytes, type LockKeyRecord, markBits } from './records/LockKeyRecord';
+import { keyEditBytes, type LockKeyRecord, packKeyFlags } from './records/LockKeyRecord';
 import {
   type LockUserRecord,
   type NewLockUser,
@@ -71,7 +71,7 @@ export class UserController extends CommandSender {
 
   sendEnableOrDisableKeyFromLock(key: LockKeyRecord, enable: boolean) {
     const { admin, timered, loss } = key;
-    const keyAuthFlag = markBits({ admin, timered, forbidden: !enable, loss });
+    const keyAuthFlag = packKeyFlags({ admin, timered, forbidden: !enable, loss });
     return this.send(ble.BLE_P_CMD_KEY_EDIT_REQ, keyEditBytes(key, { keyAuthFlag }));
   }
 

@@ -1,9 +1,9 @@
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { keyKinds, type SelectedKeyKind } from './keyKinds';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
-import { bits, hasBit } from './protocol/fields';
+import { hasBit, packBits } from './protocol/fields';
 import type { LockHotspot } from './records/LockHotspot';
-import { keyBytes, markBits } from './records/LockKeyRecord';
+import { keyBytes, packKeyFlags } from './records/LockKeyRecord';
 import type { LockSysConfig } from './records/LockSysConfig';
 import type { NewKeyInfo } from './records/NewKeyInfo';
 
@@ -42,7 +42,7 @@ export const dataBLE = {
       return [];
     }
     const { lockSn, displayName, lockUserId, rssiBase } = keyInfo;
-    const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : markBits(keyInfo);
+    const keyAuthFlag = lockSn === null ? keyInfo.keyAuthFlag : packKeyFlags(keyInfo);
     return [
       keyKinds[kind].start,
       ...keyBytes({ keyId: lockSn ?? '', keyAuthFlag, displayName, lockUserId, rssi: rssiBase }),
@@ -63,7 +63,7 @@ export const dataBLE = {
 
   setUnlockMode(modes: UnlockModes): number {
     const { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable } = modes;
-    return bits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
+    return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
   /** Whether new firmware is an update; otherwise it is an upgrade. */

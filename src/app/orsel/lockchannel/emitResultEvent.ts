@@ -5,7 +5,7 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader } from './protocol/PayloadReader';
 
 /** The messages that end binding a phone or opening the door have events of their own. */
-export function tellOutcome(message: LockMessage) {
+export function emitResultEvent(message: LockMessage) {
   switch (message.cmd) {
     case ble.BLE_CMD_REQ_GET_CERT_REQ:
       AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, serialIn(message.data));

@@ -11,13 +11,13 @@ export interface Deletion {
 }
 
 /** How the lock answers when a key is gone. The second: the answer to a former order was lost. */
-export const keyIsGone: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
+export const keyDeletedCodes: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
  * Whether the lock answers that it doesn't know this phone any more. `deletion` is what it was asked to, if it
  * was, and `keyType` says where the phone's key lies.
  */
-export async function losesPhone(
+export async function hasDeletedPhone(
   message: LockMessage,
   deletion: Deletion | undefined,
   keyType: number = locks.USE_LOCAL_KEY_TYPE.DEFAULT,
@@ -32,7 +32,7 @@ export async function losesPhone(
       return message.data === 0;
     case ble.BLE_P_CMD_KEY_DELETE_RET:
       return (
-        keyIsGone.includes(message.data) &&
+        keyDeletedCodes.includes(message.data) &&
         (await getCerId(keyType))?.toUpperCase() === deletion.keyId
       );
     default:

@@ -5,16 +5,16 @@ import { managedLock } from './BleMessageController';
 import type { LockMessage } from './LockMessage';
 import {
   LockRefusal,
+  type LockRequestOptions,
   type MessageCode,
   type MessageData,
-  type QuestionOptions,
 } from './LockRequests';
 import { PeripheralBleService } from './PeripheralBleService';
 
 type Send = () => Operation<unknown>;
 
 /** How to find out what has come of an order whose answer is lost. */
-export interface Traces<Of extends MessageCode> {
+export interface AnswerRecovery<Of extends MessageCode> {
   /** Has the lock tell anew what the order may have changed. */
   read: () => Operation<unknown>;
   /** The answer that was lost, where what the lock has told shows that it has carried the order out. */
@@ -25,21 +25,21 @@ export interface Traces<Of extends MessageCode> {
  * Gives the managed lock an order. Where the answer is lost, the lock tells what has come of it, once a broken link is
  * back.
  */
-export async function giveOrder<Of extends MessageCode>(
+export async function sendLockCommand<Of extends MessageCode>(
   send: Send,
   code: Of,
-  { read, proof }: Traces<Of>,
-  options?: QuestionOptions<MessageData<Of>>,
+  { read, proof }: AnswerRecovery<Of>,
+  options?: LockRequestOptions<MessageData<Of>>,
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
   const { lockSn } = lock;
-  const outcome = await lock.questions.ask(send, code, options);
+  const outcome = await lock.requests.sendAndWait(send, code, options);
   if (!outcome.failure) {
     return outcome;
   }
   // What didn't even go out has changed nothing.
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
-    await PeripheralBleService.getInstance().untilBack();
+    await PeripheralBleService.getInstance().waitForReconnect();
   }
   const reading = read();
   const isKnown = proof && !(await reading).failure;
@@ -48,7 +48,7 @@ export async function giveOrder<Of extends MessageCode>(
   if (!lost) {
     return outcome;
   }
-  lock.followPhone({ cmd: code, data: lost.data } as LockMessage);
+  lock.forgetLockIfPhoneDeleted({ cmd: code, data: lost.data } as LockMessage);
   return lost;
 }
 
@@ -56,11 +56,11 @@ export async function giveOrder<Of extends MessageCode>(
  * The same for an order that names all of a record, not only what it changes: the next one goes out when the lock has
  * told what it has now, whatever it has answered. Who hears that it went well finds it done.
  */
-export function orderThenRead<Of extends MessageCode>(
+export function sendLockCommandAndRead<Of extends MessageCode>(
   send: Send,
   code: Of,
-  read: Traces<Of>['read'],
-  proof?: Traces<Of>['proof'],
+  read: AnswerRecovery<Of>['read'],
+  proof?: AnswerRecovery<Of>['proof'],
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
   const { lockSn } = lock;
@@ -68,20 +68,20 @@ export function orderThenRead<Of extends MessageCode>(
     const told = await ask();
     // One that refuses to tell it would refuse the next time too.
     const isUntold = told.failure && !(told.failure instanceof LockRefusal);
-    lock.readUntold = isUntold ? ask : undefined;
+    lock.pendingRead = isUntold ? ask : undefined;
     return told;
   };
-  return lock.inTurn(async () => {
-    if (lock.readUntold) {
-      await readNow(lock.readUntold);
+  return lock.runExclusive(async () => {
+    if (lock.pendingRead) {
+      await readNow(lock.pendingRead);
     }
     // An order that names the record as it was before would undo what has been done since.
-    if (lock.readUntold || lock.lockSn !== lockSn) {
+    if (lock.pendingRead || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
-    const outcome = await giveOrder(send, code, { read: readNow, proof });
+    const outcome = await sendLockCommand(send, code, { read: readNow, proof });
     if (!outcome.failure && (await readNow()).failure) {
-      await PeripheralBleService.getInstance().untilBack();
+      await PeripheralBleService.getInstance().waitForReconnect();
       await readNow();
     }
     return outcome;

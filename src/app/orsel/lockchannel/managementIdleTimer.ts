@@ -2,29 +2,29 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 
 /** Milliseconds without a command, after which the user is asked whether to go on. */
-const PATIENCE = 120_000;
+const IDLE_TIMEOUT_MS = 120_000;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 let lastCommand = 0;
 
 /** Watches over a lock that is being managed: it is not to stay open to an unattended phone. */
-export const idleManagement = {
+export const managementIdleTimer = {
   /** For every command that went out. */
-  beginAnew(): void {
+  restart(): void {
     lastCommand = Date.now();
     clearTimeout(timer);
     timer = setTimeout(
       () => AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP),
-      PATIENCE,
+      IDLE_TIMEOUT_MS,
     );
   },
 
   /** Milliseconds since the user was to be asked. By the clock: the timer may have stood still in a pocket. */
-  get overdue(): number {
-    return Date.now() - lastCommand - PATIENCE;
+  get overdueMs(): number {
+    return Date.now() - lastCommand - IDLE_TIMEOUT_MS;
   },
 
-  end(): void {
+  stop(): void {
     clearTimeout(timer);
   },
 };

@@ -64,14 +64,14 @@ test('100,000 damaged messages over both links do no harm', () => {
   let received = 0;
   PeripheralBleService.getInstance().init((command, bytes) => {
     received += 1;
-    controller.receive(command, bytes);
+    controller.handleMessage(command, bytes);
   });
   const overTcp = (bytes: Uint8Array) =>
     AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE, bytes);
 
   for (let count = 0; count < 100_000; count += 1) {
     if (count % 2) {
-      controller.receive(code(), payload());
+      controller.handleMessage(code(), payload());
     } else {
       const frame = lockFrame(code(), payload());
       if (roll(3) === 0) {

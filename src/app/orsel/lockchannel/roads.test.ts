@@ -5,13 +5,13 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { dateFormat } from '@orsel/foundation/utils/dateFormat';
-import { holdTime } from '@orsel/testing/fakeTime';
-import { reported } from '@orsel/testing/unwrap';
+import { freezeTime } from '@orsel/testing/fakeTime';
+import { unwrap } from '@orsel/testing/unwrap';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
-import { BleMessageController, managedLock, receiveLockMessage } from './BleMessageController';
+import { BleMessageController, handleLockMessage, managedLock } from './BleMessageController';
 import { managedKeys } from './KeyAuthController';
 import type { LockMessage } from './LockMessage';
 import { managedNetwork } from './NetController';
@@ -64,7 +64,7 @@ const status = <Status extends number>(wanted: Status) =>
 
 /** Sends a command, which must go out, and waits for the lock's answer. */
 async function ask<Code extends LockMessage['cmd']>(command: Operation<void>, answer: Code) {
-  await reported(command);
+  await unwrap(command);
   return message(answer);
 }
 
@@ -81,7 +81,7 @@ async function connectOverBluetooth(lock: Lock) {
 const giveManagementPassword = () =>
   ask(managedLock().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
 
-beforeAll(() => channel.init(receiveLockMessage));
+beforeAll(() => channel.init(handleLockMessage));
 
 beforeEach(() => {
   const { world } = simulated;
@@ -200,7 +200,7 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   );
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
 
-  lock.hangUp(true);
+  lock.closeConnection(true);
   const looks = setInterval(() => channel.checkLockConnected(), 20);
   await status(2);
   await status(3);
@@ -260,7 +260,7 @@ test('a refused setting is named, so that its switch can go back', async () => {
   const lock = simulated.world.lock();
   await connectOverBluetooth(lock);
   await giveManagementPassword();
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const sound = ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED;
   const { data } = await ask(
     managedSettings().sendUpdateLockSound(sound, new LockSysConfig()),
@@ -272,8 +272,8 @@ test('a refused setting is named, so that its switch can go back', async () => {
 test('no message overtakes the configuration, whose lock gets its name later', async () => {
   await DBUtils.init('1');
   await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
-  managedLock().receive(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
-  managedLock().receive(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
+  managedLock().handleMessage(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
+  managedLock().handleMessage(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
   const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;
   expect([await next(), await next()]).toEqual([18, 133]);
   await when(() => managedLock().lockInfo?.name === 'Front door');
@@ -281,7 +281,7 @@ test('no message overtakes the configuration, whose lock gets its name later', a
 });
 
 describe('leaving', () => {
-  beforeEach(holdTime);
+  beforeEach(freezeTime);
   afterEach(() => jest.useRealTimers());
 
   async function leaveUnheard() {

@@ -9,7 +9,7 @@ import { StyleSheet, View } from 'react-native';
 import { type LockState, Online } from './LockState';
 
 /** How fresh a screen's knowledge of its lock is. */
-export interface LockNews {
+export interface LockFreshness {
   readonly isNetwork: boolean;
   readonly deviceStatus: LockState;
   /** When the cloud last heard of the lock, in milliseconds. */
@@ -17,11 +17,11 @@ export interface LockNews {
   /** The user is to read it, though the lock is online. */
   readonly showLockActiveTime: boolean;
   /** Nothing comes from its cloud at the moment. */
-  readonly isUnheard?: boolean;
+  readonly isCloudUnreachable?: boolean;
 }
 
 interface LockBannersProps {
-  store: LockNews;
+  store: LockFreshness;
   /** Otherwise what merely passes would lie over what the user has scrolled to. */
   isAtTop?: boolean;
 }
@@ -34,7 +34,9 @@ export const LockBanners = observer(function LockBanners(props: LockBannersProps
     return <Banner icon="wifiOff" text={strings('lockDetailPage.deviceNetErrorStatusTitle')} />;
   }
   if (!lastUpdate) {
-    return store.isUnheard ? <Banner text={strings('common.getDataFailPopContent')} /> : null;
+    return store.isCloudUnreachable ? (
+      <Banner text={strings('common.getDataFailPopContent')} />
+    ) : null;
   }
   const time = timestampToDate2(lastUpdate);
   if (deviceStatus.online === Online.OFFLINE) {

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BrandLogo as BrandLogoContainer } from '@orsel/framework/detail/BrandLogo';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
@@ -64,7 +64,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
   override componentDidMount(): void {
     super.componentDidMount();
     if (!this.isDrawable) {
-      tellAndLeave(this, {
+      showPopupAndGoBack(this, {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.loadErrorTitle'),
       });

@@ -9,9 +9,9 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { moveDoor } from '@simulator/devices/general/atDoor';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
@@ -37,8 +37,8 @@ afterEach(() => {
 function openCard(card: CardDeviceInfoModel) {
   const store = new LockDetailPageStore(card);
   // A hundred times as fast.
-  const after = store.after.bind(store);
-  jest.spyOn(store, 'after').mockImplementation((time, work) => after(time / 100, work));
+  const after = store.runAfter.bind(store);
+  jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
   const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
   const screen = openStore(store, prompts);
   closeAll.push(screen.close);
@@ -46,9 +46,9 @@ function openCard(card: CardDeviceInfoModel) {
 }
 
 async function open(model?: string) {
-  const { home, account, user } = robinAtHome(simulated.world, model);
-  const card = await cardFor(user, home.deviceId);
-  return { home, account, user, card, ...openCard(card) };
+  const { generalLock, account, user } = createLockOwner(simulated.world, model);
+  const card = await cardFor(user, generalLock.deviceId);
+  return { generalLock, account, user, card, ...openCard(card) };
 }
 
 const STATE = 'GENERAL_LOCK_GET_LOCK_STATUS';
@@ -58,19 +58,19 @@ async function askedMeanwhile({ events }: World) {
   const all = () => events.all('call').map(({ title }) => title);
   const before = all().length;
   const calls = () => all().slice(before);
-  await until(() => calls().filter((call) => call === STATE).length >= 3);
+  await waitUntil(() => calls().filter((call) => call === STATE).length >= 3);
   return [...new Set(calls())];
 }
 
 test('a lock is asked for its state alone, until something happens there', async () => {
   const { world } = simulated;
-  const { home, store } = await open();
+  const { generalLock, store } = await open();
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
   await askedMeanwhile(world);
   expect(await askedMeanwhile(world)).toEqual([STATE]);
 
   const before = store.unLockLastInfo;
-  moveDoor(home, true);
+  moveDoor(generalLock, true);
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
   await askedMeanwhile(world);
   expect(await askedMeanwhile(world)).toEqual([STATE]);
@@ -86,7 +86,7 @@ test('what can not be had comes without a word when the cloud is back', async ()
   const { store, toast } = await open();
   await when(() => store.haveRecordsFailed);
   const asked = () => world.events.all('call').filter(({ title }) => title === reminders);
-  await until(() => store.activeTime !== undefined && asked().length === 2);
+  await waitUntil(() => store.activeTime !== undefined && asked().length === 2);
   expect(toast()).toBeUndefined();
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
@@ -97,7 +97,7 @@ test('what can not be had comes without a word when the cloud is back', async ()
   await when(() => store.showLockActiveTime);
   expect(toast()).toBeUndefined();
   store.onRefreshHandle();
-  await until(() => toast() === strings('errorMessage.serverApiError'));
+  await waitUntil(() => toast() === strings('errorMessage.serverApiError'));
 });
 
 test('the lock is looked at again after a message, and by whoever may have missed one', async () => {
@@ -105,39 +105,39 @@ test('the lock is looked at again after a message, and by whoever may have misse
   const version = (newVersion: string) =>
     faults(world).set('CHECK_DEVICE_NEW_VERSION', { code: 0, data: { newVersion } });
   version('');
-  const { home, store } = await open();
+  const { generalLock, store } = await open();
   await when(() => store.userListArray !== undefined);
   const count = store.userListArray?.length ?? 0;
   expect(store.deviceUpgradeInfo).toBeUndefined();
 
-  home.people.addUser('Nina');
+  generalLock.people.addUser('Nina');
   version('1.31.0');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
     type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
-    deviceId: home.deviceId,
+    deviceId: generalLock.deviceId,
   });
-  await until(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
+  await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
-    home.people.addUser(appState);
+    generalLock.people.addUser(appState);
     version('');
     world.phone.appState = appState;
-    await until(() => store.appCurrentState === appState);
+    await waitUntil(() => store.appCurrentState === appState);
   }
-  await until(() => store.userListArray?.length === count + 3 && !store.deviceUpgradeInfo);
+  await waitUntil(() => store.userListArray?.length === count + 3 && !store.deviceUpgradeInfo);
 });
 
 test('the state of a D1 lock follows what happens there', async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
-  const user = world.signIn(world.account('13800000001').owns(lock));
+  const user = world.signIn(world.account('13800000001').addDevices(lock));
   const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
   const row = lock.cardRow();
   const state = { ...row.extData, online: false, door: 2, batteryValue: 12 };
   jest.spyOn(lock, 'cardRow').mockReturnValue({ ...row, extData: state });
   lock.open({ type: 1, displayName: '' });
-  await until(() => store.deviceStatus.door === 2);
+  await waitUntil(() => store.deviceStatus.door === 2);
   expect(store.deviceStatus).toMatchObject({ online: 0, batteryValue: 12 });
 });
 
@@ -155,18 +155,18 @@ test('what is asked for once comes when the network is back', async () => {
 });
 
 test('a record names the holder of its key as soon as that can be found out', async () => {
-  const { home, account, user } = robinAtHome(simulated.world, 'H1R');
-  home.record(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
+  const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
+  generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
-  const { store } = openCard(await cardFor(user, home.deviceId));
+  const { store } = openCard(await cardFor(user, generalLock.deviceId));
   const name = () => {
     const [record] = store.unLockLastInfo ?? [];
     return record && 'name' in record ? record.name : undefined;
   };
-  await until(() => name() !== undefined);
+  await waitUntil(() => name() !== undefined);
   expect(name()).not.toBe(account.nickName);
-  await until(() => name() === account.nickName);
+  await waitUntil(() => name() === account.nickName);
 });
 
 test('the records behind the screen begin with those that it has shown', async () => {
@@ -183,21 +183,21 @@ test('the next visit begins with the warnings of the last one, so that nothing m
   const late = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
   const data = [{ ...late, orderId: 'early', begin: 50 }, late];
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data });
-  const { home, user, store, close } = await open();
-  await when(() => store.reminders.open.length === 2 && !store.deviceStatus.isAwaited);
-  const [first] = store.reminders.open;
+  const { generalLock, user, store, close } = await open();
+  await when(() => store.reminders.visible.length === 2 && !store.deviceStatus.isPlaceholder);
+  const [first] = store.reminders.visible;
   store.reminders.close(first ?? late);
   close();
-  const next = new LockDetailPageStore(await cardFor(user, home.deviceId));
-  expect(next.reminders.open).toEqual([late]);
+  const next = new LockDetailPageStore(await cardFor(user, generalLock.deviceId));
+  expect(next.reminders.visible).toEqual([late]);
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 
 test('pictures stand upright before the lock has told its state', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  globalSettingDao.setDeviceConfigInfo(home.deviceId, { snapRotation: 90 });
+  const { generalLock, user } = createLockOwner(simulated.world);
+  globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   faults(simulated.world).set(STATE, { silent: true });
-  const { store } = openCard(await cardFor(user, home.deviceId));
+  const { store } = openCard(await cardFor(user, generalLock.deviceId));
   await when(() => store.configInfo !== undefined);
   expect(store.configInfo).toEqual({ snapRotation: 90 });
 });
@@ -205,16 +205,17 @@ test('pictures stand upright before the lock has told its state', async () => {
 test.each(['General', 'D1'])("a %s lock that isn't the user's any more is left", async (family) => {
   const { world } = simulated;
   const account = world.account('13800000001');
-  const lock = family === 'D1' ? world.d1Lock({ password: '246810' }) : robinAtHome(world).home;
-  const user = world.signIn(family === 'D1' ? account.owns(lock) : account);
+  const lock =
+    family === 'D1' ? world.d1Lock({ password: '246810' }) : createLockOwner(world).generalLock;
+  const user = world.signIn(family === 'D1' ? account.addDevices(lock) : account);
   const { deviceId = '', sn = '' } = lock.cardRow(account);
   const { store, popup, press, steps } = openCard(await cardFor(user, deviceId));
   await when(() => store.userListArray !== undefined);
-  account.loses(sn);
+  account.removeDevice(sn);
   const refreshed = jest.fn();
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
   store.onRefreshHandle();
-  await until(() => popup() !== undefined);
+  await waitUntil(() => popup() !== undefined);
   const content = strings('lockDetailPage.deviceUnbindTitle');
   expect(popup()).toMatchObject({ content, cancelable: false });
   expect(refreshed).toHaveBeenCalledTimes(1);
@@ -223,9 +224,9 @@ test.each(['General', 'D1'])("a %s lock that isn't the user's any more is left",
 });
 
 test('a feature is switched by those who may, and shows at once that it is on its way', async () => {
-  const { store, home, popup, press } = await open();
+  const { store, generalLock, popup, press } = await open();
   const childLock = { Code: 'ChildLock' } as const;
-  home.status = { ...home.status, onlineV2: 1 };
+  generalLock.status = { ...generalLock.status, onlineV2: 1 };
   store.getLockStatus();
   await when(() => store.userListArray !== undefined && store.deviceStatus.onlineV2 === 1);
   faults(simulated.world).set(STATE, { silent: true });
@@ -237,45 +238,45 @@ test('a feature is switched by those who may, and shows at once that it is on it
 
   store.lockInfo.appUserRole = 0;
   const isOver = { enabled: 1, effectiveTime: 1, expireTime: 2 };
-  home.unlockPeriods.set(1, { status: 1, extData: isOver });
+  generalLock.unlockPeriods.set(1, { status: 1, extData: isOver });
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 
   // Nor as long as nobody knows whether they may.
   press(strings('common.confirmTxt'));
-  home.unlockPeriods.clear();
+  generalLock.unlockPeriods.clear();
   faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 });
 
 test('of their missing password a user hears once in a visit, whatever happens at the lock', async () => {
-  const { home, user } = robinAtHome(simulated.world, 'W7');
-  const card = await cardFor(user, home.deviceId);
-  const robin = home.people.userWithId(1);
+  const { generalLock, user } = createLockOwner(simulated.world, 'W7');
+  const card = await cardFor(user, generalLock.deviceId);
+  const robin = generalLock.people.requireUser(1);
   robin.flags &= ~flags.admin;
-  home.people.setPassword(robin, undefined);
-  home.params.lock = { ...home.params.lock, r_video: 1 };
-  home.status = { ...home.status, onlineV2: 1 };
+  generalLock.people.setPassword(robin, undefined);
+  generalLock.params.lock = { ...generalLock.params.lock, r_video: 1 };
+  generalLock.status = { ...generalLock.status, onlineV2: 1 };
   const { store, renderUserSetPwdPop } = openCard(card);
-  await until(() => renderUserSetPwdPop.mock.calls.length > 0);
-  home.people.addUser('Nina');
+  await waitUntil(() => renderUserSetPwdPop.mock.calls.length > 0);
+  generalLock.people.addUser('Nina');
   store.onRefreshHandle();
-  await until(() => store.userListArray?.length === home.lock.users.length);
+  await waitUntil(() => store.userListArray?.length === generalLock.lock.users.length);
   await askedMeanwhile(simulated.world);
   expect(renderUserSetPwdPop).toHaveBeenCalledTimes(1);
 });
 
 test('of saving power the user hears once, or never again if they like', async () => {
-  const savePower = (home: GeneralLock) => {
-    home.status = { ...home.status, batteryValue: 10, onlineV2: 2 };
-    home.params.lock = { ...home.params.lock, m_powerSave: 1 };
+  const savePower = (generalLock: GeneralLock) => {
+    generalLock.status = { ...generalLock.status, batteryValue: 10, onlineV2: 2 };
+    generalLock.params.lock = { ...generalLock.params.lock, m_powerSave: 1 };
   };
-  const { home, card, store, renderPowerSavePop, close } = await open('W7');
-  savePower(home);
+  const { generalLock, card, store, renderPowerSavePop, close } = await open('W7');
+  savePower(generalLock);
   store.getLockStatus();
-  await until(() => renderPowerSavePop.mock.calls.length > 0);
-  home.status = { ...home.status, batteryValue: 9 };
+  await waitUntil(() => renderPowerSavePop.mock.calls.length > 0);
+  generalLock.status = { ...generalLock.status, batteryValue: 9 };
   store.getLockStatus();
   await when(() => store.deviceStatus.batteryValue === 9);
   expect(renderPowerSavePop).toHaveBeenCalledTimes(1);
@@ -290,7 +291,7 @@ test('of saving power the user hears once, or never again if they like', async (
 test('the records of a D1 lock show without its alarms', async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
-  const user = world.signIn(world.account('13800000001').owns(lock));
+  const user = world.signIn(world.account('13800000001').addDevices(lock));
   faults(world).set('GET_LOCK_WARNING_RECORD', { code: 7 });
   const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
   await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);

@@ -5,9 +5,9 @@ import type { Container, FeatureButton } from '@orsel/devices/profiles/UIProfile
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { closeWithDevice } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { ADMINISTRATOR, isOutsideHisTime, noteUser } from '@orsel/framework/lock/appUser';
+import { goBackWhenDeviceRemoved } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { ADMINISTRATOR, isOutsideUnlockPeriod, saveAppUser } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
@@ -19,10 +19,18 @@ import { observableRef } from 'mobx';
 import { ServiceReminders } from './reminders/ServiceReminders';
 import { disposeContainers } from './store/disposeContainers';
 import { LockStoreWithRecords } from './store/LockStoreWithRecords';
-import { GAP, SELDOM, type WayToAsk } from './store/LockStoreWithStatus';
+import {
+  LOCK_POLL_INTERVAL_MS,
+  LOCK_RETRY_INTERVAL_MS,
+  type PollMethod,
+} from './store/LockStoreWithStatus';
 import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
-import { type SwitchOrder, type SwitchQuestion, switchStep } from './switches/switchPress';
+import {
+  resolveSwitchPress,
+  type SwitchCommand,
+  type SwitchConfirmation,
+} from './switches/switchPress';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
@@ -42,30 +50,30 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   private hadShowUserSetPwdPop = false;
 
   private readonly firmware = new Poll(this, {
-    ask: () => generalLocks().checkDeviceNewVersion(this.lockInfo),
-    take: (version) => {
+    fetch: () => generalLocks().checkDeviceNewVersion(this.lockInfo),
+    onSuccess: (version) => {
       this.deviceUpgradeInfo = version?.newVersion ? version : undefined;
     },
-    gap: SELDOM,
-    untilAnswered: true,
+    intervalMs: LOCK_RETRY_INTERVAL_MS,
+    shouldStopOnSuccess: true,
   });
   private readonly homeDetail = new Poll(this, {
-    ask: () => cards().getCardLockDetail(this.lockInfo),
-    take: (detail) => {
+    fetch: () => cards().getCardLockDetail(this.lockInfo),
+    onSuccess: (detail) => {
       this.activeTime = detail?.activeTime;
     },
-    gap: SELDOM,
-    untilAnswered: true,
+    intervalMs: LOCK_RETRY_INTERVAL_MS,
+    shouldStopOnSuccess: true,
   });
   private readonly users = new Poll(this, {
-    ask: () => cloudOf(this.lockInfo).users(),
-    take: (users) => this.onUsers(users),
+    fetch: () => cloudOf(this.lockInfo).users(),
+    onSuccess: (users) => this.onUsers(users),
     onFailure: (failure) => this.leaveIfLost(failure),
-    gap: GAP,
-    untilAnswered: true,
+    intervalMs: LOCK_POLL_INTERVAL_MS,
+    shouldStopOnSuccess: true,
   });
 
-  protected override get slot() {
+  protected override get rootStoreKey() {
     return this.name;
   }
 
@@ -76,15 +84,17 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     });
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, () => this.users.start());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
-    closeWithDevice(this, this.lockInfo);
+    goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {
-      this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), { isAsked: false });
+      this.request(tolvinLocks().lockSupportBackupBattery(this.lockInfo), {
+        isUserInitiated: false,
+      });
     }
   }
 
-  protected override lookAgain(way?: WayToAsk): void {
-    super.lookAgain(way);
+  protected override refetch(way?: PollMethod): void {
+    super.refetch(way);
     this.users.start();
     this.reminders.load();
     if (this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
@@ -95,8 +105,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  protected override stopAsking(): void {
-    super.stopAsking();
+  protected override stopPolling(): void {
+    super.stopPolling();
     for (const asking of [this.users, this.firmware, this.homeDetail, this.reminders]) {
       asking.stop();
     }
@@ -105,7 +115,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   private onUsers(users: readonly (ListedUser | DeviceUser)[]) {
     this.userListArray = users;
     const { lockInfo } = this;
-    const user = noteUser(lockInfo, users);
+    const user = saveAppUser(lockInfo, users);
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
       this.remindOfPassword(user);
     }
@@ -117,13 +127,13 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       return;
     }
     this.request(generalLocks().getUserNeedSetPwd(this.lockInfo, user), {
-      take: (isNeeded) => {
+      onSuccess: (isNeeded) => {
         if (isNeeded && !this.hadShowUserSetPwdPop) {
           this.hadShowUserSetPwdPop = true;
           this.pageView.renderUserSetPwdPop();
         }
       },
-      isAsked: false,
+      isUserInitiated: false,
     });
   }
 
@@ -143,11 +153,11 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   }
 
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
-    const step = switchStep(item, this.deviceStatus, this.state.reason);
+    const step = resolveSwitchPress(item, this.deviceStatus, this.statePoll.errorMessage);
     if (step && 'toast' in step) {
       this.pageView.showHUDMessage(step.toast);
     } else if (step && (await this.mayUseLockNow())) {
-      this.askBeforeSwitching(step);
+      this.confirmSwitch(step);
     }
   }
 
@@ -158,8 +168,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     if (!lockInfo.supportUnlockPeriod || lockInfo.appUserRole === ADMINISTRATOR) {
       return true;
     }
-    const isLimited = !user || (await this.whileLoading(isOutsideHisTime(lockInfo, user.id)));
-    if (isLimited && !this.isLeft) {
+    const isLimited =
+      !user || (await this.showLoadingWhile(isOutsideUnlockPeriod(lockInfo, user.id)));
+    if (isLimited && !this.hasUserLeft) {
       this.pageView.showTip(
         strings(
           user
@@ -168,18 +179,18 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         ),
       );
     }
-    return !isLimited && !this.isLeft;
+    return !isLimited && !this.hasUserLeft;
   }
 
-  private async askBeforeSwitching({ order, closesChildLock, ...question }: SwitchQuestion) {
-    if (!order) {
+  private async confirmSwitch({ command, enablesChildLock, ...question }: SwitchConfirmation) {
+    if (!command) {
       this.pageView.showWarnPopup({ ...question, confirmBtnTxt: strings('common.confirmTxt') });
-    } else if (await askWhether(this.pageView, question)) {
-      await this.orderChange(order, closesChildLock);
+    } else if (await confirm(this.pageView, question)) {
+      await this.sendSwitchCommand(command, enablesChildLock);
     }
   }
 
-  private async orderChange({ change, done }: SwitchOrder, closesChildLock = false) {
+  private async sendSwitchCommand({ change, done }: SwitchCommand, closesChildLock = false) {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
     const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
@@ -189,7 +200,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         field,
         state === OPENED ? OPENING : CLOSING,
       ]);
-      this.state.stop();
+      this.statePoll.stop();
       this.deviceStatus = { ...this.deviceStatus, ...Object.fromEntries(states) };
       if (closesChildLock) {
         this.pageView.showWarnPopup({
@@ -199,8 +210,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.order(order, { done, take, delay: 0 });
-    if (!this.hasEnded) {
+    await this.submitChange(order, { messageIfUserLeft: done, onSuccess: take, delay: 0 });
+    if (!this.isUnmounted) {
       // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();
     }

@@ -1,11 +1,11 @@
-import { DetailFrame } from '@orsel/framework/detail/DeviceDetailLayout';
+import { DeviceDetailLayout } from '@orsel/framework/detail/DeviceDetailLayout';
 import { observer } from 'mobx-react';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { LockBanners, type LockNews } from './LockBanners';
+import { LockBanners, type LockFreshness } from './LockBanners';
 
 interface LockScreenFrameProps {
-  store: LockNews & { readonly isRefreshing: boolean; onRefreshHandle(): void };
+  store: LockFreshness & { readonly isRefreshing: boolean; onRefreshHandle(): void };
   /** Above all that is said of the lock. */
   head?: ReactNode;
   children: ReactNode;
@@ -16,8 +16,8 @@ export const LockScreenFrame = observer(function LockScreenFrame(props: LockScre
   const { store, head, children } = props;
   const [isAtTop, setAtTop] = useState(true);
   return (
-    <DetailFrame
-      head={
+    <DeviceDetailLayout
+      header={
         <>
           {head}
           <View style={styles.banners}>
@@ -30,7 +30,7 @@ export const LockScreenFrame = observer(function LockScreenFrame(props: LockScre
       onScroll={(offset) => setAtTop(offset <= 0)}
     >
       {children}
-    </DetailFrame>
+    </DeviceDetailLayout>
   );
 });
 

@@ -3,7 +3,7 @@ import type { LockStatus } from '@orsel/generallock/lockStatus';
 /** What the screen knows of the lock at the moment; what nobody has told is missing. */
 export type LockState = Partial<LockStatus> & {
   /** The lock itself has still to be heard: this is what the list of devices told. */
-  readonly isAwaited?: boolean;
+  readonly isPlaceholder?: boolean;
 };
 
 /** The values of `door`. */

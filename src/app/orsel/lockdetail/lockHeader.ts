@@ -9,6 +9,6 @@ export const lockHeader = ({ name, newVersion }: CardDeviceInfoModel, open?: () 
     info: open && {
       title: strings('sanitizerInfoPage.headerTitle'),
       open,
-      hasNews: newVersion !== '',
+      hasUpdate: newVersion !== '',
     },
   });

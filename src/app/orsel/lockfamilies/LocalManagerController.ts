@@ -5,23 +5,23 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import type { LockIds } from './lockIds';
 import { clearTempPwdHistory, getTempPwdHistory, type TempPwdRow } from './temppwd/history';
 import { isSimplePassword } from './texts/isSimplePassword';
 import { getLMDisplayUnlockItem } from './texts/lockLog';
-import { getDisplayUnlockType } from './texts/unlockRecords';
+import { getTolvinDisplayUnlockType } from './texts/unlockRecords';
 import * as bindReports from './tolvin/bindReports';
 import { filterRemoveLock, removeLocalLock, resumeLocalLock } from './tolvin/hiddenLocks';
 import * as oneLock from './tolvin/locks';
-import * as managedLock from './tolvin/managedLockChecks';
+import * as managedLockChecks from './tolvin/managedLockChecks';
 import { cloudDetail, storedDetail } from './tolvin/olderLockDetail';
 import { cloudLocks, type HomeLock, storedLocks } from './tolvin/olderLockList';
 import * as remoteUnlock from './tolvin/remoteUnlock';
 import * as suspensions from './tolvin/suspensions';
 import * as tempPwd from './tolvin/tempPwd';
-import { getUnlockRecord } from './tolvin/unlockRecords';
+import { getTolvinUnlockRecord } from './tolvin/unlockRecords';
 import * as users from './tolvin/users';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
@@ -40,26 +40,26 @@ export class LocalManagerController extends BaseController {
 
   /** A lock has taken this phone's key: the cloud hears of it, if need be later. */
   submitBondLockInfo(lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
+    return this.run(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.submitBondLockInfo(lockSn),
     );
   }
 
   saveBondLockInfoApiCache(lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
+    return this.run(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.saveBondLockInfoApiCache(lockSn),
     );
   }
 
   removeBondLockInfoApiCache(lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_REMOVE_BOND_LOCK_INFO_API_CACHE, () =>
+    return this.run(DomainType.LOCAL_MANAGER_REMOVE_BOND_LOCK_INFO_API_CACHE, () =>
       bindReports.removeBondLockInfoApiCache(lockSn),
     );
   }
 
   /** `url` is the text of the code on a J2 lock. Gives the number to which the SMS went. */
   sendBindJ2SMS(url: string) {
-    return this.report(
+    return this.run(
       DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
       async () => (await OrselAPI.SEND_BIND_J2_SMS(url)).phone,
     );
@@ -70,71 +70,71 @@ export class LocalManagerController extends BaseController {
   readonly resumeLocalLock = resumeLocalLock;
 
   /** Gives the lock's serial. */
-  @oneByOne()
+  @queued()
   deleteLock(card: LockIds) {
-    return this.change(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
+    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
   }
 
   // The older home screen. What the phone has kept is there before the cloud's answer, and may be nothing.
 
-  getKeptLockList() {
-    return this.report(DomainType.LOCAL_GET_LOCK_LIST, storedLocks);
+  getCachedLockList() {
+    return this.run(DomainType.LOCAL_GET_LOCK_LIST, storedLocks);
   }
 
   getLockList() {
-    return this.report(DomainType.LOCAL_GET_LOCK_LIST, cloudLocks);
+    return this.run(DomainType.LOCAL_GET_LOCK_LIST, cloudLocks);
   }
 
-  getKeptLockHomeDetail(lock: HomeLock) {
-    return this.report(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => storedDetail(lock));
+  getCachedLockHomeDetail(lock: HomeLock) {
+    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => storedDetail(lock));
   }
 
   getLockHomeDetail(lock: HomeLock) {
-    return this.report(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => cloudDetail(lock));
+    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => cloudDetail(lock));
   }
 
   // One lock
 
-  @oneByOne()
+  @queued()
   setLockDisplayName(card: LockIds, name: string) {
-    return this.change(DomainType.SET_LOCK_DISPLAY_NAME, DEVICES, () =>
+    return this.runAndEmit(DomainType.SET_LOCK_DISPLAY_NAME, DEVICES, () =>
       oneLock.setLockDisplayName(card, name),
     );
   }
 
   checkLockVersion(card: LockIds & { readonly architectureType?: string }) {
-    return this.report(DomainType.CHECK_LOCK_VERSION, () => oneLock.checkLockVersion(card));
+    return this.run(DomainType.CHECK_LOCK_VERSION, () => oneLock.checkLockVersion(card));
   }
 
   lockSupportBackupBattery(card: CardDeviceInfoModel) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_BACKUP_BATTERY, () =>
+    return this.run(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_BACKUP_BATTERY, () =>
       oneLock.lockSupportBackupBattery(card),
     );
   }
 
   lockSupportScreenFillLight(card: CardDeviceInfoModel) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_SCREEN_FILL_LIGHT, () =>
+    return this.run(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_SCREEN_FILL_LIGHT, () =>
       oneLock.lockSupportScreenFillLight(card),
     );
   }
 
-  readonly isNormalF8Lock = managedLock.isNormalF8Lock;
-  readonly isNewVersionF8Lock = managedLock.isNewVersionF8Lock;
-  readonly getDeviceSupportWearKey = managedLock.getDeviceSupportWearKey;
+  readonly isNormalF8Lock = managedLockChecks.isNormalF8Lock;
+  readonly isNewVersionF8Lock = managedLockChecks.isNewVersionF8Lock;
+  readonly getDeviceSupportWearKey = managedLockChecks.getDeviceSupportWearKey;
 
   // Lock users
 
   getUserList(lock: users.LockOfUsers, keyType: number = DEFAULT) {
-    return this.report(DomainType.USERS_GET_USER_LIST, () => users.getUserRows(lock, keyType));
+    return this.run(DomainType.USERS_GET_USER_LIST, () => users.getUserRows(lock, keyType));
   }
 
   getUserDetail(card: LockIds, user: { readonly userName: string }) {
-    return this.report(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
+    return this.run(DomainType.USERS_GET_USER_DETAIL, () => users.getUserDetail(card, user));
   }
 
-  @oneByOne()
+  @queued()
   setLockUserDisplayName(card: LockIds, userName: string, name: string) {
-    return this.change(DomainType.SET_LOCK_USER_DISPLAY_NAME, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.SET_LOCK_USER_DISPLAY_NAME, LOCK_USERS, () =>
       users.setLockUserDisplayName(card, userName, name),
     );
   }
@@ -144,44 +144,44 @@ export class LocalManagerController extends BaseController {
   // Users and their keys are switched off and on by an order, which the lock may fetch two hours later.
   // Until then it can be taken back.
 
-  @oneByOne('suspension')
-  enableKey(...order: suspensions.Order) {
-    return this.change(DomainType.ENABLE_KEY, LOCK_USERS, () =>
-      suspensions.changeKey('ENABLE_KEY', order),
+  @queued('suspension')
+  enableKey(...order: suspensions.SuspensionArgs) {
+    return this.runAndEmit(DomainType.ENABLE_KEY, LOCK_USERS, () =>
+      suspensions.enableOrDisableKey('ENABLE_KEY', order),
     );
   }
 
-  @oneByOne('suspension')
-  disableKey(...order: suspensions.Order) {
-    return this.change(DomainType.DISABLE_KEY, LOCK_USERS, () =>
-      suspensions.changeKey('DISABLE_KEY', order),
+  @queued('suspension')
+  disableKey(...order: suspensions.SuspensionArgs) {
+    return this.runAndEmit(DomainType.DISABLE_KEY, LOCK_USERS, () =>
+      suspensions.enableOrDisableKey('DISABLE_KEY', order),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   undoRemoteKeyHandle(card: LockIds, keySn: string) {
-    return this.change(DomainType.UNDO_REMOTE_KEY_HANDLE, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.UNDO_REMOTE_KEY_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteKeyHandle(card, keySn),
     );
   }
 
-  @oneByOne('suspension')
-  enableLockUser(...order: suspensions.Order) {
-    return this.change(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
-      suspensions.changeLockUser('ENABLE_LOCK_USER', order),
+  @queued('suspension')
+  enableLockUser(...order: suspensions.SuspensionArgs) {
+    return this.runAndEmit(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
+      suspensions.enableOrDisableLockUser('ENABLE_LOCK_USER', order),
     );
   }
 
-  @oneByOne('suspension')
-  disableLockUser(...order: suspensions.Order) {
-    return this.change(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
-      suspensions.changeLockUser('DISABLE_LOCK_USER', order),
+  @queued('suspension')
+  disableLockUser(...order: suspensions.SuspensionArgs) {
+    return this.runAndEmit(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
+      suspensions.enableOrDisableLockUser('DISABLE_LOCK_USER', order),
     );
   }
 
-  @oneByOne('suspension')
+  @queued('suspension')
   undoRemoteLockUserHandle(card: LockIds, userName: string) {
-    return this.change(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.UNDO_REMOTE_LOCK_USER_HANDLE, LOCK_USERS, () =>
       suspensions.undoRemoteLockUserHandle(card, userName),
     );
   }
@@ -196,25 +196,25 @@ export class LocalManagerController extends BaseController {
     keyType: number = DEFAULT,
     signal?: AbortSignal,
   ) {
-    return this.report(DomainType.GET_UNLOCK_RECORD, () =>
-      getUnlockRecord(card, page, pageSize, keyType, signal),
+    return this.run(DomainType.GET_UNLOCK_RECORD, () =>
+      getTolvinUnlockRecord(card, page, pageSize, keyType, signal),
     );
   }
 
-  readonly getDisplayUnlockType = getDisplayUnlockType;
+  readonly getDisplayUnlockType = getTolvinDisplayUnlockType;
   readonly getLMDisplayUnlockItem = getLMDisplayUnlockItem;
 
   // Remote unlocking
 
   /** Who stands at this lock's door, if anybody. */
-  getRemoteUnlockTask(lock: remoteUnlock.AskedLock) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK, () =>
+  getRemoteUnlockTask(lock: remoteUnlock.RemoteUnlockTarget) {
+    return this.run(DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK, () =>
       remoteUnlock.getRemoteUnlockTask(lock),
     );
   }
 
   checkRemoteTaskResult(task: RemoteUnlockTask | null) {
-    return this.report(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, () =>
+    return this.run(DomainType.LOCAL_MANAGER_CHECK_REMOTE_UNLOCK_RESULT, () =>
       remoteUnlock.checkRemoteTaskResult(task),
     );
   }
@@ -230,44 +230,44 @@ export class LocalManagerController extends BaseController {
     keyType: number = DEFAULT,
     entry?: remoteUnlock.RemoteUnlockEntry,
   ) {
-    return this.report(DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK, () =>
-      remoteUnlock.answerRemoteUnlock(task, password, keyType, entry),
+    return this.run(DomainType.LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK, () =>
+      remoteUnlock.answerTolvinRemoteUnlock(task, password, keyType, entry),
     );
   }
 
   // Temporary passwords. `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`.
 
-  @oneByOne()
+  @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
-      tempPwd.generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
+    return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
+      tempPwd.generateTolvinOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
     );
   }
 
   /** For the test screen. */
   generateOTPPwdOld(secret: string, algorithm: string, digits: number) {
-    return this.report(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
+    return this.run(DomainType.LOCAL_MANAGER_LOCK_OTP_PWD, () =>
       tempPwd.generateOTPPwdOld(secret, algorithm, digits),
     );
   }
 
   /** The newest first, masked. */
   getTempPwdHistory(lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_PWD, () => getTempPwdHistory(lockSn));
+    return this.run(DomainType.LOCAL_MANAGER_GET_OTP_PWD, () => getTempPwdHistory(lockSn));
   }
 
   clearTempPwdHistory(lockSn: string) {
-    return this.report(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
+    return this.run(DomainType.LOCAL_MANAGER_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
   deleteTempPwd30DaysAgo() {
     const type = DomainType.LOCAL_MANAGER_DELETE_30_AGO_OTP_PWD;
-    return this.report(type, tempPwd.deleteTempPwd30DaysAgo);
+    return this.run(type, tempPwd.deleteTempPwd30DaysAgo);
   }
 
   /** The whole password of a row. With the wrong lock password it is another one, not a failure. */
   openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.LockOfPassword) {
-    return this.report(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
+    return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPwd.openCompletePassword(row, lockPwd, lock),
     );
   }

@@ -6,16 +6,16 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { queued } from '@orsel/foundation/results/queued';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { OneTime } from '@platform/native/OTPGeneratorModule';
 import { addLockUser } from './d1/addLockUser';
-import { answerRemoteUnlock } from './d1/answerD1RemoteUnlock';
-import { getUnlockRecord, getWarningRecord, hasNewWarningRecord } from './d1/records';
-import { generateOTPPwd } from './d1/tempPwd';
-import { leaveLock, removeLockUser } from './d1/unbindLock';
+import { answerD1RemoteUnlock } from './d1/answerD1RemoteUnlock';
+import { getD1UnlockRecord, getD1WarningRecord, hasNewD1WarningRecord } from './d1/records';
+import { generateD1OTPPwd } from './d1/tempPwd';
+import { leaveD1Lock, removeLockUser } from './d1/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
-import { getDisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
+import { getD1DisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
@@ -36,41 +36,41 @@ export class SmartLockLocalController extends BaseController {
 
   constructor() {
     super();
-    endWithAccount(end);
+    onSignOut(end);
   }
 
   // The lock and its users
 
-  @oneByOne()
+  @queued()
   setLockDisplayName(lockSn: string, nickname: string) {
-    return this.change(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, DEVICES, () =>
+    return this.runAndEmit(DomainType.SMART_LOCK_LOCAL_SET_LOCK_DISPLAY_NAME, DEVICES, () =>
       D1_API.SET_LOCK_NICKNAME({ lockSn, nickname }),
     );
   }
 
   /** Without a user it takes the lock off the account. Fails for one who is named but has no id. */
-  @oneByOne()
+  @queued()
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
     return user.length > 0
-      ? this.change(type, LOCK_USERS, () => removeLockUser(lockSn, ...user))
-      : this.change(type, DEVICE_LEFT, () => leaveLock(lockSn));
+      ? this.runAndEmit(type, LOCK_USERS, () => removeLockUser(lockSn, ...user))
+      : this.runAndEmit(type, DEVICE_LEFT, () => leaveD1Lock(lockSn));
   }
 
   getLockUserList(lockSn: string) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST, () =>
+    return this.run(DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST, () =>
       D1_API.GET_LOCK_USER_LIST({ lockSn }),
     );
   }
 
-  @oneByOne()
+  @queued()
   addLockUser(
     phoneNumber: string,
     countryCode: string,
     lockSn: string,
     role: number = locks.DEVICE_ROLE.NORMAL,
   ) {
-    return this.change(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, LOCK_USERS, () =>
+    return this.runAndEmit(DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER, LOCK_USERS, () =>
       addLockUser(lockSn, { phoneNumber, countryCode }, role, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, role),
       ),
@@ -80,15 +80,15 @@ export class SmartLockLocalController extends BaseController {
   // Records; pages count from 0
 
   getUnlockRecord(lockSn: string, page: number, pageSize: number, signal?: AbortSignal) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, () =>
-      getUnlockRecord(lockSn, page, pageSize, signal),
+    return this.run(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, () =>
+      getD1UnlockRecord(lockSn, page, pageSize, signal),
     );
   }
 
   /** The first page marks all alarms as seen. */
   getWarningRecord(lockSn: string, page: number, pageSize: number) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_WARNING_RECORD, () =>
-      getWarningRecord(lockSn, page, pageSize),
+    return this.run(DomainType.SMART_LOCK_LOCAL_GET_WARNING_RECORD, () =>
+      getD1WarningRecord(lockSn, page, pageSize),
     );
   }
 
@@ -99,19 +99,19 @@ export class SmartLockLocalController extends BaseController {
     pageSize: number,
     lastUnlockRecord?: object | null,
   ) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
-      hasNewWarningRecord(lockSn, page, pageSize, lastUnlockRecord),
+    return this.run(DomainType.SMART_LOCK_LOCAL_HAS_NEW_WARNING_RECORD, () =>
+      hasNewD1WarningRecord(lockSn, page, pageSize, lastUnlockRecord),
     );
   }
 
-  readonly getDisplayUnlockType = getDisplayUnlockType;
+  readonly getDisplayUnlockType = getD1DisplayUnlockType;
   readonly getDisplayWarningType = getDisplayWarningType;
 
   // Remote unlocking
 
   /** The request of somebody at the door, if any. The next two are about it. */
   getRemoteUnlockTask({ lockSn }: Lock) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
+    return this.run(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
       const { data } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       this.remoteUnlockTasks.set(lockSn, data ?? undefined);
       return data ?? null;
@@ -120,7 +120,7 @@ export class SmartLockLocalController extends BaseController {
 
   /** Nothing without a request, as the next. `meant`: whose outcome it is about; else the one last heard of. */
   checkRemoteTaskResult({ lockSn }: Lock, meant?: D1RemoteUnlockTask) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
+    return this.run(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
       const task = meant ?? this.remoteUnlockTasks.get(lockSn);
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
@@ -133,7 +133,7 @@ export class SmartLockLocalController extends BaseController {
     password = '',
     onTask: (task: D1RemoteUnlockTask) => void = () => undefined,
   ) {
-    return this.report(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
+    return this.run(DomainType.SMART_LOCK_LOCAL_OPT_REMOTE_UNLOCK_TASK, async () => {
       // The visitor may have rung again.
       const { data: newest } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
       const task = newest ?? this.remoteUnlockTasks.get(lockSn);
@@ -141,22 +141,22 @@ export class SmartLockLocalController extends BaseController {
       if (task) {
         onTask(task);
       }
-      return task && answerRemoteUnlock(task, operation, password);
+      return task && answerD1RemoteUnlock(task, operation, password);
     });
   }
 
   // Temporary passwords
 
   /** `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`. */
-  @oneByOne()
+  @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
-    return this.report(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>
-      generateOTPPwd(lockSn, lockPwd, { start, index, oneTime }),
+    return this.run(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>
+      generateD1OTPPwd(lockSn, lockPwd, { start, index, oneTime }),
     );
   }
 
   clearTempPwdHistory(lockSn: string) {
-    return this.report(DomainType.SMART_LOCK_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
+    return this.run(DomainType.SMART_LOCK_CLEAR_OTP_PWD, () => clearTempPwdHistory(lockSn));
   }
 
   /** Opens the phone's SMS composer. */

@@ -30,10 +30,10 @@ export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'
     const { store } = this;
     const isOfDevice = this.props.params.type === 'changeLockName';
     return (
-      <Page foot={<Button title={strings('editInfoPage.finishBtn')} onPress={store.save} />}>
+      <Page footer={<Button title={strings('editInfoPage.finishBtn')} onPress={store.save} />}>
         <FieldGroup>
           <FormField
-            isNext
+            autoFocus
             value={store.newTextValue}
             onChange={store.changeText}
             onSubmitEditing={store.save}

@@ -3,19 +3,19 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
 import {
-  complaintAbout,
-  deviceName,
+  deviceNameRules,
+  lockUserNameRules,
   type NameRules,
-  nameOnLock,
-  newNameOnLock,
-  nickname,
+  newLockUserNameRules,
+  nicknameRules,
+  validateName,
 } from './nameRules';
 
 const textValue = 'Before';
@@ -23,33 +23,33 @@ const simulated = simulatedWorld();
 afterEach(clearCache);
 
 test.each<[string, NameRules, string | undefined]>([
-  ['', nickname, nickname.empty],
-  [' \u3000\t', deviceName, deviceName.empty],
-  ['门'.repeat(20), deviceName, undefined],
-  ['门'.repeat(21), deviceName, deviceName.tooLong],
-  ['门'.repeat(9), nameOnLock, nameOnLock.tooLong],
-  [' Ann\'s "door" {1}~ ', nickname, undefined],
-  ['前门，（一）？。', nickname, undefined],
-  ['Renée', nickname, nickname.invalid],
-  ['好！', nickname, nickname.invalid],
-  ['👋👋👋👋👋', nameOnLock, nameOnLock.tooLong],
-  ['👋', nickname, nickname.invalid],
-  ['㐀', nickname, undefined],
-  ['㐀', nameOnLock, nameOnLock.invalid],
-  ['', newNameOnLock, newNameOnLock.empty],
-  [' ', newNameOnLock, undefined],
+  ['', nicknameRules, nicknameRules.empty],
+  [' \u3000\t', deviceNameRules, deviceNameRules.empty],
+  ['门'.repeat(20), deviceNameRules, undefined],
+  ['门'.repeat(21), deviceNameRules, deviceNameRules.tooLong],
+  ['门'.repeat(9), lockUserNameRules, lockUserNameRules.tooLong],
+  [' Ann\'s "door" {1}~ ', nicknameRules, undefined],
+  ['前门，（一）？。', nicknameRules, undefined],
+  ['Renée', nicknameRules, nicknameRules.invalid],
+  ['好！', nicknameRules, nicknameRules.invalid],
+  ['👋👋👋👋👋', lockUserNameRules, lockUserNameRules.tooLong],
+  ['👋', nicknameRules, nicknameRules.invalid],
+  ['㐀', nicknameRules, undefined],
+  ['㐀', lockUserNameRules, lockUserNameRules.invalid],
+  ['', newLockUserNameRules, newLockUserNameRules.empty],
+  [' ', newLockUserNameRules, undefined],
 ])('what the user hears about the name %j', (name, rules, complaint) => {
-  expect(complaintAbout(name, rules)).toBe(complaint);
+  expect(validateName(name, rules)).toBe(complaint);
 });
 
 /** Robin's General lock, an older one, and a sanitizer. */
 async function atHome() {
   const { world } = simulated;
-  const { home, account, user } = robinAtHome(world);
+  const { generalLock, account, user } = createLockOwner(world);
   const d1 = world.d1Lock({ password: '123456' });
   const sanitizer = world.sanitizer();
-  account.owns(d1, sanitizer);
-  const lockInfo = await cardFor(user, home.deviceId);
+  account.addDevices(d1, sanitizer);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const older = new CardDeviceInfoModel(d1.cardRow());
   const air = new CardDeviceInfoModel(sanitizer.cardRow(account));
   return { world, lockInfo, older, air };

@@ -3,20 +3,20 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { renameDevice } from '@orsel/framework/devices/renameDevice';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { action, actionBound, observable } from 'mobx';
 import type { EditInfoParams } from './EditInfoParams';
 import {
-  complaintAbout,
-  deviceName,
+  deviceNameRules,
+  lockUserNameRules,
   type NameRules,
-  nameOnLock,
-  nickname,
-  straightMarks,
+  nicknameRules,
+  straightenQuotes,
   trimSuggestion,
+  validateName,
 } from './nameRules';
 
 /** Gives a new name to the user, to a device or to one of its users. */
@@ -26,50 +26,50 @@ export class EditInfoPageStore extends BasePageStore {
   /** Tells which characters are allowed; stays once somebody has needed it. */
   @observable accessor showTip = false;
 
-  constructor(private readonly naming: EditInfoParams) {
+  constructor(private readonly params: EditInfoParams) {
     super();
-    this.newTextValue = straightMarks(naming.textValue);
+    this.newTextValue = straightenQuotes(params.textValue);
   }
 
   @actionBound changeText(text: string) {
-    this.newTextValue = straightMarks(text);
+    this.newTextValue = straightenQuotes(text);
   }
 
   /** By the button and by the keyboard. */
-  readonly save = oneAtATime(async () => this.rename());
+  readonly save = ignoreWhilePending(async () => this.rename());
 
   @action private rename(): Promise<void> | undefined {
-    const { naming } = this;
-    switch (naming.type) {
+    const { params } = this;
+    switch (params.type) {
       case 'changeUserName':
-        return this.send(nickname, (name) => accounts().setUserNickname(name));
+        return this.send(nicknameRules, (name) => accounts().setUserNickname(name));
       case 'changeLockName':
-        return this.send(deviceName, (name) => renameDevice(naming.lockInfo, name));
+        return this.send(deviceNameRules, (name) => renameDevice(params.lockInfo, name));
       case 'changeLockUserName':
-        return this.send(nickname, (name) =>
-          tolvinLocks().setLockUserDisplayName(naming.lockInfo, naming.params.userName, name),
+        return this.send(nicknameRules, (name) =>
+          tolvinLocks().setLockUserDisplayName(params.lockInfo, params.params.userName, name),
         );
       case 'changeLockLocalUserName':
-        return this.send(nameOnLock, (name) =>
-          generalLocks().editLockLocalUserName(naming.lockInfo, naming.params.userId, name),
+        return this.send(lockUserNameRules, (name) =>
+          generalLocks().editLockLocalUserName(params.lockInfo, params.params.userId, name),
         );
     }
   }
 
   private send(rules: NameRules, rename: (name: string) => Operation<unknown>) {
     const name = trimSuggestion(this.newTextValue, rules);
-    const complaint = complaintAbout(name, rules);
-    if (complaint) {
-      this.showTip ||= complaint === rules.invalid;
-      this.pageView.showHUDMessage(strings(complaint));
+    const errorKey = validateName(name, rules);
+    if (errorKey) {
+      this.showTip ||= errorKey === rules.invalid;
+      this.pageView.showHUDMessage(strings(errorKey));
       return undefined;
     }
-    return this.order(rename(name), {
-      done: strings('done.saved', { name }),
-      take: () => {
+    return this.submitChange(rename(name), {
+      messageIfUserLeft: strings('done.saved', { name }),
+      onSuccess: () => {
         // Of the account's own name everybody hears.
-        if (this.naming.type !== 'changeUserName') {
-          this.naming.getNewValue?.(name);
+        if (this.params.type !== 'changeUserName') {
+          this.params.getNewValue?.(name);
         }
         this.pageView.goBack();
       },

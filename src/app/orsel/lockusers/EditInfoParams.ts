@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-interface Naming {
+interface RenameParams {
   /** The name so far. */
   textValue: string;
   /** Of the screen. */
@@ -9,34 +9,35 @@ interface Naming {
   getNewValue?: (name: string) => void;
 }
 
-interface NamingOnDevice extends Naming {
+interface RenameOnDeviceParams extends RenameParams {
   lockInfo: CardDeviceInfoModel;
 }
 
-interface UserNickname extends Naming {
+interface RenameAccountParams extends RenameParams {
   type: 'changeUserName';
   params: { nickName: string };
 }
 
-export interface DeviceName extends NamingOnDevice {
+export interface RenameDeviceParams extends RenameOnDeviceParams {
   type: 'changeLockName';
   params: { lockSn: string };
 }
 
 /** What the cloud calls a lock user. */
-export interface LockUserName extends NamingOnDevice {
+export interface RenameLockUserParams extends RenameOnDeviceParams {
   type: 'changeLockUserName';
   params: { lockSn: string; userName: string };
 }
 
 /** What the lock itself calls them. */
-export interface LockLocalUserName extends NamingOnDevice {
+export interface RenameUserOnLockParams extends RenameOnDeviceParams {
   type: 'changeLockLocalUserName';
   params: { lockSn: string; userName: string; userId: number };
 }
 
 /** What gets a new name. */
-export type EditInfoParams = UserNickname | DeviceName | LockUserName | LockLocalUserName;
+export type EditInfoParams =
+  RenameAccountParams | RenameDeviceParams | RenameLockUserParams | RenameUserOnLockParams;
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

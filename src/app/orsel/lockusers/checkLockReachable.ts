@@ -1,13 +1,13 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
 /** Whether a General lock can be asked at once, and the user still waits for that. If not, they are told why. */
-export async function isReachable(
+export async function checkLockReachable(
   store: BasePageStore,
   card: CardDeviceInfoModel,
 ): Promise<boolean> {
-  const check = given(generalLocks().checkKeepAlive(card), () => true);
-  return !!(await store.whileLoading(store.request(check))) && !store.isLeft;
+  const check = mapOutcome(generalLocks().checkKeepAlive(card), () => true);
+  return !!(await store.showLoadingWhile(store.request(check))) && !store.hasUserLeft;
 }

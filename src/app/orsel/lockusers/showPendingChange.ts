@@ -4,13 +4,13 @@ import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { strings } from '@orsel/i18n/strings';
 
-const { TIME_STAMP_72_HOUR: PATIENCE } = remoteOperations.DATA_TIME_STAMP;
+const { TIME_STAMP_72_HOUR: MAX_WAIT_MS } = remoteOperations.DATA_TIME_STAMP;
 
 /** A lock has still to do something: when it will, and until when it can. */
-export function tellWaiting(
+export function showPendingChange(
   page: BaseComponent,
   { ctime = Date.now() }: PendingUserSetting,
   text: 'lockUserListPage.modifyUserWaitingContent' | 'lockUserDetailPage.modifyUserWaitingContent',
 ): void {
-  page.showTip(strings(text, { time: timestampToDate(ctime + PATIENCE) }));
+  page.showTip(strings(text, { time: timestampToDate(ctime + MAX_WAIT_MS) }));
 }

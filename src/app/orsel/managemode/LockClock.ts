@@ -5,27 +5,27 @@ import { computed } from 'mobx';
 
 /** The clock of the managed lock, as it goes while the user looks. */
 export class LockClock {
-  private readonly phone: Clock;
+  private readonly phoneClock: Clock;
 
   constructor(private readonly store: ManagedLockStore) {
-    this.phone = new Clock(store, 1000);
+    this.phoneClock = new Clock(store, 1000);
   }
 
   /** Nothing before the lock has told it. */
   @computed get day(): string | undefined {
-    return this.shown('yyyy年MM月dd日');
+    return this.format('yyyy年MM月dd日');
   }
 
   @computed get time(): string | undefined {
-    return this.shown('hh:mm');
+    return this.format('hh:mm');
   }
 
   @computed get dayAndTime(): string | undefined {
-    return this.shown('yyyy/MM/dd hh:mm');
+    return this.format('yyyy/MM/dd hh:mm');
   }
 
-  private shown(pattern: string) {
+  private format(pattern: string) {
     const { lock } = this.store;
-    return lock && dateFormat(lock.timeZone.timeAt(this.phone.now), pattern);
+    return lock && dateFormat(lock.timeZone.timeAt(this.phoneClock.now), pattern);
   }
 }

@@ -2,16 +2,16 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { idleManagement } from '@orsel/lockchannel/managementIdleTimer';
-import { LockLink } from './home/LockConnection';
-import { goBackWithoutLock } from './showConnectionLost';
+import { managementIdleTimer } from '@orsel/lockchannel/managementIdleTimer';
+import { LockConnection } from './home/LockConnection';
+import { endManageAndGoBack } from './showConnectionLost';
 
 /**
  * Base of the stores that look after the managed lock while their screens are open, whatever lies above
  * them: whether it is still there, and whether the user is.
  */
-export abstract class WatchfulStore extends ManagedLockStore {
-  protected readonly link = new LockLink(this, () => this.leaveLost());
+export abstract class MonitoredLockStore extends ManagedLockStore {
+  protected readonly connection = new LockConnection(this, () => this.leaveAfterDisconnect());
 
   constructor(protected readonly deviceProfile: DeviceProfile | undefined) {
     super();
@@ -20,20 +20,20 @@ export abstract class WatchfulStore extends ManagedLockStore {
   override componentWillMount(): void {
     super.componentWillMount();
     managedLock().deviceProfile = this.deviceProfile;
-    this.link.watch();
+    this.connection.watch();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, () => {
-      if (this.link.isAlive) {
-        this.superOnShowManageTimeOutPop(idleManagement.overdue);
+      if (this.connection.isAlive) {
+        this.superOnShowManageTimeOutPop(managementIdleTimer.overdueMs);
       }
     });
   }
 
   /** The lock was lost, and the user knows. */
-  protected leaveLost(): void {
-    goBackWithoutLock(this);
+  protected leaveAfterDisconnect(): void {
+    endManageAndGoBack(this);
   }
 
   override onAppStateChanged(): void {
-    this.link.check();
+    this.connection.check();
   }
 }

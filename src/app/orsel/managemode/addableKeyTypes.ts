@@ -3,7 +3,7 @@ import type { CardKeyKind } from '@orsel/devices/profiles/UIProfile';
 import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 
-interface KeyToAdd {
+interface AddableKeyType {
   readonly authType: SelectedKeyKind;
   /** It also begins the names that such keys get. */
   readonly name: string;
@@ -11,7 +11,7 @@ interface KeyToAdd {
 }
 
 /** The kinds of card, by the words of the lock's profile. */
-export const newCards: Readonly<Record<CardKeyKind['Category'], KeyToAdd>> = {
+export const addableCardTypes: Readonly<Record<CardKeyKind['Category'], AddableKeyType>> = {
   HuaWeiWallet: { authType: ble.SELECT_HUAWEI_PAY, name: '华为钱包门钥匙', icon: 'walletOutline' },
   ICCard: { authType: ble.SELECT_IC_CARD, name: '标准 IC 卡', icon: 'smartCardOutline' },
   CPUCard: { authType: ble.SELECT_AUTH_CARD, name: '卡扣钥匙', icon: 'badgeAccountOutline' },
@@ -20,8 +20,8 @@ export const newCards: Readonly<Record<CardKeyKind['Category'], KeyToAdd>> = {
 };
 
 /** What a user of a lock can get at the door, apart from phones. */
-export const newKeys: readonly KeyToAdd[] = [
+export const addableKeyTypes: readonly AddableKeyType[] = [
   { authType: ble.SELECT_AUTH_PWD, name: '密码', icon: 'dialpad' },
   { authType: ble.SELECT_AUTH_FINGER, name: '指纹', icon: 'fingerprint' },
-  ...Object.values(newCards),
+  ...Object.values(addableCardTypes),
 ];

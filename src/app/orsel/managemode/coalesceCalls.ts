@@ -2,19 +2,19 @@
  * Gives what begins `work`. Whoever wants it while it is under way has it done once more after that, however
  * many do: its beginning may lie before what they know.
  */
-export function untilCurrent(work: () => Promise<unknown>): () => Promise<void> {
-  let isWanted = false;
-  let present: Promise<void> | undefined;
+export function coalesceCalls(work: () => Promise<unknown>): () => Promise<void> {
+  let isRequested = false;
+  let running: Promise<void> | undefined;
   const go = async () => {
-    while (isWanted) {
-      isWanted = false;
+    while (isRequested) {
+      isRequested = false;
       await work();
     }
-    present = undefined;
+    running = undefined;
   };
   return () => {
-    isWanted = true;
-    present ??= go();
-    return present;
+    isRequested = true;
+    running ??= go();
+    return running;
   };
 }

@@ -1,15 +1,15 @@
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 
 /** Whether the user is done with the lock. */
-export async function askToExit(store: ManagedLockStore): Promise<void> {
-  const isMeant = await askWhether(store.pageView, {
+export async function confirmExitManage(store: ManagedLockStore): Promise<void> {
+  const isConfirmed = await confirm(store.pageView, {
     content: '确定退出管理模式？',
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt: '立即退出',
   });
-  if (isMeant) {
+  if (isConfirmed) {
     store.exitManage();
   }
 }

@@ -1,13 +1,13 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { tell } from './showInfoPopup';
+import { showInfoPopup } from './showInfoPopup';
 
 /** Whether the lock takes a further user. If not, the screen says so. */
 export function hasRoomForUser(screen: BaseComponent): boolean {
   const hasRoom = managedUsers().getLockManageUserCount() < locks.LOCK_MAX_USERS;
   if (!hasRoom) {
-    tell(screen, '用户数量已达上限，无法继续添加。');
+    showInfoPopup(screen, '用户数量已达上限，无法继续添加。');
   }
   return hasRoom;
 }

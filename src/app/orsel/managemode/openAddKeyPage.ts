@@ -2,15 +2,18 @@ import { isHuaWeiRom, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { newKeys } from './addableKeyTypes';
+import { addableKeyTypes } from './addableKeyTypes';
 
 /** Without a name of its own the key has that of its kind. */
-type KeyOfUser = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
+type AddKeyParams = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
 
 /** Leads on to where the user gets such a key, in place of the present screen. */
-export function addKey(screen: BaseComponent, { keyTypeName, ...wanted }: KeyOfUser): void {
+export function openAddKeyPage(
+  screen: BaseComponent,
+  { keyTypeName, ...wanted }: AddKeyParams,
+): void {
   const { authType, lockUser } = wanted;
-  const kind = newKeys.find((one) => one.authType === authType);
+  const kind = addableKeyTypes.find((one) => one.authType === authType);
   const key = { ...wanted, keyTypeName: keyTypeName ?? kind?.name ?? '' };
   if (authType === ble.SELECT_AUTH_PWD) {
     screen.replace('pwdSet', { lockUser });

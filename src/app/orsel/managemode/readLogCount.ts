@@ -1,6 +1,6 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -14,17 +14,17 @@ export async function offerRetry(
   tryAgain: () => unknown,
 ): Promise<void> {
   const buttons = { canBtnTxt: inChinese.cancel, confirmBtnTxt: '重试' };
-  if (await askWhether(pageView, { content, ...buttons })) {
+  if (await confirm(pageView, { content, ...buttons })) {
     tryAgain();
   }
 }
 
 /** How many records the lock's log has. It grows while somebody reads. */
-export async function countLogs(
+export async function readLogCount(
   store: ManagedLockStore,
   tryAgain: () => unknown,
 ): Operation<number> {
-  const outcome = await managedLock().questions.ask(
+  const outcome = await managedLock().requests.sendAndWait(
     () => managedUsers().sendUnlockLogCountFromLock(),
     ble.BLE_CMD_LOG_GET_EVENT_COUNT_RET,
   );

@@ -5,7 +5,7 @@ import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 
 /** The keys of a user that one screen lists. */
-export type KeyClass = 'finger' | 'phone' | 'card';
+export type KeyType = 'finger' | 'phone' | 'card';
 
 /** A key that is about to be added. */
 interface NewKey {
@@ -20,7 +20,7 @@ interface NewKey {
 interface StoredKey {
   userInfo: LockUserRecord;
   keyInfo: LockKeyRecord;
-  keyType: KeyClass;
+  keyType: KeyType;
 }
 
 type NameChange =
@@ -29,7 +29,7 @@ type NameChange =
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
 /** What the lock does to its firmware while nobody can manage it. */
-export type FirmwareWork = 'restore' | 'upgrade' | 'update';
+export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 
 /**
  * What the screens are opened with on which a lock is managed at the door. What the lock has told of
@@ -40,7 +40,7 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     cardManageHomePage: { deviceProfile?: DeviceProfile };
     manageHome: { deviceProfile?: DeviceProfile };
-    lockUpgradeRecovery: { work: FirmwareWork };
+    lockUpgradeRecovery: { action: FirmwareAction };
     /** Without `hasBack` the lock has no management password yet, and is to get one. */
     setAdminPwd: { hasBack: boolean };
 
@@ -48,7 +48,7 @@ declare module '@orsel/framework/routes' {
     unlockPage: { supportWearKey: boolean };
     lockManageLockUserDetail: { userInfo: LockUserRecord };
     lockManageLockUserInfo: { userInfo: LockUserRecord };
-    lockManageKeyList: { userInfo: LockUserRecord; keyType: KeyClass };
+    lockManageKeyList: { userInfo: LockUserRecord; keyType: KeyType };
     lockManageLockKeyDetail: StoredKey & { keys: readonly LockKeyRecord[] };
     lockManageFingerDetail: StoredKey;
     lockManageChangeName: NameChange;
@@ -68,7 +68,7 @@ declare module '@orsel/framework/routes' {
     authHuaWeiKeyGuideAndroid: NewKey;
     authHuaWeiKeyGuideiOS: NewKey;
     /** `tellChanged` is called when the user has another password than before. */
-    pwdSet: { lockUser: LockUserRecord; updatePwd?: boolean; tellChanged?: () => void };
+    pwdSet: { lockUser: LockUserRecord; updatePwd?: boolean; onChanged?: () => void };
     lockManagePasswordDetail: { userInfo: LockUserRecord };
 
     // This phone becomes a key, before the lock can be managed.

@@ -4,8 +4,11 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 /** The link to the lock has gone for good, and with it all that can be done here. */
-export function tellLost(store: ManagedLockStore, leave = () => store.exitManage()): void {
-  store.tellEverywhere({
+export function showConnectionLost(
+  store: ManagedLockStore,
+  leave = () => store.exitManage(),
+): void {
+  store.showOnManagementScreens({
     warnIcon: timeOutIcon,
     content: '与门锁断开连接',
     confirmBtnTxt: inChinese.confirm,
@@ -14,7 +17,7 @@ export function tellLost(store: ManagedLockStore, leave = () => store.exitManage
 }
 
 /** Leads to where the user has begun to look for the lock, which hears of nothing any more. */
-export function goBackWithoutLock(store: ManagedLockStore): void {
+export function endManageAndGoBack(store: ManagedLockStore): void {
   managedLock().endManage();
   store.pageView.goBack();
 }

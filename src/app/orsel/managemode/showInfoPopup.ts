@@ -2,5 +2,5 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { inChinese } from '@orsel/i18n/inChinese';
 
 /** Something to know, with nothing to choose. */
-export const tell = (page: BaseComponent, content: string): void =>
+export const showInfoPopup = (page: BaseComponent, content: string): void =>
   page.showWarnPopup({ content, confirmBtnTxt: inChinese.confirm });

@@ -1,11 +1,11 @@
-import type { Loaded } from '@orsel/framework/Loadable';
+import type { Loadable } from '@orsel/framework/Loadable';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable } from 'mobx';
 import { PurchaseStore } from './PurchaseStore';
 
 /** A screen on which the user chooses one of several offers and orders it. */
 export abstract class OffersStore<Offer> extends PurchaseStore {
-  abstract readonly merchs: Loaded<readonly Offer[]>;
+  abstract readonly merchs: Loadable<readonly Offer[]>;
   @observable accessor selectPosition = 0;
 
   protected override load() {
@@ -21,8 +21,8 @@ export abstract class OffersStore<Offer> extends PurchaseStore {
   }
 
   /** Whoever has gone elsewhere meanwhile finds the order in the history. */
-  protected toPayment(order: ParamsOf<'paymentPage'>): void {
-    if (!this.isLeft) {
+  protected openPaymentPage(order: ParamsOf<'paymentPage'>): void {
+    if (!this.hasUserLeft) {
       this.pageView.replace('paymentPage', order);
     }
   }

@@ -2,16 +2,16 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 
 /** A screen that is about what its opener hands over. Without that there is nothing to show on it. */
 export abstract class PurchaseStore extends BasePageStore {
-  readonly isOpened: boolean;
+  readonly hasParams: boolean;
 
   constructor(...subject: readonly unknown[]) {
     super();
-    this.isOpened = subject.every(Boolean);
+    this.hasParams = subject.every(Boolean);
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (this.isOpened) {
+    if (this.hasParams) {
       this.load();
     } else {
       this.pageView.showHUDMessage('进入页面失败');

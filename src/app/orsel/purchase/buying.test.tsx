@@ -5,15 +5,15 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { type Fault, faults } from '@simulator/cloud/Faults';
-import { offersFor, specs } from '@simulator/cloud/purchase/offers';
+import { listOffers, specs } from '@simulator/cloud/purchase/offers';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { DAY } from '@simulator/cloud/purchase/Subscriptions';
 import { addPurchases } from '@simulator/sample/purchases';
@@ -45,19 +45,19 @@ const buying = (deviceInfo: CardDeviceInfoModel) => ({
 
 async function atHome() {
   const { world } = simulated;
-  const { user, home } = robinAtHome(world);
-  const deviceInfo = await cardFor(user, home.deviceId);
+  const { user, generalLock } = createLockOwner(world);
+  const deviceInfo = await cardFor(user, generalLock.deviceId);
   return { world, deviceInfo, orders: () => shop(world).orders };
 }
 
 test('what is chosen is ordered, at the price that was shown', async () => {
   const { deviceInfo, orders } = await atHome();
   const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
-  const [, , monthly] = offersFor('Z3R').filter((merch) => merch.type === type);
+  const [, , monthly] = listOffers('Z3R').filter((merch) => merch.type === type);
   // Beside it what it cost once.
   await press(/^3天滚动云存储月卡.*3\.90.*4\.68/);
   await press('立即购买');
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   const [{ orderId = '' } = {}] = orders();
   expect(steps).toMatchObject([
     [
@@ -93,16 +93,16 @@ test('who may not buy more yet is told from when on; a lost answer leads to the 
 });
 
 test('who gives up an offer and chooses another pays for that one', async () => {
-  holdTime();
-  const { world, deviceInfo, orders } = await quickly(atHome());
+  freezeTime();
+  const { world, deviceInfo, orders } = await fastForward(atHome());
   const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });
-  await quickly(press('立即购买'));
-  await quickly(press(strings('common.cancelTxt')));
-  await quickly(press(/^3天滚动云存储月卡/));
-  await quickly(press('立即购买'));
-  await quickly(until(() => orders().length === 2));
-  await quickly(new Promise((pass) => setTimeout(pass, 5000)));
+  await fastForward(press('立即购买'));
+  await fastForward(press(strings('common.cancelTxt')));
+  await fastForward(press(/^3天滚动云存储月卡/));
+  await fastForward(press('立即购买'));
+  await fastForward(waitUntil(() => orders().length === 2));
+  await fastForward(new Promise((pass) => setTimeout(pass, 5000)));
   expect(steps).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
   close();
 });
@@ -111,18 +111,18 @@ test('what is not sold any more goes from the list, and nothing takes its place 
   const { world, deviceInfo } = await atHome();
   const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
   await screen.findByRole('button', { name: '立即购买' });
-  const [, ...left] = offersFor('Z3R').filter((merch) => merch.type === type);
+  const [, ...left] = listOffers('Z3R').filter((merch) => merch.type === type);
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: left, times: 1 });
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { code: 1, times: 1 });
   await press('立即购买');
-  await until(() => screen.queryByRole('button', { name: '立即购买' }) === null);
+  await waitUntil(() => screen.queryByRole('button', { name: '立即购买' }) === null);
   await press(/^3天滚动云存储月卡/);
   await press('立即购买');
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   close();
   // And whoever comes again sees what is sold by then.
   const next = openScreen(SelectBuySKUPage, buying(deviceInfo));
-  await next.shows(offersFor('Z3R').find((merch) => merch.type === type)?.name ?? '');
+  await next.shows(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
 
 test('an order that is made late opens nothing over what the user does by now', async () => {
@@ -132,7 +132,7 @@ test('an order that is made late opens nothing over what the user does by now', 
   await when(() => store.selected !== undefined);
   const ordered = store.preCreateBuyOrder();
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
   await ordered;
   expect([steps, orders().length]).toEqual([[], 1]);
@@ -147,7 +147,7 @@ test('who has paid is asked before they order again, until the shop has heard of
     return page;
   };
   const first = await order();
-  await until(() => first.steps.length > 0);
+  await waitUntil(() => first.steps.length > 0);
   first.close();
   const paying = openScreen(PaymentPage, first.steps[0]?.[2] as PaymentParams);
   await paying.press('确认付款');
@@ -156,7 +156,7 @@ test('who has paid is asked before they order again, until the shop has heard of
   await runAction(world, 'answerPayment', JSON.stringify({ answer: 'pay' }));
   await paying.press('已完成');
   paying.close();
-  expect(await reported(purchases().hasPerhapsPaid({ deviceId: 'another' }))).toBe(false);
+  expect(await unwrap(purchases().hasUnconfirmedPayment({ deviceId: 'another' }))).toBe(false);
 
   const second = await order();
   await second.press('查看记录');
@@ -165,12 +165,12 @@ test('who has paid is asked before they order again, until the shop has heard of
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS', { status: 500, times: 1 });
   await second.press('立即购买');
   await second.press('继续购买');
-  await until(() => second.steps.length === 2);
+  await waitUntil(() => second.steps.length === 2);
   second.close();
 
   world.clock.advance(10_000);
   const third = await order();
-  await until(() => third.steps.length > 0);
+  await waitUntil(() => third.steps.length > 0);
   expect(orders()).toHaveLength(3);
   third.close();
 });
@@ -179,7 +179,7 @@ test('an order that nobody has paid is taken up again from its own page', async 
   const { world, deviceInfo, orders } = await atHome();
   const { deviceId, deviceModel } = deviceInfo;
   const price = { price: 990, originPrice: 1300, discount: 240, deduct: 70 };
-  shop(world).order({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
+  shop(world).placeOrder({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
   const history = openScreen(ServiceOrderHistoryPage, { deviceInfo });
   await history.press(/¥ 9.90.*新创建/);
   const [[, , params] = []] = history.steps;
@@ -208,7 +208,7 @@ test('a service is renewed, made greater, or followed by another once it is not 
   const { press, steps, close } = openScreen(AvailableServiceListPage, { deviceInfo });
   await press('云存储服务');
   await press('续费');
-  await until(() => steps.length === 1);
+  await waitUntil(() => steps.length === 1);
   expect(steps[0]).toMatchObject([
     'navigate',
     'selectBuySKUPage',
@@ -219,7 +219,7 @@ test('a service is renewed, made greater, or followed by another once it is not 
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: [], times: 1 });
   await press('续费');
   await press('去看看');
-  await until(() => steps.length === 2);
+  await waitUntil(() => steps.length === 2);
   expect(steps[1]).toMatchObject([
     'navigate',
     'selectBuySKUPage',
@@ -231,7 +231,7 @@ test('a service is renewed, made greater, or followed by another once it is not 
 test('an upgrade costs what the running service does not cover', async () => {
   const { world, deviceInfo, orders } = await atHome();
   addPurchases(world, deviceInfo);
-  const services = await reported(
+  const services = await unwrap(
     purchases().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
   );
   const [fromMerch] = services?.BuyRollingCloudStorageService ?? [];
@@ -243,7 +243,7 @@ test('an upgrade costs what the running service does not cover', async () => {
   await screen.findByText('可抵扣￥0.99');
   await press(/升级费：1.60/);
   await press('立即升级');
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toMatchObject([
     ['replace', 'paymentPage', { isUpgrade: true, preOrder: { price: 160 } }],
   ]);

@@ -10,9 +10,9 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { changeSetting } from '@simulator/devices/general/tasks';
@@ -25,54 +25,56 @@ const monitoring = '远程实时监控';
 const light = '门铃灯';
 
 async function open() {
-  const { home, account, user } = robinAtHome(simulated.world, 'U3M+');
+  const { generalLock, account, user } = createLockOwner(simulated.world, 'U3M+');
   // It does what it is asked for only when a test says so.
-  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // A cloud may tell no new value where none is on its way.
-  home.settings = home.settings.map((setting) => ({ ...setting, tmpStatus: null }));
-  const lockInfo = await cardFor(user, home.deviceId);
+  generalLock.settings = generalLock.settings.map((setting) => ({ ...setting, tmpStatus: null }));
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
-  return { home, account, show, ...show() };
+  return { generalLock, account, show, ...show() };
 }
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
 
 /** The lock calls the cloud, of which the app hears. */
-function synchronise(home: GeneralLock) {
-  home.synchronise();
+function synchronise(generalLock: GeneralLock) {
+  generalLock.synchronise();
   const type = notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, { type });
 }
 
 test('a change shows that it is on its way until the lock has made it', async () => {
-  const { home, account, show, press, shows, close } = await open();
+  const { generalLock, account, show, press, shows, close } = await open();
   await press(monitoring);
   await press('确定');
   await shows(`${monitoring}（等待门锁处理中）`);
   expect(isOn(`${monitoring}（等待门锁处理中）`)).toBe(false);
   await press(light);
   await shows('门锁还有未处理的任务，请稍后再试');
-  await until(() => home.tasks.length > 0);
+  await waitUntil(() => generalLock.tasks.length > 0);
   close();
 
   const again = show();
   await again.shows(`${monitoring}（等待门锁处理中）`);
-  synchronise(home);
+  synchronise(generalLock);
   await again.shows(monitoring);
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
 
   // Somebody else has switched it.
-  home.file(changeSetting(home, home.people.phoneOf(account), { optType: 1, setVal: '1' }));
-  synchronise(home);
-  await until(() => isOn(light));
+  generalLock.queueTask(
+    changeSetting(generalLock, generalLock.people.getPhone(account), { optType: 1, setVal: '1' }),
+  );
+  synchronise(generalLock);
+  await waitUntil(() => isOn(light));
 });
 
 test('a change that the cloud has taken unheard is on its way', async () => {
-  const { home, account, press, shows } = await open();
+  const { generalLock, account, press, shows } = await open();
   await screen.findByText(light);
   const order = { optType: 1, setVal: '1' };
-  home.file(changeSetting(home, home.people.phoneOf(account), order));
+  generalLock.queueTask(changeSetting(generalLock, generalLock.people.getPhone(account), order));
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);
   await press('确定');
@@ -81,7 +83,7 @@ test('a change that the cloud has taken unheard is on its way', async () => {
 });
 
 test('an answer that was on its way before the change says nothing of it', async () => {
-  const { home, press } = await open();
+  const { generalLock, press } = await open();
   await screen.findByText(light);
   let arrive = () => {};
   const late = new Promise<Outcome<RemoteSetting[]>>((answer) => {
@@ -89,11 +91,11 @@ test('an answer that was on its way before the change says nothing of it', async
   });
   const read = jest.spyOn(generalLocks(), 'getRemoteSetParams').mockReturnValueOnce(late);
   const order = jest.spyOn(generalLocks(), 'remoteSetLockParams');
-  synchronise(home);
+  synchronise(generalLock);
   expect(read).toHaveBeenCalledTimes(1);
   await press(light);
   await press('确定');
-  await until(() => order.mock.results.length > 0);
+  await waitUntil(() => order.mock.results.length > 0);
   await act(() => order.mock.results[0]?.value);
   arrive();
   await act(() => new Promise(setImmediate));
@@ -101,14 +103,14 @@ test('an answer that was on its way before the change says nothing of it', async
 });
 
 test('what the lock has not taken is told, and all is as before', async () => {
-  const { home, press, shows, leads } = await open();
+  const { generalLock, press, shows, leads } = await open();
   await press(light);
   await press('确定');
   await shows(`${light}（等待门锁处理中）`);
-  await until(() => home.tasks.length > 0);
+  await waitUntil(() => generalLock.tasks.length > 0);
   // The lock comes too late.
   simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
-  synchronise(home);
+  synchronise(generalLock);
   await shows('修改未生效');
   expect(isOn(light)).toBe(false);
 

@@ -3,15 +3,15 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { FeatureItem } from '@orsel/devices/profiles/FeaturesProfile';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { Setting } from '@orsel/framework/Setting';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { observer } from 'mobx-react';
 import { RemoteSetLockPageStore } from './RemoteSetLockPageStore';
-import { isMonitoring, nameOf } from './remoteSetting';
+import { isDoorCamera, settingName } from './remoteSetting';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -35,29 +35,31 @@ export class RemoteSetLockPage extends BaseComponent<
       return <StateView state="empty" icon="cogOutline" text="该门锁暂无可远程设置的项目" />;
     }
     return (
-      <Page head={<OldNews of={states} />} refresh={states.refresh}>
-        <LoadedView of={states}>
+      <Page header={<StaleDataBanner data={states} />} onRefresh={states.refresh}>
+        <LoadableView data={states}>
           {() => (
             <CellGroup>
               {switches.map(({ item, setting }) => (
                 <SettingSwitch
                   key={item.Code}
-                  title={setting.isPending ? `${nameOf(item)}（等待门锁处理中）` : nameOf(item)}
-                  subTitle={noteOn(item, setting)}
+                  title={
+                    setting.isPending ? `${settingName(item)}（等待门锁处理中）` : settingName(item)
+                  }
+                  subTitle={settingNote(item, setting)}
                   setting={setting}
                 />
               ))}
             </CellGroup>
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
 }
 
-function noteOn(item: FeatureItem, { hasFailed }: Setting<boolean>) {
+function settingNote(item: FeatureItem, { hasFailed }: Setting<boolean>) {
   if (hasFailed) {
     return '修改未生效';
   }
-  return isMonitoring(item) ? '启用后会缩短门锁续航时间' : undefined;
+  return isDoorCamera(item) ? '启用后会缩短门锁续航时间' : undefined;
 }

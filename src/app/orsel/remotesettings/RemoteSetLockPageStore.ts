@@ -5,14 +5,14 @@ import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { Setting } from '@orsel/framework/Setting';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, reaction, when } from 'mobx';
-import { isAllowed, nameOf, questionAbout } from './remoteSetting';
+import { changeConfirmation, isValidValue, settingName } from './remoteSetting';
 
 /** A value as the lock has it, and as it is asked for. Between them lie up to two hours. */
 type State = Record<'status' | 'tmpStatus', string>;
@@ -29,22 +29,22 @@ export class RemoteSetLockPageStore extends BasePageStore {
   /** Those that the lock's model has. It has nothing yet that isn't switched. */
   readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
   /** By `OptType`. */
-  readonly states: LockReading<States>;
+  readonly states: LiveLockData<States>;
 
   private readonly items: readonly FeatureItem[];
 
   constructor(private readonly card: CardDeviceInfoModel) {
     super();
-    this.states = new LockReading<States>(this, {
+    this.states = new LiveLockData<States>(this, {
       card,
-      ask: () => this.read(),
-      isAwaited: () => this.isAwaited,
+      fetch: () => this.read(),
+      isPending: () => this.isAwaited,
     });
     const entry = card.featuresProfile?.find((feature) => feature.Code === Code.RemoteSet);
     this.items = entry?.Items ?? [];
     this.switches = this.items
       .filter(({ OptMode }) => OptMode === RemoteSetOptMode.Switch)
-      .map((item) => ({ item, setting: this.settingOf(item) }));
+      .map((item) => ({ item, setting: this.createSetting(item) }));
   }
 
   private async read(): Operation<States> {
@@ -69,19 +69,19 @@ export class RemoteSetLockPageStore extends BasePageStore {
     for (const { item, setting } of this.switches) {
       const { status, tmpStatus } = this.stateOf(item);
       if (!setting.isPending && setting.value !== isOn(status)) {
-        setting.confirm(isOn(status));
+        setting.setConfirmed(isOn(status));
       }
       // What somebody has asked for elsewhere, or was taken unheard, may still be on its way.
-      if (this.isOnItsWay(item)) {
-        setting.follow(isOn(tmpStatus), () => this.isTaken(item, tmpStatus));
+      if (this.isPending(item)) {
+        setting.trackChange(isOn(tmpStatus), () => this.waitUntilApplied(item, tmpStatus));
       }
     }
   }
 
-  private settingOf(item: FeatureItem) {
+  private createSetting(item: FeatureItem) {
     return new Setting<boolean>(this, {
-      objection: (on) => this.objectionTo(item, on ? ON : OFF),
-      question: (on) => askWhether(this.pageView, questionAbout(item, on)),
+      validate: (on) => this.objectionTo(item, on ? ON : OFF),
+      confirmWithUser: (on) => confirm(this.pageView, changeConfirmation(item, on)),
       change: (on) => this.change(item, on ? ON : OFF),
     });
   }
@@ -91,15 +91,15 @@ export class RemoteSetLockPageStore extends BasePageStore {
     if (this.isAwaited || this.switches.some(({ setting }) => setting.isPending)) {
       return '门锁还有未处理的任务，请稍后再试';
     }
-    return isAllowed(item, value) ? undefined : '修改的值不正确';
+    return isValidValue(item, value) ? undefined : '修改的值不正确';
   }
 
   /** The lock has still to make a change. */
   private get isAwaited(): boolean {
-    return this.items.some((item) => this.isOnItsWay(item));
+    return this.items.some((item) => this.isPending(item));
   }
 
-  private isOnItsWay(item: FeatureItem): boolean {
+  private isPending(item: FeatureItem): boolean {
     const { status, tmpStatus } = this.stateOf(item);
     return status !== tmpStatus;
   }
@@ -114,31 +114,33 @@ export class RemoteSetLockPageStore extends BasePageStore {
     const order = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
     let isAccepted = false;
     await this.request(order, {
-      done: `${nameOf(item)}（等待门锁处理中）`,
-      take: () => {
+      messageIfUserLeft: `${settingName(item)}（等待门锁处理中）`,
+      onSuccess: () => {
         isAccepted = true;
         const { status } = this.stateOf(item);
-        this.states.expect(new Map(this.states.value).set(optType, { status, tmpStatus: setVal }));
+        this.states.setAcceptedValue(
+          new Map(this.states.value).set(optType, { status, tmpStatus: setVal }),
+        );
         // The lock may have been quicker.
-        this.states.renew();
+        this.states.refreshSilently();
       },
       onFailure: (failure) => {
-        this.onRefusal(failure);
+        this.showError(failure);
         // It may have arrived all the same.
-        this.states.renew();
+        this.states.refreshSilently();
       },
     });
-    return isAccepted && this.isTaken(item, setVal);
+    return isAccepted && this.waitUntilApplied(item, setVal);
   }
 
-  private async isTaken(item: FeatureItem, value: string): Promise<boolean> {
-    await when(() => !this.isOnItsWay(item));
+  private async waitUntilApplied(item: FeatureItem, value: string): Promise<boolean> {
+    await when(() => !this.isPending(item));
     return this.stateOf(item).status === value;
   }
 
-  private onRefusal({ code }: BaseException) {
+  private showError({ code }: BaseException) {
     if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-      tellAndLeave(this.pageView, {
+      showPopupAndGoBack(this.pageView, {
         headerTitle: '提示',
         content: '门锁存在未处理的任务，请稍后再试',
         confirmBtnTxt: inChinese.confirm,

@@ -6,13 +6,13 @@ import { inChinese } from '@orsel/i18n/inChinese';
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 
 /** Whether the setting lets people look through the door's camera. */
-export const isMonitoring = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
+export const isDoorCamera = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
 
 /** In Chinese, as all that the screen says. */
-export const nameOf = ({ Desc = '' }: FeatureItem) => Desc;
+export const settingName = ({ Desc = '' }: FeatureItem) => Desc;
 
 /** Whether the lock's model knows the value. */
-export function isAllowed({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
+export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
   try {
     return new RegExp(ValRegExp).test(value);
   } catch (fault) {
@@ -22,12 +22,12 @@ export function isAllowed({ ValRegExp = '', Code }: FeatureItem, value: string):
 }
 
 /** What the user is asked before the lock is. */
-export function questionAbout(item: FeatureItem, on: boolean) {
-  const change = `${on ? '开启' : '关闭'}${nameOf(item)}`;
+export function changeConfirmation(item: FeatureItem, on: boolean) {
+  const change = `${on ? '开启' : '关闭'}${settingName(item)}`;
   const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';
   return {
     headerTitle: change,
-    content: `${isMonitoring(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
+    content: `${isDoorCamera(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt: inChinese.confirm,
   };

@@ -2,7 +2,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, observable, when } from 'mobx';
 
 /** Closes a screen after a while in which its last word can be read. */
-export class SelfClosing {
+export class AutoClose {
   /** In seconds; nothing while the screen stays. */
   @observable accessor timeLeft: number | undefined;
   private stop: () => void = () => undefined;
@@ -10,7 +10,7 @@ export class SelfClosing {
   constructor(private readonly store: BasePageStore) {}
 
   /** What has come behind other apps nobody has read: its time begins on return. */
-  @action begin(seconds: number): void {
+  @action start(seconds: number): void {
     const { store } = this;
     this.stop();
     this.timeLeft = seconds;
@@ -30,7 +30,7 @@ export class SelfClosing {
   }
 
   /** The screen stays after all. */
-  @action end(): void {
+  @action cancel(): void {
     this.stop();
     this.timeLeft = undefined;
   }
@@ -50,7 +50,7 @@ export class SelfClosing {
     this.stop();
     this.stop = store.untilUnmount(
       when(
-        () => store.isInFront,
+        () => store.isFocused,
         () => store.pageView.goBack(),
       ),
     );

@@ -13,8 +13,8 @@ interface DoorNoticeProps extends ComponentProps<typeof DoorEmblem> {
 export function DoorNotice({ action, children, ...emblem }: DoorNoticeProps) {
   return (
     <Page
-      ground={COLOR.COLOR_BLACK}
-      foot={
+      backgroundColor={COLOR.COLOR_BLACK}
+      footer={
         <RoundActions>
           <RoundAction {...action} />
         </RoundActions>

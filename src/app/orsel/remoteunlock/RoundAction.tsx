@@ -1,5 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
-import { Settling } from '@components/TapGuard';
+import { TapGuard } from '@components/TapGuard';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -38,9 +38,9 @@ export function RoundAction({ icon, title, color, onPress, disabled }: RoundActi
  */
 export function RoundActions({ children }: { children: ReactNode }) {
   return (
-    <Settling shown="actions" style={styles.row}>
+    <TapGuard resetKey="actions" style={styles.row}>
       {children}
-    </Settling>
+    </TapGuard>
   );
 }
 

@@ -1,14 +1,14 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
 import { runInAction } from 'mobx';
-import { SelfClosing } from './AutoClose';
+import { AutoClose } from './AutoClose';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(holdTime);
+beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
 test('the last word can be read for its whole time by who comes back to the app', () => {
@@ -18,9 +18,9 @@ test('the last word can be read for its whole time by who comes back to the app'
     runInAction(() => {
       store.appStateActive = isActive;
     });
-  const closing = new SelfClosing(store);
+  const closing = new AutoClose(store);
   setActive(false);
-  closing.begin(6);
+  closing.start(6);
   jest.advanceTimersByTime(60_000);
   setActive(true);
   jest.advanceTimersByTime(4000);

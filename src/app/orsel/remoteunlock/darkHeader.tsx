@@ -4,7 +4,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
 
 /** The header of the screens on which one looks at the door: black, as they are. */
-export const nightHeader: StackNavigationOptions = {
+export const darkHeader: StackNavigationOptions = {
   headerBackground: () => <View style={styles.ground} />,
   headerTitleStyle: { fontFamily: 'System', fontSize: 20, color: COLOR.COLOR_WHITE },
   headerBackImage: () => (

@@ -1,6 +1,6 @@
 import type { RemoteUnlockOutcome } from '@orsel/cloud/api/responses/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
-import { d1OutcomeOf, outcomeOf } from './outcomes';
+import { outcomeFromD1Result, outcomeFromResult } from './outcomes';
 
 const {
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: closed,
@@ -53,8 +53,12 @@ test.each<Seen>([
   ],
 ])('%j', (result, ...expected) => {
   const seen = [{}, { hasAnswered: true }, { hasAnswered: true, inCall: true }].map((asker) => {
-    const { state, news } = outcomeOf(result, { hasAnswered: false, account: ROBIN, ...asker });
-    return news ?? state;
+    const { state, notice } = outcomeFromResult(result, {
+      hasAnswered: false,
+      account: ROBIN,
+      ...asker,
+    });
+    return notice ?? state;
   });
   expect(seen).toEqual(expected);
 });
@@ -69,8 +73,8 @@ test.each([
   [9999, 'replaced', 'replaced'],
 ])('D1: %d', (code, ...expected) => {
   const seen = [false, true].map((hasAnswered) => {
-    const { state, news } = d1OutcomeOf({ code, userName: 'Leo' }, { hasAnswered });
-    return news ?? state;
+    const { state, notice } = outcomeFromD1Result({ code, userName: 'Leo' }, { hasAnswered });
+    return notice ?? state;
   });
   expect(seen).toEqual(expected);
 });

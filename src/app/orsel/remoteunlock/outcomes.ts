@@ -33,11 +33,11 @@ export interface VisitOutcome {
    * For the home screen, while that of the visitor closes: it was not this user's doing, and there is
    * nothing left to do.
    */
-  readonly news?: string;
+  readonly notice?: string;
 }
 
 /** Whoever asks what became of a request. */
-export interface Asker {
+export interface OutcomeContext {
   /** The cloud has taken this user's answer, so that what comes of the request is their doing. */
   readonly hasAnswered: boolean;
   /** Their phone number. */
@@ -46,23 +46,26 @@ export interface Asker {
   readonly inCall?: boolean;
 }
 
-const goingOn: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 'mistyped']);
+const pendingStates: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 'mistyped']);
 
-export const isOver = (state: VisitState): boolean => !goingOn.has(state);
+export const isVisitOver = (state: VisitState): boolean => !pendingStates.has(state);
 
 const tooLate = (inCall?: boolean): VisitOutcome =>
-  inCall ? { state: 'tooLate', news: '远程开锁超时' } : { state: 'tooLate' };
+  inCall ? { state: 'tooLate', notice: '远程开锁超时' } : { state: 'tooLate' };
 
 /** Another member of the family has been quicker. */
-export const TAKEN = '远程开锁请求被其他人处理';
+export const TAKEN_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
-const taken = (news?: string | null): VisitOutcome => ({ state: 'taken', news: news || TAKEN });
+const taken = (news?: string | null): VisitOutcome => ({
+  state: 'taken',
+  notice: news || TAKEN_BY_OTHER_TEXT,
+});
 
 const takenInCall = (name?: string | null) => taken(name && `${name}处理了远程开锁请求`);
 
-type Doing = 'opened' | 'refused' | 'wrongPassword' | 'failed';
+type AnswerResult = 'opened' | 'refused' | 'wrongPassword' | 'failed';
 
-const doings: Readonly<Record<Doing, string>> = {
+const resultTexts: Readonly<Record<AnswerResult, string>> = {
   opened: '远程开锁成功',
   refused: '已拒绝远程开锁请求',
   wrongPassword: '远程开锁失败',
@@ -70,28 +73,33 @@ const doings: Readonly<Record<Doing, string>> = {
 };
 
 /** `name`: of the member of the family whose doing it was, if known. */
-function doneByOther(state: Doing, name?: string | null): VisitOutcome {
+function doneByOther(state: AnswerResult, name?: string | null): VisitOutcome {
   if (name) {
-    return { state, news: name + doings[state] };
+    return { state, notice: name + resultTexts[state] };
   }
-  return state === 'refused' ? { state, news: '远程开锁请求被其他人拒绝' } : taken();
+  return state === 'refused' ? { state, notice: '远程开锁请求被其他人拒绝' } : taken();
 }
 
 /** The cloud may know better whose doing it was: an answer arrives though its reply is lost. */
-const isOwn = ({ mobile }: RemoteUnlockOutcome, { hasAnswered, account }: Asker): boolean =>
-  mobile ? mobile === account : hasAnswered;
+const isOwn = (
+  { mobile }: RemoteUnlockOutcome,
+  { hasAnswered, account }: OutcomeContext,
+): boolean => (mobile ? mobile === account : hasAnswered);
 
 /** For Tolvin and General locks. No result says nothing about the door, and so changes nothing. */
-export function outcomeOf(result: RemoteUnlockOutcome | null, asker: Asker): VisitOutcome {
-  const { hasAnswered, inCall } = asker;
+export function outcomeFromResult(
+  result: RemoteUnlockOutcome | null,
+  context: OutcomeContext,
+): VisitOutcome {
+  const { hasAnswered, inCall } = context;
   const goesOn: VisitOutcome = { state: hasAnswered ? 'answering' : 'waiting' };
   switch (result?.code) {
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED:
-      return closed(result, asker);
+      return closed(result, context);
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT:
       return tooLate(inCall);
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED:
-      if (isOwn(result, asker)) {
+      if (isOwn(result, context)) {
         return goesOn;
       }
       if (result.result === '1') {
@@ -105,30 +113,30 @@ export function outcomeOf(result: RemoteUnlockOutcome | null, asker: Asker): Vis
   }
 }
 
-const closings: Readonly<Record<number, Doing | undefined>> = {
+const closings: Readonly<Record<number, AnswerResult | undefined>> = {
   0: 'opened',
   1: 'refused',
   106: 'wrongPassword',
 };
 
-function closed(result: RemoteUnlockOutcome, asker: Asker): VisitOutcome {
+function closed(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;
-  const { inCall } = asker;
-  const doing = closings[closeReason];
-  if (closeReason === 2 || (closeReason === 4 && isOwn(result, asker))) {
+  const { inCall } = context;
+  const answerResult = closings[closeReason];
+  if (closeReason === 2 || (closeReason === 4 && isOwn(result, context))) {
     return tooLate(inCall);
   }
   if (closeReason === 3) {
-    return { state: 'cancelled', news: '门锁已取消远程开锁请求' };
+    return { state: 'cancelled', notice: '门锁已取消远程开锁请求' };
   }
   if (closeReason === 107 && inCall) {
-    return { state: 'interrupted', news: '发生本地开锁或管理，本次视频对讲被中止' };
+    return { state: 'interrupted', notice: '发生本地开锁或管理，本次视频对讲被中止' };
   }
-  if (isOwn(result, asker)) {
-    return { state: doing ?? 'failed' };
+  if (isOwn(result, context)) {
+    return { state: answerResult ?? 'failed' };
   }
-  if (doing) {
-    return doneByOther(doing, userName);
+  if (answerResult) {
+    return doneByOther(answerResult, userName);
   }
   return closeReason === 4 && inCall ? takenInCall(userName) : taken();
 }
@@ -140,7 +148,7 @@ const d1States: Readonly<Record<number, VisitState | undefined>> = {
   6: 'waiting',
   9999: 'replaced',
 };
-const d1Doings: Readonly<Record<number, Doing | undefined>> = {
+const d1Results: Readonly<Record<number, AnswerResult | undefined>> = {
   0: 'opened',
   1: 'failed',
   3: 'refused',
@@ -148,9 +156,9 @@ const d1Doings: Readonly<Record<number, Doing | undefined>> = {
 const D1_ANSWERED = 4;
 
 /** For D1 locks, whose cloud has a result of every request that is not over. */
-export function d1OutcomeOf(
+export function outcomeFromD1Result(
   result: D1RemoteUnlockOutcome | null | undefined,
-  { hasAnswered }: Asker,
+  { hasAnswered }: OutcomeContext,
 ): VisitOutcome {
   const { code = -1, userName } = result ?? {};
   if (code === D1_ANSWERED) {
@@ -158,8 +166,8 @@ export function d1OutcomeOf(
       ? { state: 'answering' }
       : taken(userName && `远程开锁请求被${userName}处理`);
   }
-  const doing = d1Doings[code];
-  return doing && !hasAnswered
-    ? doneByOther(doing, userName)
-    : { state: doing ?? d1States[code] ?? 'failed' };
+  const answerResult = d1Results[code];
+  return answerResult && !hasAnswered
+    ? doneByOther(answerResult, userName)
+    : { state: answerResult ?? d1States[code] ?? 'failed' };
 }

@@ -7,11 +7,11 @@ import type { OwnHotSpot } from './logic/records/HotSpot';
 import type { ShutdownTask } from './logic/records/ShutdownTask';
 
 /** The screens of one sanitizer share its card: what one of them learns shows on all. */
-interface OfSanitizer {
+interface SanitizerParams {
   deviceInfo: CardDeviceInfoModel;
 }
 
-interface WithPurification extends OfSanitizer {
+interface PurificationParams extends SanitizerParams {
   /** What the sanitizer calls its purification mode. */
   fyjhDisplayName: string;
 }
@@ -25,8 +25,8 @@ export type SanitizerUser = Pick<DeviceUser, 'phoneNumber' | 'role'> & Partial<D
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    sanitizerDetailPage: OfSanitizer & { deviceProfile: DeviceProfile };
-    sanitizerInfo: OfSanitizer & {
+    sanitizerDetailPage: SanitizerParams & { deviceProfile: DeviceProfile };
+    sanitizerInfo: SanitizerParams & {
       deviceProfile: DeviceProfile;
       /** The cloud may tell of newer firmware only while the screen is open. */
       hasNewVersion: () => boolean;
@@ -36,23 +36,26 @@ declare module '@orsel/framework/routes' {
 
     // Its users
     /** `userList`: as the screen before has read it. */
-    sanitizerUserListPage: OfSanitizer & { userList?: readonly DeviceUser[] };
-    sanitizerAddUserPage: OfSanitizer & { userList: readonly SanitizerUser[] };
-    sanitizerUserInfoPage: OfSanitizer & { userInfo: SanitizerUser };
+    sanitizerUserListPage: SanitizerParams & { userList?: readonly DeviceUser[] };
+    sanitizerAddUserPage: SanitizerParams & { userList: readonly SanitizerUser[] };
+    sanitizerUserInfoPage: SanitizerParams & { userInfo: SanitizerUser };
 
     // Its settings
-    sanitizerSettingPage: OfSanitizer & { currentLanguageCode: number; fyjhDisplayName: string };
-    sanitizerLanguageSettingPage: OfSanitizer & {
+    sanitizerSettingPage: SanitizerParams & {
+      currentLanguageCode: number;
+      fyjhDisplayName: string;
+    };
+    sanitizerLanguageSettingPage: SanitizerParams & {
       languageList: readonly DeviceLanguage[];
       /** The `Code` of the one in use; nothing when it isn't on the list. */
       currentLanguageCode: number | undefined;
     };
-    sanitizerAutoCleanSettingPage: WithPurification;
-    sanitizerAutoDisinfectSettingPage: WithPurification;
+    sanitizerAutoCleanSettingPage: PurificationParams;
+    sanitizerAutoDisinfectSettingPage: PurificationParams;
     /** `type`: 0 for the hours without disturbance, 1 for those with a dark screen. */
-    sanitizerSleepModeSettingPage: OfSanitizer & { type: 0 | 1 };
-    sanitizerPowerUpStatePage: OfSanitizer;
-    sanitizerShutdownListPage: OfSanitizer;
+    sanitizerSleepModeSettingPage: SanitizerParams & { type: 0 | 1 };
+    sanitizerPowerUpStatePage: SanitizerParams;
+    sanitizerShutdownListPage: SanitizerParams;
     /** Without `shutdownTask` there is to be a new one. */
     sanitizerShutdownSettingPage: {
       shutdownTask?: ShutdownTask;

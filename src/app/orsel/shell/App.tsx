@@ -1,6 +1,6 @@
-import { ClosedOff } from '@components/Inert';
+import { Inert } from '@components/Inert';
 import { removeOldPictures } from '@orsel/appwide/appCache';
-import { noticeOf } from '@orsel/cloud/push/parseNotice';
+import { parseNotice } from '@orsel/cloud/push/parseNotice';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_D } from '@orsel/foundation/log/Log';
@@ -8,7 +8,7 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
-import { getCurrentLocal, localeFor, setLanguage } from '@orsel/i18n/strings';
+import { getCurrentLocal, localeFromTag, setLanguage } from '@orsel/i18n/strings';
 import { addBackKeyListener } from '@platform/backKey';
 import { device } from '@platform/device';
 import { launchProperties } from '@platform/launchProperties';
@@ -19,7 +19,7 @@ import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { type FirstScreen, firstScreen } from './firstScreen';
 import { goBack, Navigator } from './Navigator';
-import { StartPicture } from './splash/SplashImage';
+import { SplashImage } from './splash/SplashImage';
 
 export class App extends Component<object, { first?: FirstScreen }> {
   override state: { first?: FirstScreen } = {};
@@ -29,7 +29,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
   constructor(props: object) {
     super(props);
     keepNotice(launchProperties().noticeData);
-    const locale = localeFor(device.locale);
+    const locale = localeFromTag(device.locale);
     Log('App constructor locale -> ', locale);
     setLanguage(locale);
     this.first = firstScreen();
@@ -67,11 +67,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
           style={[styles.whole, { paddingLeft: left, paddingRight: right }]}
         >
           <BelowPopups>
-            {this.state.first ? (
-              <Navigator first={this.state.first} />
-            ) : (
-              isiOS() && <StartPicture />
-            )}
+            {this.state.first ? <Navigator first={this.state.first} /> : isiOS() && <SplashImage />}
           </BelowPopups>
           <OverlayLayer />
         </View>
@@ -82,15 +78,15 @@ export class App extends Component<object, { first?: FirstScreen }> {
 
 const BelowPopups = observer(function BelowPopups({ children }: { children: ReactNode }) {
   return (
-    <ClosedOff when={overlayStack.front !== undefined} style={styles.whole}>
+    <Inert when={overlayStack.topModal !== undefined} style={styles.whole}>
       {children}
-    </ClosedOff>
+    </Inert>
   );
 });
 
 /** The notification whose tap started the app waits in the session until the home can handle it. */
 function keepNotice(noticeData: string | undefined) {
-  const notice = noticeData && noticeOf(noticeData);
+  const notice = noticeData && parseNotice(noticeData);
   if (notice) {
     Config.getInstance().setNoticeData(notice);
   }

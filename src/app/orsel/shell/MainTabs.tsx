@@ -1,5 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
-import { ClosedOff } from '@components/Inert';
+import { Inert } from '@components/Inert';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { tabTable } from '@orsel/foundation/constants/routeTable';
 import { CardTab } from '@orsel/framework/header/CardTab';
@@ -11,7 +11,7 @@ import {
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { readAhead } from './preloadLockScreen';
+import { preloadLockScreen } from './preloadLockScreen';
 import { routeComponent } from './routeComponent';
 
 const Tabs = createBottomTabNavigator();
@@ -50,9 +50,9 @@ function tab(name: keyof typeof tabTable, params: object | undefined) {
 /** In a browser the other tab stays as it is, below the open one. */
 function Scene({ children }: { children: ReactNode }) {
   return (
-    <ClosedOff when={!useIsFocused()} style={styles.scene}>
+    <Inert when={!useIsFocused()} style={styles.scene}>
       {children}
-    </ClosedOff>
+    </Inert>
   );
 }
 
@@ -61,7 +61,7 @@ const styles = StyleSheet.create({ scene: { flex: 1 } });
 /** The two tabs of "mainPage"; their screens are told what it was opened with. */
 export function MainTabs({ route }: { route: { params?: object } }) {
   const [tabs] = useState(() => [tab('cardHome', route.params), tab('cardMine', route.params)]);
-  useEffect(readAhead, []);
+  useEffect(preloadLockScreen, []);
   return (
     <Tabs.Navigator
       backBehavior="none"

@@ -1,7 +1,7 @@
-import { Settling } from '@components/TapGuard';
+import { TapGuard } from '@components/TapGuard';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { Config } from '@orsel/foundation/session/Config';
-import { unseal } from '@orsel/framework/navigation/wrappedParams';
+import { unwrapParams } from '@orsel/framework/navigation/wrappedParams';
 import {
   createNavigationContainerRef,
   DefaultTheme,
@@ -37,13 +37,14 @@ const buildStack = () => ({
       getComponent={name === 'mainPage' ? () => MainTabs : routeComponent(name, route)}
       options={(opened) => ({
         ...routeOptions(name, route),
-        ...ownOptions(route, unseal(opened.route.params)),
+        ...ownOptions(route, unwrapParams(opened.route.params)),
       })}
     />
   )),
 });
 
-const noteRoute = () => Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
+const saveCurrentRoute = () =>
+  Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
 
 /** Names the screen on top. The main tabs are one. */
 const keyOnTop = () => navigator.getRootState()?.routes.at(-1)?.key;
@@ -52,7 +53,7 @@ export function Navigator({ first }: { first: FirstScreen }) {
   const [{ screenOptions, screens }] = useState(buildStack);
   const [onTop, setOnTop] = useState<string>();
   const onChange = () => {
-    noteRoute();
+    saveCurrentRoute();
     setOnTop(keyOnTop());
   };
   return (
@@ -62,14 +63,14 @@ export function Navigator({ first }: { first: FirstScreen }) {
       documentTitle={{ enabled: false }}
       initialState={{ routes: [first] }}
       // The name of the screen on top, or of the open tab while the tabs are.
-      onReady={noteRoute}
+      onReady={saveCurrentRoute}
       onStateChange={onChange}
     >
-      <Settling shown={onTop} style={styles.whole}>
+      <TapGuard resetKey={onTop} style={styles.whole}>
         <Stack.Navigator screenOptions={() => ({ ...screenOptions, animation: stackAnimation() })}>
           {screens}
         </Stack.Navigator>
-      </Settling>
+      </TapGuard>
     </NavigationContainer>
   );
 }

@@ -9,9 +9,9 @@ import { UnlockRecordPage } from '@orsel/lockusers/records/UnlockRecordPage';
 import { ServiceOrderHistoryPage } from '@orsel/purchase/orders/ServiceOrderHistoryPage';
 import { TempPwdHistoryPage } from '@orsel/temppassword/TempPwdHistoryPage';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import type { ComponentType } from 'react';
@@ -20,29 +20,29 @@ const simulated = simulatedWorld();
 
 /** Robin has signed in for the first time. */
 async function newUser(world: World) {
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   return {};
 }
 
 // Nothing has happened yet at these locks.
 
 async function generalLock(world: World) {
-  const { home, user } = robinAtHome(world);
-  Object.assign(home, { operateRecords: [], captureRecords: [], warningRecords: [] });
-  return { lockInfo: await cardFor(user, home.deviceId) };
+  const { generalLock, user } = createLockOwner(world);
+  Object.assign(generalLock, { operateRecords: [], captureRecords: [], warningRecords: [] });
+  return { lockInfo: await cardFor(user, generalLock.deviceId) };
 }
 
 async function tolvinLock(world: World) {
   const lock = world.lock();
   lock.unlocks = [];
-  const user = world.signIn(world.account('13800000001').owns(lock));
+  const user = world.signIn(world.account('13800000001').addDevices(lock));
   return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
 }
 
 async function d1Lock(world: World) {
   const lock = world.d1Lock({ password: '246810' });
   Object.assign(lock, { unlocks: [], alarms: [] });
-  const user = world.signIn(world.account('13800000001').owns(lock));
+  const user = world.signIn(world.account('13800000001').addDevices(lock));
   return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
 }
 

@@ -1,12 +1,12 @@
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { cloudDeviceList, WINDOWFUL } from '@orsel/devices/deviceList';
+import { fetchDeviceList, MAX_CARDS_ON_SCREEN } from '@orsel/devices/deviceList';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { unseal } from '@orsel/framework/navigation/wrappedParams';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { unwrapParams } from '@orsel/framework/navigation/wrappedParams';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { simulatedWorld } from '@simulator/testing';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { firstScreen } from './firstScreen';
 
 const simulated = simulatedWorld();
@@ -18,15 +18,19 @@ test('a start asks for consent once, then leads to the login or straight to the 
   expect(await firstScreen()).toEqual({ name: 'login' });
 
   const { world } = simulated;
-  furnishSample(world);
+  seedSampleWorld(world);
   const user = world.signIn(world.account('13800000001'));
   setUserInfo(user);
   globalSettingDao.setLastAccount(user.account);
   globalSettingDao.setLoginAgainNewVersionApp(true);
-  await continueAs(user);
-  await cloudDeviceList();
+  await setCurrentUser(user);
+  await fetchDeviceList();
   world.phone.online = false;
   const { name, params } = await firstScreen();
-  const devices = unseal(params).devices as CardDeviceInfoModel[];
-  expect([name, devices.length, devices[0]?.name]).toEqual(['mainPage', WINDOWFUL, 'Front door']);
+  const devices = unwrapParams(params).devices as CardDeviceInfoModel[];
+  expect([name, devices.length, devices[0]?.name]).toEqual([
+    'mainPage',
+    MAX_CARDS_ON_SCREEN,
+    'Front door',
+  ]);
 });

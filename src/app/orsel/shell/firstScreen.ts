@@ -1,8 +1,8 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
-import { firstKeptDevices } from '@orsel/devices/deviceList';
+import { loadFirstCachedDevices } from '@orsel/devices/deviceList';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { seal } from '@orsel/framework/navigation/wrappedParams';
+import { wrapParams } from '@orsel/framework/navigation/wrappedParams';
 
 export interface FirstScreen {
   readonly name: 'splash' | 'login' | 'mainPage';
@@ -20,13 +20,16 @@ export async function firstScreen(): Promise<FirstScreen> {
     return { name: 'splash' };
   }
   return isSignedIn
-    ? { name: 'mainPage', params: seal({ from: 'splashPage', devices: await firstDevices() }) }
+    ? {
+        name: 'mainPage',
+        params: wrapParams({ from: 'splashPage', devices: await firstDevices() }),
+      }
     : { name: 'login' };
 }
 
 async function firstDevices() {
   try {
-    return (await firstKeptDevices()).devices;
+    return (await loadFirstCachedDevices()).devices;
   } catch (failure) {
     Log_W('The devices of the last visit are not known', failure);
     return [];

@@ -1,5 +1,5 @@
 /** What a lock's screen is made of. Each of these reads one module, unless it has been read. */
-function partsOfLockScreen(): (() => unknown)[] {
+function lockScreenModules(): (() => unknown)[] {
   const modules = require.context(
     '..',
     true,
@@ -9,22 +9,22 @@ function partsOfLockScreen(): (() => unknown)[] {
 }
 
 /** Milliseconds after which the home stands, with its cards and their pictures. */
-const HOME_STANDS = 2000;
+const PRELOAD_DELAY_MS = 2000;
 /** Milliseconds that a module may take. */
-const LONGEST = 5;
+const MODULE_BUDGET_MS = 5;
 
 /** Reads them while nobody waits for anything: the first lock then opens sooner. */
-export function readAhead(): () => void {
-  let parts: ReturnType<typeof partsOfLockScreen> | undefined;
-  const readSome = (idle: IdleDeadline) => {
-    parts ??= partsOfLockScreen();
-    while (parts.length > 0 && idle.timeRemaining() > LONGEST) {
+export function preloadLockScreen(): () => void {
+  let parts: ReturnType<typeof lockScreenModules> | undefined;
+  const preloadNext = (idle: IdleDeadline) => {
+    parts ??= lockScreenModules();
+    while (parts.length > 0 && idle.timeRemaining() > MODULE_BUDGET_MS) {
       parts.pop()?.();
     }
     if (parts.length > 0) {
-      requestIdleCallback(readSome);
+      requestIdleCallback(preloadNext);
     }
   };
-  const timer = setTimeout(() => requestIdleCallback(readSome), HOME_STANDS);
+  const timer = setTimeout(() => requestIdleCallback(preloadNext), PRELOAD_DELAY_MS);
   return () => clearTimeout(timer);
 }

@@ -1,7 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { AboutUsPage } from '@orsel/account/about/AboutUsPage';
 import { MineInfoPage } from '@orsel/account/profile/MineInfoPage';
-import { userOn } from '@orsel/framework/lock/appUser';
+import { fetchAppUser } from '@orsel/framework/lock/appUser';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { CardHomePage } from '@orsel/home/CardHomePage';
 import { CardMinePage } from '@orsel/home/mine/CardMinePage';
@@ -14,10 +14,10 @@ import { SelectUserPage } from '@orsel/managemode/keys/phone/SelectUserPage';
 import { LMLockSettingPage } from '@orsel/managemode/settings/LMLockSettingPage';
 import { LMLockSoundSettingPage } from '@orsel/managemode/settings/LMLockSoundSettingPage';
 import { SanitizerInfoPage } from '@orsel/sanitizer/screens/information/SanitizerInfoPage';
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
@@ -25,7 +25,7 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-const lockInfo = async (world: World) => ({ lockInfo: (await robinsLock(world)).card });
+const lockInfo = async (world: World) => ({ lockInfo: (await signInWithLock(world)).card });
 
 /** Screens that lead on, with what they are opened with. */
 const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
@@ -38,20 +38,20 @@ const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
   [
     UserDetailPage,
     async (world) => {
-      const { card } = await robinsLock(world);
-      const { data: userInfo } = await userOn(card);
+      const { card } = await signInWithLock(world);
+      const { data: userInfo } = await fetchAppUser(card);
       return { lockInfo: card, userInfo };
     },
   ],
-  [CardManageHomePage, (world) => manageLock(world, { model: 'Z6R' })],
-  [LMLockSettingPage, (world) => manageLock(world, { model: 'Z6R' })],
-  [LMLockSoundSettingPage, (world) => manageLock(world, { model: 'Z6R' })],
-  [LMSelectAddCardKeyPage, (world) => manageLock(world, { model: 'Z6R' })],
-  [SelectUserPage, (world) => manageLock(world, { model: 'Z6R' })],
+  [CardManageHomePage, (world) => enterManagementMode(world, { model: 'Z6R' })],
+  [LMLockSettingPage, (world) => enterManagementMode(world, { model: 'Z6R' })],
+  [LMLockSoundSettingPage, (world) => enterManagementMode(world, { model: 'Z6R' })],
+  [LMSelectAddCardKeyPage, (world) => enterManagementMode(world, { model: 'Z6R' })],
+  [SelectUserPage, (world) => enterManagementMode(world, { model: 'Z6R' })],
   [
     SanitizerInfoPage,
     async (world) => {
-      const { card: deviceInfo, profile: deviceProfile } = await robinsSanitizer(world);
+      const { card: deviceInfo, profile: deviceProfile } = await signInWithSanitizer(world);
       return { deviceInfo, deviceProfile, hasNewVersion: () => false };
     },
   ],

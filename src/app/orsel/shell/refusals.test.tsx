@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { RemoteOptPage } from '@orsel/remoteunlock/monitor/RemoteOptPage';
 import { SanitizerScanBleResultPage } from '@orsel/sanitizer/screens/binding/SanitizerScanBleResultPage';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/signInWithLock';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import type { ComponentType } from 'react';
@@ -20,7 +20,7 @@ const refuse =
     phone.refusedPermissions.add(`android.permission.${name}`);
 
 const withoutKeyHardware = ({ phone }: World) => {
-  phone.keys.areGuarded = false;
+  phone.keys.hasSecureHardware = false;
 };
 
 /** What the user reads where the phone has something to say against what the screen is for. */
@@ -53,7 +53,7 @@ test.each<[string, Screen: unknown, words: string | RegExp, (world: World) => un
   ['hardware for keys', BondF8LockPage, /不支持安全数据存储功能/, withoutKeyHardware],
 ])('a phone without %s: %p tells why, and leads back', async (_, Screen, words, prepare) => {
   const { world } = simulated;
-  const { card: lockInfo } = await robinsLock(world);
+  const { card: lockInfo } = await signInWithLock(world);
   prepare(world);
   const params = { lockInfo, deviceProfile: {} };
   const { shows, press, leads } = openScreen(Screen as ComponentType<ScreenProps>, params);

@@ -1,6 +1,6 @@
 import type { Route } from '@orsel/foundation/constants/routeTable';
 import type { MountedRoute } from '@orsel/framework/navigation/navigationAdapter';
-import { ScreenOfRoute } from '@orsel/framework/navigation/RouteScreen';
+import { RouteScreen } from '@orsel/framework/navigation/RouteScreen';
 import type { ReactNode } from 'react';
 import { screenClass } from './screens';
 
@@ -19,5 +19,5 @@ function mountedScreen(name: string, Screen: ReturnType<typeof screenClass>): Ro
   if (!Screen) {
     throw new Error(`The route ${name} has no screen`);
   }
-  return (mounted) => <ScreenOfRoute screen={Screen} {...mounted} />;
+  return (mounted) => <RouteScreen screen={Screen} {...mounted} />;
 }

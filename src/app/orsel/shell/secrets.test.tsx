@@ -19,10 +19,10 @@ import { SanitizerWiFiSetPage } from '@orsel/sanitizer/screens/wifi/SanitizerWiF
 import { CreateTempPwdGuidePage } from '@orsel/temppassword/CreateTempPwdGuidePage';
 import { TempPwdHistoryPage } from '@orsel/temppassword/TempPwdHistoryPage';
 import { TempPwdResultPage } from '@orsel/temppassword/TempPwdResultPage';
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { leftOn, simulatedWorld } from '@simulator/testing';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { simulatedWorld, unreleasedResources } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import { waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
@@ -34,7 +34,7 @@ type Prepare = (world: World) => Promise<object>;
 const nothing: Prepare = async () => ({});
 
 const ofLock: Prepare = async (world) => {
-  const { card: lockInfo } = await robinsLock(world);
+  const { card: lockInfo } = await signInWithLock(world);
   const tempPwdModel = { tempPwd: '12345678', effectiveTime: new Date(), timeLimit: '' };
   return {
     lockInfo,
@@ -47,8 +47,8 @@ const ofLock: Prepare = async (world) => {
 };
 
 const atLock: Prepare = async (world) => {
-  const { lock, lockInfo } = await manageLock(world, { model: 'Z6R' });
-  lock.hasLookedAround = true;
+  const { lock, lockInfo } = await enterManagementMode(world, { model: 'Z6R' });
+  lock.hasScannedNetworks = true;
   return { lockInfo, lockUser: {} };
 };
 
@@ -75,7 +75,7 @@ const screens: [Screen: unknown, Prepare][] = [
 ];
 
 const canBeCaptured = (isSo: boolean) =>
-  waitFor(() => expect(!leftOn().includes('screen without capture')).toBe(isSo));
+  waitFor(() => expect(!unreleasedResources().includes('screen without capture')).toBe(isSo));
 
 test.each(screens)(
   '%p can not be captured, and what comes after it can',

@@ -7,7 +7,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { CreateTempPwdGuidePageStore } from './CreateTempPwdGuidePageStore';
-import { lockPasswords } from './tempPasswords';
+import { tempPasswords } from './tempPasswords';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -32,7 +32,7 @@ export class CreateTempPwdGuidePage extends BaseComponent<
         kind="notice"
         icon="keyVariant"
         title={lockInfo.name}
-        text={lockPasswords(lockInfo).needed}
+        text={tempPasswords(lockInfo).requirements}
         buttons={[
           { title: '创建临时密码', onPress: this.store.create },
           { title: '查看历史记录', onPress: () => this.push('tempPwdHistory', { lockInfo }) },

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound } from 'mobx';
 
@@ -12,13 +12,13 @@ export class CreateTempPwdGuidePageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
     // Whether old ones could be forgotten concerns nobody here.
     tolvinLocks().deleteTempPwd30DaysAgo();
   }
 
   @actionBound async create(): Promise<void> {
-    const lockPassword = await askLockPassword(this, this.card);
+    const lockPassword = await promptForLockPassword(this, this.card);
     if (lockPassword !== undefined) {
       // Back from there leads past this screen.
       this.pageView.replace('createTempPwd', { lockInfo: this.card, managePwd: lockPassword });

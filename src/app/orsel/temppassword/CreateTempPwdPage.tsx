@@ -31,7 +31,7 @@ export class CreateTempPwdPage extends BaseComponent<
   override render() {
     const { store } = this;
     return (
-      <Page foot={<Button title="生成临时密码" onPress={store.create} />}>
+      <Page footer={<Button title="生成临时密码" onPress={store.create} />}>
         <OptionGroup
           title="生效时间"
           options={[
@@ -39,7 +39,7 @@ export class CreateTempPwdPage extends BaseComponent<
             { value: true, title: '指定时间', subTitle: '（以手机时区为准）' },
           ]}
           selected={store.startsLater}
-          onSelect={store.startLater}
+          onSelect={store.setStartsLater}
         />
         <CellGroup>
           <NormalTextCell
@@ -56,11 +56,7 @@ export class CreateTempPwdPage extends BaseComponent<
             showEntryIcon
             onClick={store.choosePeriod}
           />
-          <SwitchCell
-            title="一次性密码"
-            value={store.isOneTime}
-            onValueChange={store.toggleOneTime}
-          />
+          <SwitchCell title="一次性密码" value={store.isOneTime} onValueChange={store.setOneTime} />
         </CellGroup>
       </Page>
     );

@@ -3,17 +3,17 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Clock } from '@orsel/framework/Clock';
-import { acceptsLockTime } from '@orsel/framework/lock/confirmLockTimeZone';
+import { confirmLockTimeZone } from '@orsel/framework/lock/confirmLockTimeZone';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
-import { trueTime } from '@platform/serverTime';
+import { serverTime } from '@platform/serverTime';
 import { actionBound, observable, runInAction } from 'mobx';
-import { createdFor } from './passwordText';
-import { quarterOf, startWheels } from './startTime';
-import { lockPasswords } from './tempPasswords';
+import { createdMessage } from './passwordText';
+import { startOfQuarterHour, startWheels } from './startTime';
+import { tempPasswords } from './tempPasswords';
 
 const { ACTION_ID, ACTION_KEY_FEATURE_CREATE_TEMP: feature } = identity.USER_ACTION;
 
@@ -35,24 +35,24 @@ export class CreateTempPwdPageStore extends BasePageStore {
 
   /** A chosen time that has come is now: the password would lose what has gone since. */
   get start(): string {
-    const now = this.clock.now + trueTime() - Date.now();
-    return timestampToDate(Math.max(this.chosenStart, quarterOf(now)));
+    const now = this.clock.now + serverTime() - Date.now();
+    return timestampToDate(Math.max(this.chosenStart, startOfQuarterHour(now)));
   }
 
-  @actionBound startLater(later: boolean): void {
+  @actionBound setStartsLater(later: boolean): void {
     this.startsLater = later;
     this.chosenStart = 0;
   }
 
-  @actionBound toggleOneTime(isOneTime: boolean): void {
+  @actionBound setOneTime(isOneTime: boolean): void {
     this.isOneTime = isOneTime;
   }
 
   @actionBound async chooseStart(): Promise<void> {
-    const { correct, timeOf, ...wheels } = startWheels(trueTime());
+    const { correct, timeOf, ...wheels } = startWheels(serverTime());
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择生效时间',
-      correct,
+      constrain: correct,
       ...wheels,
       ...buttons,
     });
@@ -78,7 +78,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   @actionBound async create(): Promise<void> {
-    if (await acceptsLockTime(this.pageView, this.params.lockInfo.lockSn)) {
+    if (await confirmLockTimeZone(this.pageView, this.params.lockInfo.lockSn)) {
       await this.generate();
     }
   }
@@ -88,14 +88,14 @@ export class CreateTempPwdPageStore extends BasePageStore {
     const { start, period: index, isOneTime } = this;
     const { lockInfo, managePwd } = this.params;
     const validity = { start, index, oneTime: isOneTime ? 1 : 0 } as const;
-    const creation = lockPasswords(lockInfo).create(managePwd, validity);
-    return this.order(creation, {
-      done: createdFor(lockInfo.name),
-      take: (password) => this.show(password),
+    const creation = tempPasswords(lockInfo).create(managePwd, validity);
+    return this.submitChange(creation, {
+      messageIfUserLeft: createdMessage(lockInfo.name),
+      onSuccess: (password) => this.openResult(password),
     });
   }
 
-  private show(tempPwdModel: TempPwdRow) {
+  private openResult(tempPwdModel: TempPwdRow) {
     const { lockSn: sn, connectType: keyType, name: lockName, D1Lock } = this.params.lockInfo;
     this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
     if (!D1Lock) {

@@ -17,23 +17,23 @@ interface PasswordRowProps {
 
 /** A password of the history. One whose time is over is grey and stays masked. */
 export const PasswordRow = observer(function PasswordRow({ row, store }: PasswordRowProps) {
-  const hasEnded = hasEndedAt(store.clock.now, row);
-  const whole = store.revealed.get(row.id);
-  const color = hasEnded ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_141418;
+  const isExpired = isExpiredAt(store.clock.now, row);
+  const revealedPassword = store.revealed.get(row.id);
+  const color = isExpired ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_141418;
   const start = timestampToDate(row.effectiveTime);
   const isOneTime = row.tempPwdType !== 0;
   return (
     <View style={styles.row}>
       <Icon name={isOneTime ? 'timerLockOpenOutline' : 'dialpad'} color={color} />
       <View style={styles.texts}>
-        <Text style={[styles.password, { color }]}>{whole ?? row.tempPwd}</Text>
-        <Text style={[textStyles.caption, hasEnded && { color }]}>
+        <Text style={[styles.password, { color }]}>{revealedPassword ?? row.tempPwd}</Text>
+        <Text style={[textStyles.caption, isExpired && { color }]}>
           {`${start} 起 ${row.timeLimit}内有效`}
         </Text>
-        {isOneTime && <Text style={[textStyles.caption, hasEnded && { color }]}>一次性密码</Text>}
+        {isOneTime && <Text style={[textStyles.caption, isExpired && { color }]}>一次性密码</Text>}
       </View>
-      {!whole && (
-        <Touchable label="查看" disabled={hasEnded} onPress={() => store.reveal(row)}>
+      {!revealedPassword && (
+        <Touchable label="查看" disabled={isExpired} onPress={() => store.reveal(row)}>
           <Icon name="eyeOutline" color={color} />
         </Touchable>
       )}
@@ -42,7 +42,7 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
 });
 
 /** Whether the time of a stored password is over. Of a period that nobody knows it is better to say so. */
-function hasEndedAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
+function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
   const length = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
   return length === undefined || now > effectiveTime.getTime() + length;
 }

@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { observer } from 'mobx-react';
 import { PasswordRow } from './PasswordRow';
 import { TempPwdHistoryPageStore } from './TempPwdHistoryPageStore';
@@ -35,10 +35,10 @@ export class TempPwdHistoryPage extends BaseComponent<
 
   override render() {
     const { store } = this;
-    const nothing = { icon: 'keyVariant', text: '暂无临时开锁密码' } as const;
+    const emptyState = { icon: 'keyVariant', text: '暂无临时开锁密码' } as const;
     return (
       <Page fill>
-        <LoadedView of={store.passwords} empty={nothing}>
+        <LoadableView data={store.passwords} empty={emptyState}>
           {(rows) => (
             <CardList
               rows={rows}
@@ -46,7 +46,7 @@ export class TempPwdHistoryPage extends BaseComponent<
               renderRow={(row) => <PasswordRow row={row} store={store} />}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

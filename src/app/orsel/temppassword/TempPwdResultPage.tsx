@@ -11,7 +11,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { createdFor } from './passwordText';
+import { createdMessage } from './passwordText';
 import { TempPwdResultPageStore } from './TempPwdResultPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -35,7 +35,7 @@ export class TempPwdResultPage extends BaseComponent<
     const { password, start, period, isOneTime, isRepeated, copy, sendSms, share } = this.store;
     return (
       <Page
-        foot={
+        footer={
           <>
             <Button title="复制" onPress={copy} />
             <View style={styles.ways}>
@@ -51,7 +51,7 @@ export class TempPwdResultPage extends BaseComponent<
       >
         <View style={styles.card}>
           <Text style={[textStyles.detail, styles.text]}>
-            {createdFor(this.props.params.lockName)}
+            {createdMessage(this.props.params.lockName)}
           </Text>
           <Text style={styles.password}>{password.trimEnd()}</Text>
         </View>

@@ -7,7 +7,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { actionBound, observable } from 'mobx';
-import { grouped, isPasswordOf } from './passwordText';
+import { groupDigits, isPasswordOf } from './passwordText';
 
 export class TempPwdResultPageStore extends BasePageStore {
   readonly name = 'TempPwdResultPageStore';
@@ -23,7 +23,7 @@ export class TempPwdResultPageStore extends BasePageStore {
   constructor(private readonly params: ParamsOf<'tempPwdResult'>) {
     super();
     const { lockName: lock, tempPwdModel } = params;
-    const password = grouped(tempPwdModel.tempPwd);
+    const password = groupDigits(tempPwdModel.tempPwd);
     const start = timestampToDate(tempPwdModel.effectiveTime);
     const { APP_NAME: app } = identity.APP_DEVELOPER;
     this.password = password;
@@ -34,21 +34,24 @@ export class TempPwdResultPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
     if (this.isOneTime) {
-      this.lookForTheSame();
+      this.checkRepeated();
     }
   }
 
   /** Some locks know a single password for the same quarter of an hour and the same validity. */
-  private lookForTheSame() {
+  private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const take = (rows: readonly TempPwdRow[]) => {
       this.isRepeated = rows.some(
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );
     };
-    this.request(tolvinLocks().getTempPwdHistory(lockSn), { take, isAsked: false });
+    this.request(tolvinLocks().getTempPwdHistory(lockSn), {
+      onSuccess: take,
+      isUserInitiated: false,
+    });
   }
 
   @actionBound copy(): void {

@@ -6,12 +6,12 @@ const MINUTES = [0, 15, 30, 45];
 const YEARS = 99;
 
 /** When the present quarter has begun. */
-export function quarterOf(time: number): number {
+export function startOfQuarterHour(time: number): number {
   const date = new Date(time);
   return date.setMinutes(date.getMinutes() - (date.getMinutes() % 15), 0, 0);
 }
 
-const upTo = (count: number) => Array.from({ length: count }, (_, place) => place);
+const range = (count: number) => Array.from({ length: count }, (_, place) => place);
 
 /** The wheels on which a start is chosen: year, month, day, hour and minute. The first is `time`'s. */
 export function startWheels(time: number) {
@@ -27,10 +27,10 @@ export function startWheels(time: number) {
   ];
   return {
     wheels: [
-      upTo(YEARS).map((place) => `${firstYear + place}年`),
-      upTo(12).map((month) => `${twoDigits(month + 1)}月`),
-      upTo(31).map((day) => `${twoDigits(day + 1)}日`),
-      upTo(24).map((hour) => `${twoDigits(hour)}时`),
+      range(YEARS).map((place) => `${firstYear + place}年`),
+      range(12).map((month) => `${twoDigits(month + 1)}月`),
+      range(31).map((day) => `${twoDigits(day + 1)}日`),
+      range(24).map((hour) => `${twoDigits(hour)}时`),
       MINUTES.map((minute) => `${twoDigits(minute)}分`),
     ],
     selected,

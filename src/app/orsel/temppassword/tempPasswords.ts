@@ -10,25 +10,25 @@ import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
  * Temporary passwords of one lock. Each is made from a password that the lock has already, and shown
  * again to whoever knows that one. It is never stored.
  */
-interface LockPasswords {
+interface TempPasswords {
   /** What the user reads of it. */
-  readonly needed: string;
-  readonly wrong: string;
-  readonly wrongTip: string;
+  readonly requirements: string;
+  readonly wrongPasswordTitle: string;
+  readonly wrongPasswordText: string;
   create(lockPassword: string, validity: Validity): Operation<TempPwdRow>;
   /** With the wrong password of the lock it gives another one, and no failure. */
   reveal(row: TempPwdRow, lockPassword: string): Operation<string>;
 }
 
-export const lockPasswords = (card: CardDeviceInfoModel): LockPasswords =>
+export const tempPasswords = (card: CardDeviceInfoModel): TempPasswords =>
   (families[card.architectureType] ?? tolvin)(card);
 
-function tolvin(card: CardDeviceInfoModel): LockPasswords {
+function tolvin(card: CardDeviceInfoModel): TempPasswords {
   const locks = tolvinLocks();
   return {
-    needed: '临时密码功能要求门锁已经设置管理密码，并且时间和时区设置正确。',
-    wrong: '管理员密码错误',
-    wrongTip: '您输入的管理密码与创建该临时密码时使用的管理密码不一致，请重新输入',
+    requirements: '临时密码功能要求门锁已经设置管理密码，并且时间和时区设置正确。',
+    wrongPasswordTitle: '管理员密码错误',
+    wrongPasswordText: '您输入的管理密码与创建该临时密码时使用的管理密码不一致，请重新输入',
     create: (lockPassword, { start, index, oneTime }) =>
       locks.generateOTPPwd(card.lockSn, lockPassword, start, index, oneTime),
     reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
@@ -36,14 +36,14 @@ function tolvin(card: CardDeviceInfoModel): LockPasswords {
 }
 
 const families: Readonly<
-  Record<string, ((card: CardDeviceInfoModel) => LockPasswords) | undefined>
+  Record<string, ((card: CardDeviceInfoModel) => TempPasswords) | undefined>
 > = {
   General(card) {
     const locks = generalLocks();
     return {
-      needed: '临时密码功能要求门锁用户已经设置用户密码，并且时间和时区设置正确。',
-      wrong: '用户密码错误',
-      wrongTip: '您输入的用户密码与创建该临时密码时使用的用户密码不一致，请重新输入',
+      requirements: '临时密码功能要求门锁用户已经设置用户密码，并且时间和时区设置正确。',
+      wrongPasswordTitle: '用户密码错误',
+      wrongPasswordText: '您输入的用户密码与创建该临时密码时使用的用户密码不一致，请重新输入',
       create: (lockPassword, { start, index, oneTime }) =>
         locks.generateOTPPwd(card, lockPassword, start, index, oneTime),
       reveal: (row, lockPassword) => locks.openCompletePassword(row, lockPassword, card),
@@ -53,8 +53,9 @@ const families: Readonly<
   D1(card) {
     return {
       ...tolvin(card),
-      wrong: '远程开锁密码错误',
-      wrongTip: '您输入的远程开锁密码与创建该临时密码时使用的远程开锁密码不一致，请重新输入',
+      wrongPasswordTitle: '远程开锁密码错误',
+      wrongPasswordText:
+        '您输入的远程开锁密码与创建该临时密码时使用的远程开锁密码不一致，请重新输入',
       create: (lockPassword, { start, index, oneTime }) =>
         d1Locks().generateOTPPwd(card.lockSn, lockPassword, start, index, oneTime),
     };

@@ -1,7 +1,7 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
-import { leadOfLock, noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
+import { lockTimeOffsetMs, saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -9,20 +9,20 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
-import { hearTime } from '@platform/serverTime';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { syncServerTime } from '@platform/serverTime';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { CreateTempPwdPage } from './CreateTempPwdPage';
-import { quarterOf } from './startTime';
+import { startOfQuarterHour } from './startTime';
 import { TempPwdHistoryPage } from './TempPwdHistoryPage';
 import { TempPwdResultPage } from './TempPwdResultPage';
-import { lockPasswords } from './tempPasswords';
+import { tempPasswords } from './tempPasswords';
 
 const simulated = simulatedWorld();
 const HOUR = 3_600_000;
@@ -31,14 +31,14 @@ const ownPassword = '246810';
 afterEach(() => jest.restoreAllMocks());
 
 async function atHome() {
-  const { home, user } = robinAtHome(simulated.world);
-  home.lock.time.zone = -new Date().getTimezoneOffset() / 60;
-  return { lock: home.lock, lockInfo: await cardFor(user, home.deviceId) };
+  const { generalLock, user } = createLockOwner(simulated.world);
+  generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  return { lock: generalLock.lock, lockInfo: await cardFor(user, generalLock.deviceId) };
 }
 
-const start = timestampToDate(quarterOf(Date.now()));
+const start = timestampToDate(startOfQuarterHour(Date.now()));
 const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 | 1 = 0) =>
-  reported(lockPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
+  unwrap(tempPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
 test.each([
   ['however long the screen was open', 0],
@@ -47,11 +47,11 @@ test.each([
   const { lock, lockInfo } = await atHome();
   lock.time.offset = -ahead;
   const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: ownPassword });
-  hearTime(Date.now() - ahead);
+  syncServerTime(Date.now() - ahead);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await press('生成临时密码');
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   const [, route, params] = steps[0] ?? [];
   expect(route).toBe('tempPwdResult');
   expect(typePassword(lock, (params as { tempPwdModel: TempPwdRow }).tempPwdModel.tempPwd)).toBe(
@@ -63,7 +63,7 @@ test('who is in another time zone than the lock hears what time it is there', as
   const { lockInfo } = await atHome();
   const here = new Date().getTimezoneOffset();
   const there = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
-  noteBesideLock(lockInfo.lockSn);
+  saveLockTimeZone(lockInfo.lockSn);
   there.mockRestore();
   const { press, shows, leads } = openScreen(CreateTempPwdPage, {
     lockInfo,
@@ -77,14 +77,14 @@ test('who is in another time zone than the lock hears what time it is there', as
 });
 
 test('the clock that a lock has told counts until it tells another', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, ({ time }) => {
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, ({ time }) => {
     time.offset = -HOUR;
   });
-  noteBesideLock(lock.serial);
-  const former = await leadOfLock(lock.serial);
+  saveLockTimeZone(lock.serial);
+  const former = await lockTimeOffsetMs(lock.serial);
   const takeTime = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
-  await managedLock().questions.ask(takeTime, ble.BLE_P_CMD_SNTP_RET);
-  expect((await leadOfLock(lock.serial)) - former).toBe(HOUR);
+  await managedLock().requests.sendAndWait(takeTime, ble.BLE_P_CMD_SNTP_RET);
+  expect((await lockTimeOffsetMs(lock.serial)) - former).toBe(HOUR);
 });
 
 test('the history shows a password to who knows that of the lock', async () => {
@@ -111,7 +111,7 @@ test('the history shows a password to who knows that of the lock', async () => {
 test('a one-time password that came out once before is told to be that', async () => {
   const { world } = simulated;
   const lock = world.lock();
-  const account = world.account('13800000001').owns(lock);
+  const account = world.account('13800000001').addDevices(lock);
   const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
   const show = async () => {
     const tempPwdModel = await create(lockInfo, '135790', 1);

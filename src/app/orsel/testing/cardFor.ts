@@ -2,11 +2,11 @@ import { initQEV } from '@orsel/cloud/keys/keyService';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
-import { continueAs } from './setCurrentUser';
+import { setCurrentUser } from './setCurrentUser';
 
 /** Has the app go on as this user, and gives the card of one of their devices. */
 export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {
-  await continueAs(user);
+  await setCurrentUser(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
   const { devices } = await cards()._getDeviceList();
   const card = devices.find((device) => device.deviceId === deviceId);

@@ -1,19 +1,19 @@
 import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { deviceDocuments } from '@orsel/devices/profiles/profileStorage';
+import { profileStorages } from '@orsel/devices/profiles/profileStorage';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { managedLock, receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage, managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockMessage } from '@orsel/lockchannel/LockMessage';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
 import type { World } from '@simulator/world/World';
-import { continueAs } from './setCurrentUser';
-import { reported } from './unwrap';
+import { setCurrentUser } from './setCurrentUser';
+import { unwrap } from './unwrap';
 
 const channel = PeripheralBleService.getInstance();
 
@@ -26,32 +26,32 @@ afterEach(clearCache);
  * home screen of the management mode finds out for the others is there too. `prepare` changes the lock
  * before it tells of itself.
  */
-export async function manageLock(
+export async function enterManagementMode(
   world: World,
   options?: LockOptions,
   prepare?: (lock: Lock) => void,
 ) {
   const lock = world.lock(options);
   prepare?.(lock);
-  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
+  await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   const deviceProfile = await profileOf(lock);
-  const profiles = await keptProfiles(deviceProfile);
+  const profiles = await saveProfiles(deviceProfile);
 
-  channel.init(receiveLockMessage);
+  channel.init(handleLockMessage);
   await (lock.hotspot ? connectOnHotspot(lock) : connectOverBluetooth(lock));
   const manager = managedLock();
   const verified = nextMessage(ble.BLE_P_CMD_PASS_VERIFY_RET);
-  await reported(manager.sendVerifyManageLockPwd(lock.adminPassword ?? ''));
+  await unwrap(manager.sendVerifyManageLockPwd(lock.adminPassword ?? ''));
   await verified;
   const told = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
-  await reported(manager.sendGetLockInfoFromLock());
+  await unwrap(manager.sendGetLockInfoFromLock());
   const { data: lockInfo } = await told;
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }
 
 async function profileOf({ model }: Lock): Promise<DeviceProfile> {
-  const catalogue = await reported(cards().getDevicesProfile());
+  const catalogue = await unwrap(cards().getDevicesProfile());
   const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model);
   if (!profile) {
     throw new Error(`The catalogue has no "${model}"`);
@@ -60,11 +60,11 @@ async function profileOf({ model }: Lock): Promise<DeviceProfile> {
 }
 
 /** On the lock's own network there is no cloud: whoever leads there keeps the profiles before. */
-async function keptProfiles(model: DeviceProfile) {
-  const profiles = await reported(cards().getFeaturesAndUIProfileByDeviceProfile(model));
+async function saveProfiles(model: DeviceProfile) {
+  const profiles = await unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
   const key = `${model.DeviceModel}${model.subMF ?? ''}`;
-  deviceDocuments.uiProfile.save(key, profiles.uiProfile);
-  deviceDocuments.featuresProfile.save(key, profiles.featuresProfile);
+  profileStorages.uiProfile.save(key, profiles.uiProfile);
+  profileStorages.featuresProfile.save(key, profiles.featuresProfile);
   return profiles;
 }
 
@@ -77,8 +77,8 @@ async function connectOverBluetooth({ world }: Lock) {
 }
 
 async function connectOnHotspot({ world }: Lock) {
-  world.phone.askedFor.add('local network');
-  world.wifi.join(world.wifi.devices[0]?.ssid ?? '', '');
+  world.phone.requestedPermissions.add('local network');
+  world.wifi.join(world.wifi.deviceNetworks[0]?.ssid ?? '', '');
   const connected = next(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status): status is number => status === connections.TCP_SOCKET_CONNECT_STATUS.CONNECT_SUCCESS,

@@ -1,5 +1,5 @@
 /** Milliseconds that the work takes at best, so that a busy machine doesn't count. */
-export async function shortestRun(work: () => unknown): Promise<number> {
+export async function measureFastestRun(work: () => unknown): Promise<number> {
   let shortest = Number.POSITIVE_INFINITY;
   for (let run = 0; run < 10; run += 1) {
     const start = performance.now();

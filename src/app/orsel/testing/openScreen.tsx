@@ -1,9 +1,9 @@
 import type { RouteName } from '@orsel/foundation/constants/routeTable';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { lateNews, toasts } from '@orsel/framework/hud/toasts';
+import { lateToasts, toasts } from '@orsel/framework/hud/toasts';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
-import { beforeWorldEnds, leftOn } from '@simulator/testing';
+import { beforeWorldEnds, unreleasedResources } from '@simulator/testing';
 import {
   cleanup,
   configure,
@@ -16,12 +16,12 @@ import {
 import { reaction } from 'mobx';
 import { Observer } from 'mobx-react';
 import type { ComponentType } from 'react';
-import { endToasts } from './clearToasts';
-import { recordedNavigation } from './recordNavigation';
-import { PATIENCE } from './testTimeout';
+import { clearToastsBetweenTests } from './clearToasts';
+import { recordNavigation } from './recordNavigation';
+import { TEST_TIMEOUT_MS } from './testTimeout';
 
 configure({
-  asyncUtilTimeout: PATIENCE,
+  asyncUtilTimeout: TEST_TIMEOUT_MS,
   // To ask whether each thing can be seen takes four times as long as all the rest.
   defaultHidden: true,
   getElementError: (message, container) => new Error(`${message}\nThere is: ${textsIn(container)}`),
@@ -39,25 +39,27 @@ beforeEach(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }))
 // With its screens the app lets go of the phone.
 beforeWorldEnds(async () => {
   cleanup();
-  await waitFor(() => expect(leftOn()).toEqual([]));
+  await waitFor(() => expect(unreleasedResources()).toEqual([]));
 });
 afterEach(clearCache);
 /** Toasts that no test has asked for yet: on a busy machine they may go before it looks. */
-let told: string[] = [];
-for (const one of [toasts, lateNews]) {
+let shownToasts: string[] = [];
+for (const one of [toasts, lateToasts]) {
   reaction(
     () => one.current?.text,
-    (text) => text && told.push(text),
+    (text) => text && shownToasts.push(text),
   );
 }
-endToasts();
+clearToastsBetweenTests();
 beforeEach(() => {
-  told = [];
+  shownToasts = [];
 });
 
-function hasBeenTold(text: string | RegExp): boolean {
-  const place = told.findIndex((one) => (typeof text === 'string' ? one === text : text.test(one)));
-  return place >= 0 && told.splice(place, 1).length > 0;
+function takeToast(text: string | RegExp): boolean {
+  const place = shownToasts.findIndex((one) =>
+    typeof text === 'string' ? one === text : text.test(one),
+  );
+  return place >= 0 && shownToasts.splice(place, 1).length > 0;
 }
 
 const pressable = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
@@ -75,7 +77,7 @@ export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,
   params: ParamsOf<Name>,
 ) {
-  const { steps, navigation, header } = recordedNavigation();
+  const { steps, navigation, header } = recordNavigation();
   const { unmount } = render(
     <>
       <Observer>
@@ -112,7 +114,7 @@ export function openScreen<Name extends RouteName>(
     },
     /** Waits until the user can read this, on the screen, in a pop-up or in a toast. */
     shows: (text: string | RegExp) =>
-      waitFor(() => (hasBeenTold(text) ? document.body : screen.getByText(text))),
+      waitFor(() => (takeToast(text) ? document.body : screen.getByText(text))),
     /** Waits until the screen has led there, whatever came before and since. */
     leads: (...step: unknown[]) => waitFor(() => expect(steps).toContainEqual(step)),
     /** The user leaves. Otherwise the screen goes with the test. */

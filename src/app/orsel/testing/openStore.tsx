@@ -1,17 +1,17 @@
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { WarnPopup, type WarnPopupProps } from '@orsel/framework/dialogs/WarnPopup';
-import { lateNews, toasts } from '@orsel/framework/hud/toasts';
+import { lateToasts, toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { isValidElement } from 'react';
-import { endToasts } from './clearToasts';
-import { recordedNavigation } from './recordNavigation';
+import { clearToastsBetweenTests } from './clearToasts';
+import { recordNavigation } from './recordNavigation';
 
 /** Screens that no test has closed yet. */
 const open = new Set<UndrawnScreen>();
 
 afterEach(() => open.forEach(close));
-endToasts();
+clearToastsBetweenTests();
 
 class UndrawnScreen extends BaseComponent {
   override render() {
@@ -25,7 +25,7 @@ class UndrawnScreen extends BaseComponent {
  */
 export function openStore<Store extends BasePageStore>(store: Store, abilities: object = {}) {
   /** Where the store went: `['navigate', 'lockDetailPage', { lockInfo }]`. */
-  const { steps, navigation } = recordedNavigation();
+  const { steps, navigation } = recordNavigation();
   const undrawn = new UndrawnScreen({ navigation, params: {} }, store as never);
   const screen = undrawn as UndrawnScreen & { readonly store: Store };
   Object.assign(screen, abilities);
@@ -35,7 +35,7 @@ export function openStore<Store extends BasePageStore>(store: Store, abilities: 
   return {
     screen,
     steps,
-    toast: () => (lateNews.current ?? toasts.current)?.text,
+    toast: () => (lateToasts.current ?? toasts.current)?.text,
     popup,
     /** Presses a button of the general pop-up. */
     press(title: string) {

@@ -1,7 +1,7 @@
 import { BASE_URL } from '@orsel/webpages/bridge/platformPages';
 import type { WebPageStore } from '@orsel/webpages/WebPageStore';
 import { openStore } from './openStore';
-import { until } from './waitUntil';
+import { waitUntil } from './waitUntil';
 
 /** Opens the store of a web page, and speaks for the page. */
 export function openWebPage<Store extends WebPageStore>(store: Store, abilities?: object) {
@@ -20,7 +20,7 @@ export function openWebPage<Store extends WebPageStore>(store: Store, abilities?
     async ask(cmd: number, data?: unknown, requestId?: unknown) {
       const before = answers.length;
       say(cmd, data, requestId);
-      await until(() => answers.length > before);
+      await waitUntil(() => answers.length > before);
       return answers.at(-1);
     },
   };

@@ -3,7 +3,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { action, observable } from 'mobx';
 
 /** Leads nowhere, and notes where to: `['navigate', 'lockDetailPage', { lockInfo }]`. */
-export function recordedNavigation() {
+export function recordNavigation() {
   const steps: unknown[][] = [];
   const record =
     (kind: keyof Navigation) =>
@@ -18,7 +18,7 @@ export function recordedNavigation() {
     replace: record('replace'),
     goBack: record('goBack'),
     reset: record('reset'),
-    isInFront: () => true,
+    isFocused: () => true,
     addListener: () => () => undefined,
   };
   return { steps, navigation, header };

@@ -3,7 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 
 /** Has the app go on as this user: `continueAs(world.signIn(account))`. */
-export async function continueAs(user: UserInfo): Promise<void> {
+export async function setCurrentUser(user: UserInfo): Promise<void> {
   Config.getInstance().setUserInfo(user);
   await DBUtils.init(String(user.userId));
 }

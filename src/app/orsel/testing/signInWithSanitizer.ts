@@ -5,8 +5,8 @@ import type { World } from '@simulator/world/World';
 import { cardFor } from './cardFor';
 
 /** Robin signs in, who has a sanitizer: one in its table base, if not told. */
-export async function robinsSanitizer(world: World, sanitizer: Sanitizer = world.sanitizer()) {
-  const account = world.account('13800000001', { nickName: 'Robin' }).owns(sanitizer);
+export async function signInWithSanitizer(world: World, sanitizer: Sanitizer = world.sanitizer()) {
+  const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(sanitizer);
   const card = await cardFor(world.signIn(account), sanitizer.row.deviceId ?? '');
   const profile = await new ProfileLoader().load('deviceProfile', card);
   BleService.getInstance().init();

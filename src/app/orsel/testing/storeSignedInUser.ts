@@ -1,13 +1,13 @@
-import { keepCertInfo, setUserInfo } from '@orsel/cloud/account/userRecord';
+import { saveCertInfo, setUserInfo } from '@orsel/cloud/account/userRecord';
 import type { KnownPhoneCert } from '@orsel/cloud/api/responses/account';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 /** Leaves on the phone what it keeps of a user, by which the next start finds them signed in. */
-export function keepSignedIn(user: UserInfo, certificate?: KnownPhoneCert): void {
+export function storeSignedInUser(user: UserInfo, certificate?: KnownPhoneCert): void {
   globalSettingDao.setPrivacy(true);
   globalSettingDao.setLastAccount(user.account);
   globalSettingDao.setLoginAgainNewVersionApp(true);
   setUserInfo(user);
-  keepCertInfo(user.account, certificate);
+  saveCertInfo(user.account, certificate);
 }

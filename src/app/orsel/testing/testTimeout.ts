@@ -3,4 +3,4 @@
  * Whoever runs a few of them soon sees that something doesn't come. The app itself tries for 5 seconds where
  * there is no network.
  */
-export const PATIENCE = process.env.CI ? 30_000 : 10_000;
+export const TEST_TIMEOUT_MS = process.env.CI ? 30_000 : 10_000;

@@ -1,7 +1,7 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 
 /** What an operation gives, for tests; fails with the failure that it ends in. */
-export async function reported<Data>(operation: Operation<Data>): Promise<Data> {
+export async function unwrap<Data>(operation: Operation<Data>): Promise<Data> {
   const { data, failure } = await operation;
   if (failure) {
     throw failure;

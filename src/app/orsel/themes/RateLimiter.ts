@@ -1,7 +1,7 @@
-const PAUSE = 1000;
+const MIN_INTERVAL_MS = 1000;
 
 /** A user asks a lock for one thing a second: every press means a task for it. */
-export class Pace {
+export class RateLimiter {
   private last = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly now = () => performance.now()) {}
@@ -9,7 +9,7 @@ export class Pace {
   /** Whether the last step was long enough ago; then this is the next one. */
   takeStep(): boolean {
     const now = this.now();
-    if (now - this.last < PAUSE) {
+    if (now - this.last < MIN_INTERVAL_MS) {
       return false;
     }
     this.last = now;

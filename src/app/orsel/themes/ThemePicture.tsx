@@ -1,5 +1,5 @@
-import { RemotePicture } from '@components/RemoteImage';
-import { useReconnected } from '@components/useRetryOnReconnect';
+import { RemoteImage } from '@components/RemoteImage';
+import { useRetryOnReconnect } from '@components/useRetryOnReconnect';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
@@ -24,12 +24,12 @@ export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   switch (ver) {
     case undefined:
     case 4:
-      return <RemotePicture address={url} fit={fit} style={style} />;
+      return <RemoteImage uri={url} resizeMode={fit} style={style} />;
     case 2:
     case 3:
       return <EncryptedPicture {...props} fit={fit} />;
     default:
-      return <RemotePicture address={undefined} fit={fit} style={style} />;
+      return <RemoteImage uri={undefined} resizeMode={fit} style={style} />;
   }
 }
 
@@ -52,7 +52,7 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
     };
   }, [lockInfo, theme]);
   useEffect(ask, [ask]);
-  useReconnected(hasFailed, ask);
+  useRetryOnReconnect(hasFailed, ask);
 
   /** The copy is damaged, and must not be found again. */
   const drop = (copy: string) => {
@@ -62,9 +62,9 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
   };
 
   return (
-    <RemotePicture
-      address={path}
-      fit={fit}
+    <RemoteImage
+      uri={path}
+      resizeMode={fit}
       style={style}
       failureIcon={hasFailed ? 'imageOffOutline' : 'imageOutline'}
       onError={path ? () => drop(path) : undefined}

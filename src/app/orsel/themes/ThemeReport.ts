@@ -1,5 +1,5 @@
 import { themes } from '@orsel/foundation/constants/themes';
-import { type JsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { type JsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import { getThemeSettingRecord } from '@orsel/generallock/records/themeRecords';
 import { strings } from '@orsel/i18n/strings';
@@ -19,19 +19,19 @@ export interface ThemeReport {
 }
 
 /** From the `data` of its message. */
-export function readReport(told: JsonRecord): ThemeReport {
+export function parseThemeReport(told: JsonObject): ThemeReport {
   return {
     result: Number(told.result),
     optType: Number(told.optType),
     userId: Number(told.targetUid),
-    userName: textOf(told.targetUserName) || strings('customThemeInfoPage.themeUser'),
+    userName: stringOrUndefined(told.targetUserName) || strings('customThemeInfoPage.themeUser'),
     themeId: Number(told.targetThemeId),
-    themeName: textOf(told.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
+    themeName: stringOrUndefined(told.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
   };
 }
 
 /** The theme has gone. */
-export const isDeletionOf = ({ optType, result, themeId }: ThemeReport, id: number): boolean =>
+export const isThemeDeleted = ({ optType, result, themeId }: ThemeReport, id: number): boolean =>
   optType === operation.DELETE_THEME && result === ThemeResult.DONE && themeId === id;
 
 const resultText = (result: number) => {
@@ -71,14 +71,14 @@ export function reportText(report: ThemeReport, userId: number): string | undefi
 }
 
 /** What the lock has been asked for, or what of that was taken back: by a `ThemeResult`. */
-export function orderText(
+export function themeRequestText(
   optType: number,
   result: number,
   targetUserName: string,
   targetThemeName?: string,
 ): string {
   const { title } = getThemeSettingRecord({ optType, result, targetUserName, targetThemeName });
-  return result === ThemeResult.ASKED
+  return result === ThemeResult.PENDING
     ? `${title}\n${strings('customThemeInfoPage.themeSetting')}`
     : title;
 }

@@ -14,7 +14,7 @@ const explained: readonly number[] = [
 ];
 
 /** Every screen tells these in a way of its own, which needs no further words. */
-export const isExplained = ({ requestType, code }: BaseException): boolean =>
+export const isHandledElsewhere = ({ requestType, code }: BaseException): boolean =>
   asleep.includes(requestType) || explained.includes(Number(code));
 
 const reasons: Readonly<Record<number, StringKey | undefined>> = {
@@ -32,17 +32,17 @@ const reasons: Readonly<Record<number, StringKey | undefined>> = {
 };
 
 /** Tells why the cloud has refused an order. */
-export function tellRefusal(page: BaseComponent, failure: BaseException): void {
+export function showThemeRefusal(page: BaseComponent, failure: BaseException): void {
   const reason = reasons[Number(failure.code)];
   if (reason) {
     page.showHUDMessage(strings(reason));
-  } else if (!isExplained(failure)) {
-    tellFailed(page, failure);
+  } else if (!isHandledElsewhere(failure)) {
+    showThemeFailure(page, failure);
   }
 }
 
 /** What the user has read already says more. */
-export function tellFailed(page: BaseComponent, { displayMessage }: BaseException): void {
+export function showThemeFailure(page: BaseComponent, { displayMessage }: BaseException): void {
   if (!displayMessage) {
     page.showHUDMessage(strings('customThemeSelectThemePage.themeOperationFailedTitle'));
   }

@@ -2,14 +2,14 @@ import { themes } from '@orsel/foundation/constants/themes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
-import type { UserOfLock } from './LockAndUser';
-import { orderText } from './ThemeReport';
-import { isUnderWay, type ThemeAction, type ThemeChoice } from './themeRules';
+import type { LockAndUser } from './LockAndUser';
+import { themeRequestText } from './ThemeReport';
+import { hasPendingTask, type ThemeAction, type ThemeChoice } from './themeRules';
 
 /** Has the cloud file something for the lock to do about a theme. `choice`: what the user has now. */
-export function askLock(
+export function requestThemeAction(
   action: ThemeAction,
-  { lockInfo, userInfo }: UserOfLock,
+  { lockInfo, userInfo }: LockAndUser,
   themeId: number,
   choice?: ThemeChoice | null,
 ) {
@@ -31,27 +31,27 @@ export function askLock(
 }
 
 const { SET_USER_THEME, REMOVE_THEME_FROM_LOCK, DELETE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
-const { ASKED, TAKEN_BACK } = ThemeResult;
+const { PENDING, CANCELLED } = ThemeResult;
 
 const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: number]>> = {
-  set: [SET_USER_THEME, ASKED],
-  delete: [DELETE_THEME, ASKED],
-  keep: [DELETE_THEME, TAKEN_BACK],
-  remove: [REMOVE_THEME_FROM_LOCK, ASKED],
-  keepOnLock: [REMOVE_THEME_FROM_LOCK, TAKEN_BACK],
+  set: [SET_USER_THEME, PENDING],
+  delete: [DELETE_THEME, PENDING],
+  keep: [DELETE_THEME, CANCELLED],
+  remove: [REMOVE_THEME_FROM_LOCK, PENDING],
+  keepOnLock: [REMOVE_THEME_FROM_LOCK, CANCELLED],
 };
 
 /**
  * The same in words, for whoever is elsewhere when the cloud has filed it. Nothing when the lock has been faster than
  * this answer, `themes`: it has told the end already.
  */
-export function askedText(
+export function themeActionText(
   action: ThemeAction,
-  { userInfo }: UserOfLock,
+  { userInfo }: LockAndUser,
   themeName: string,
   themes?: ThemesOfUser,
 ): string | undefined {
   const [optType, result] = orders[action];
-  const isDone = result === ASKED && themes && !isUnderWay(themes);
-  return isDone ? undefined : orderText(optType, result, userInfo.userName, themeName);
+  const isDone = result === PENDING && themes && !hasPendingTask(themes);
+  return isDone ? undefined : themeRequestText(optType, result, userInfo.userName, themeName);
 }

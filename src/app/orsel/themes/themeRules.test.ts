@@ -1,14 +1,14 @@
 import { themes } from '@orsel/foundation/constants/themes';
 import type { Theme, ThemeDesc } from '@orsel/generallock/themes';
-import { Pace } from './RateLimiter';
+import { RateLimiter } from './RateLimiter';
 import {
   currentThemeId,
+  getThemeStatus,
+  getThemeSwitch,
   isBeingSet,
-  isOnShelf,
-  offerOf,
-  type Shelf,
-  switchOf,
-  type ThemeOffer,
+  isInCategory,
+  type ThemeCategory,
+  type ThemeStatus,
 } from './themeRules';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
@@ -31,8 +31,8 @@ test.each([
   [2, true, false, true],
 ])(
   'status %i with the theme enabled: %s',
-  (customEnabledStatus, customEnabled, isOn, isOnItsWay) => {
-    expect(switchOf({ customEnabled, customEnabledStatus })).toEqual({ isOn, isOnItsWay });
+  (customEnabledStatus, customEnabled, isOn, isPending) => {
+    expect(getThemeSwitch({ customEnabled, customEnabledStatus })).toEqual({ isOn, isPending });
   },
 );
 
@@ -52,7 +52,7 @@ const current = { ...settled, themeId: 1 };
 const waiting = { ...other, themeSyncedStatus: 1, themeIdSyncing: 1 };
 const { DEFAULT_THEME: builtIn, COMMON_THEME: shared, PERSONAL_THEME_FROM_PARTNER: own } = type;
 
-test.each<[string, number, number, object, ThemeOffer]>([
+test.each<[string, number, number, object, ThemeStatus]>([
   ['new', own, state.NOT_SET, other, { actions: ['set', 'delete'] }],
   ['new', shared, state.NOT_SET, other, { actions: ['set'] }],
   ['chosen', shared, state.NOT_SET, waiting, { task: 'setting', actions: [] }],
@@ -75,22 +75,22 @@ test.each<[string, number, number, object, ThemeOffer]>([
   ['deleted', own, state.DELETE_UNSETTED_THEME, other, { task: 'deleting', actions: ['keep'] }],
   ['unheard of', own, 9, other, { actions: [] }],
 ])('a theme that is %s, of type %i', (_, themeType, themeDownload, choice, offer) => {
-  expect(offerOf(theme(themeType, themeDownload), choice)).toEqual(offer);
+  expect(getThemeStatus(theme(themeType, themeDownload), choice)).toEqual(offer);
 });
 
-test.each<[string | undefined, number, Shelf[]]>([
+test.each<[string | undefined, number, ThemeCategory[]]>([
   ['jpg', own, ['all', 'personal']],
   [undefined, shared, ['all', 'public']],
   ['GIF', own, ['dynamic']],
 ])('a picture of type %s from %i', (fileType, themeType, places) => {
-  const shelves: Shelf[] = ['all', 'personal', 'public', 'dynamic'];
+  const shelves: ThemeCategory[] = ['all', 'personal', 'public', 'dynamic'];
   const picture = theme(themeType, state.NOT_SET, { fileType });
-  expect(shelves.filter((shelf) => isOnShelf(picture, shelf))).toEqual(places);
+  expect(shelves.filter((shelf) => isInCategory(picture, shelf))).toEqual(places);
 });
 
 test('one step a second; one that was too early does not count', () => {
   let now = 0;
-  const pace = new Pace(() => now);
+  const pace = new RateLimiter(() => now);
   const steps = [0, 999, 1000, 1999, 2000].map((time) => {
     now = time;
     return pace.takeStep();

@@ -12,17 +12,17 @@ export type ThemeChoice = Pick<
 >;
 
 /** Whether the user has a theme, and whether the lock has still to hear of that. */
-export function switchOf({ customEnabled, customEnabledStatus }: ThemeChoice) {
+export function getThemeSwitch({ customEnabled, customEnabledStatus }: ThemeChoice) {
   return customEnabledStatus === 0
-    ? { isOn: customEnabled === true, isOnItsWay: false }
-    : { isOn: customEnabledStatus === 1, isOnItsWay: true };
+    ? { isOn: customEnabled === true, isPending: false }
+    : { isOn: customEnabledStatus === 1, isPending: true };
 }
 
 /** The user has no theme and is to have none. */
-export const isOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
+export const isThemeOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
   !customEnabled && customEnabledStatus === 0;
 
-const isSettled = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
+const isSynced = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
   themeSyncedStatus === 0 && customEnabledStatus === 0;
 
 /** The lock has still to bring the user's theme to its screen. */
@@ -31,13 +31,13 @@ export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoi
 
 /** What the user sees, or will see as soon as the lock has it. */
 export const currentThemeId = (choice: ThemeChoice): number | undefined =>
-  isSettled(choice) ? choice.themeId : choice.themeIdSyncing;
+  isSynced(choice) ? choice.themeId : choice.themeIdSyncing;
 
 export const currentTheme = ({ themeInfo, userDetail }: ThemesOfUser): Theme | undefined =>
   themeInfo.themelist.find(({ themeId }) => userDetail && themeId === currentThemeId(userDetail));
 
 /** Whether the lock can hold another theme. */
-export const hasRoom = ({ themeCount }: ThemeInfo): boolean =>
+export const hasFreeSlot = ({ themeCount }: ThemeInfo): boolean =>
   themeCount.usedThemeCount < themeCount.maxThemeCount;
 
 /** It moves. */
@@ -53,12 +53,12 @@ const isBuiltIn = ({ themeType }: Theme) =>
   themeType === type.DEFAULT_THEME || themeType === type.INNER_THEME;
 
 /** A part of the library. Moving pictures are not divided further. */
-export type Shelf = 'all' | 'personal' | 'public' | 'dynamic';
+export type ThemeCategory = 'all' | 'personal' | 'public' | 'dynamic';
 
-export const isOnShelf = (theme: Theme, shelf: Shelf): boolean =>
+export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
   isDynamic(theme)
-    ? shelf === 'dynamic'
-    : shelf === 'all' || shelf === (isPersonal(theme) ? 'personal' : 'public');
+    ? category === 'dynamic'
+    : category === 'all' || category === (isPersonal(theme) ? 'personal' : 'public');
 
 /** What the lock is doing with a theme. */
 export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
@@ -66,15 +66,15 @@ export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
 /** What a user may ask of the lock about a theme. */
 export type ThemeAction = 'set' | 'delete' | 'keep' | 'remove' | 'keepOnLock';
 
-export interface ThemeOffer {
+export interface ThemeStatus {
   readonly task?: ThemeTask;
   /** In the order in which they are offered. */
   readonly actions: readonly ThemeAction[];
 }
 
-export function offerOf(theme: Theme, choice: ThemeChoice): ThemeOffer {
+export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
   const isCurrent = theme.themeId === currentThemeId(choice);
-  const setting: ThemeOffer = { task: 'setting', actions: [] };
+  const setting: ThemeStatus = { task: 'setting', actions: [] };
   switch (theme.themeDownload) {
     case state.NOT_SET:
       return isCurrent ? setting : { actions: isPersonal(theme) ? ['set', 'delete'] : ['set'] };
@@ -101,14 +101,14 @@ export function offerOf(theme: Theme, choice: ThemeChoice): ThemeOffer {
 }
 
 /** The lock has still to do something about them. */
-export function isUnderWay({ themeInfo, userDetail }: ThemesOfUser): boolean {
+export function hasPendingTask({ themeInfo, userDetail }: ThemesOfUser): boolean {
   const choice = userDetail ?? {};
-  const isSwitching = !!userDetail && switchOf(choice).isOnItsWay;
-  return isSwitching || themeInfo.themelist.some((theme) => offerOf(theme, choice).task);
+  const isSwitching = !!userDetail && getThemeSwitch(choice).isPending;
+  return isSwitching || themeInfo.themelist.some((theme) => getThemeStatus(theme, choice).task);
 }
 
 /** How a theme stands for the user, among the others. */
-export function markOf(theme: Theme, choice: ThemeChoice) {
+export function getThemeMark(theme: Theme, choice: ThemeChoice) {
   const isCurrent = theme.themeId === currentThemeId(choice);
   const { themeDownload: place } = theme;
   const isSetting =

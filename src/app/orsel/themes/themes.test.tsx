@@ -5,12 +5,12 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { folders } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -21,7 +21,7 @@ import { CustomThemeStoragePage } from './library/CustomThemeStoragePage';
 import { CustomThemeStoragePageStore } from './library/CustomThemeStoragePageStore';
 import { CustomThemeSelectThemePage } from './pager/CustomThemeSelectThemePage';
 import { CustomThemeSelectThemePageStore } from './pager/CustomThemeSelectThemePageStore';
-import { Pace } from './RateLimiter';
+import { RateLimiter } from './RateLimiter';
 
 const simulated = simulatedWorld();
 
@@ -30,18 +30,18 @@ afterEach(() => jest.useRealTimers());
 afterEach(() => JPushService.getInstance().release());
 
 async function atHome() {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
-  const users = await reported(generalLocks().getUserList(lockInfo));
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const users = await unwrap(generalLocks().getUserList(lockInfo));
   const userInfo = users.find(({ currentUser }) => currentUser);
   if (!userInfo) {
     throw new Error('Robin does not use the lock');
   }
-  const read = () => reported(generalLocks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
-  const params = { lockInfo, userInfo, shelf: 'all' } as const;
+  const read = () => unwrap(generalLocks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
+  const params = { lockInfo, userInfo, category: 'all' } as const;
   const openTheme = async (themeId: number) =>
     openScreen(CustomThemeSelectThemePage, { ...params, themes: await read(), themeId });
-  return { home, lockInfo, userInfo, params, read, openTheme };
+  return { generalLock, lockInfo, userInfo, params, read, openTheme };
 }
 
 const set = strings('customThemeSelectThemePage.setThemeForUserTitle');
@@ -56,12 +56,12 @@ const told = (themeName: string, result: 'Success' | 'Failed') =>
   });
 
 test('the end of several things is told once, when the lock has done them all', async () => {
-  const { home, lockInfo, userInfo, openTheme } = await atHome();
+  const { generalLock, lockInfo, userInfo, openTheme } = await atHome();
   const { press, shows } = await openTheme(3);
   await press(set);
   await shows(setting);
-  await reported(generalLocks().deleteTheme(lockInfo, userInfo, 4));
-  home.synchronise();
+  await unwrap(generalLocks().deleteTheme(lockInfo, userInfo, 4));
+  generalLock.synchronise();
   const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
     themeName: 'Sea',
     result: strings('customThemeInfoPage.themeUserEnableResultSuccess'),
@@ -71,30 +71,30 @@ test('the end of several things is told once, when the lock has done them all', 
 });
 
 test('a lock that refuses a theme leaves it to be chosen again', async () => {
-  const { home, openTheme } = await atHome();
-  home.themes.result = 1;
+  const { generalLock, openTheme } = await atHome();
+  generalLock.themes.nextResult = 1;
   const { press, shows } = await openTheme(3);
   await press(set);
   await shows(setting);
-  home.synchronise();
+  generalLock.synchronise();
   await shows(told('Hills', 'Failed'));
   await press(set);
 });
 
 test('a lock can be faster than the answer that it has been asked', async () => {
-  const { home, openTheme } = await atHome();
+  const { generalLock, openTheme } = await atHome();
   const { press } = await openTheme(3);
   const cloud = faults(simulated.world);
   await press(set);
-  await until(() => home.tasks.length > 0);
+  await waitUntil(() => generalLock.tasks.length > 0);
   cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
-  await until(() => cloud.present('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
-  home.synchronise();
+  await waitUntil(() => cloud.get('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
+  generalLock.synchronise();
   await press(remove);
 });
 
 test('whose theme has gone before the answer is not told that the lock has still to delete it', async () => {
-  const { home, params, read } = await atHome();
+  const { generalLock, params, read } = await atHome();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
     themes: await read(),
@@ -103,20 +103,20 @@ test('whose theme has gone before the answer is not told that the lock has still
   const { close, toast } = openStore(store);
   const cloud = faults(simulated.world);
   cloud.set('GENERAL_LOCK_DELETE_THEME', { delay: 100 });
-  const order = store.themes.order(
+  const order = store.themes.requestAction(
     'delete',
     { themeId: 4, themeName: 'Sea' },
     'customThemeSelectThemePage.themeDataError',
   );
-  await until(() => home.tasks.length > 0);
-  home.synchronise();
+  await waitUntil(() => generalLock.tasks.length > 0);
+  generalLock.synchronise();
   close();
   await order;
   expect(toast()).toBeUndefined();
 });
 
 test('a switch stands as the lock has it, though the themes are still being read', async () => {
-  const { home, lockInfo, userInfo } = await atHome();
+  const { generalLock, lockInfo, userInfo } = await atHome();
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const theme = strings('customThemeInfoPage.themeWelcomeTitle');
   await shows(theme);
@@ -124,34 +124,34 @@ test('a switch stands as the lock has it, though the themes are still being read
   cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
   cloud.set('GET_USER_DETAIL', { delay: 500, times: 1 });
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
-  await until(() => !cloud.present('GET_USER_DETAIL'));
-  home.synchronise();
+  await waitUntil(() => !cloud.get('GET_USER_DETAIL'));
+  generalLock.synchronise();
   await waitFor(() => expect(screen.queryByText(theme)).toBeNull(), { timeout: 4000 });
 });
 
 test('for who never had a theme it is off, and can be switched on', async () => {
-  const { home, lockInfo, userInfo } = await atHome();
+  const { generalLock, lockInfo, userInfo } = await atHome();
   const nothing = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
-  Object.assign(home.themes.choiceOf(home.people.userWithId(1)), nothing);
+  Object.assign(generalLock.themes.getChoice(generalLock.people.requireUser(1)), nothing);
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const enable = strings('customThemeInfoPage.themeHeaderTitle');
   await shows(enable);
   expect(screen.queryByText(strings('customThemeInfoPage.themeSyncingTip'))).toBeNull();
   await press(enable);
   await shows(strings('customThemeInfoPage.themeSyncingTip'));
-  home.synchronise();
+  generalLock.synchronise();
   await shows(strings('customThemeInfoPage.themeWelcomeTitle'));
 });
 
 test('what the lock has not heard of is taken back by the same switch; an offline lock is not asked', async () => {
-  const { home, lockInfo, userInfo } = await atHome();
+  const { generalLock, lockInfo, userInfo } = await atHome();
   const { press, shows, close } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const theme = strings('customThemeInfoPage.themeWelcomeTitle');
   const enable = strings('customThemeInfoPage.themeHeaderTitle');
   await shows(theme);
   // The second press comes too soon, however busy the machine is.
   jest
-    .spyOn(Pace.prototype, 'takeStep')
+    .spyOn(RateLimiter.prototype, 'takeStep')
     .mockReturnValue(true)
     .mockReturnValueOnce(true)
     .mockReturnValueOnce(false);
@@ -161,10 +161,10 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   await shows(strings('customThemeInfoPage.themeOptTooFrequently'));
   await press(enable);
   await shows(theme);
-  expect(home.themes.choiceOf(home.people.userWithId(1)).customEnabled).toBe(true);
+  expect(generalLock.themes.getChoice(generalLock.people.requireUser(1)).customEnabled).toBe(true);
   close();
 
-  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // What is pressed is drawn anew once the lock is known to be offline.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
@@ -173,7 +173,7 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   await offline.press(strings('common.confirmTxt'));
 
   // Somebody wakes it, and comes back to the app.
-  home.status = { ...home.status, online: 1, onlineV2: 1 };
+  generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
   simulated.world.phone.appState = 'background';
   simulated.world.phone.appState = 'active';
   await offline.press(enable);
@@ -181,22 +181,22 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
 });
 
 test('a switch whose last answer was lost shows what the cloud has made of it', async () => {
-  holdTime();
-  const { lockInfo, userInfo } = await quickly(atHome());
+  freezeTime();
+  const { lockInfo, userInfo } = await fastForward(atHome());
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const enable = strings('customThemeInfoPage.themeHeaderTitle');
-  await quickly(press(enable));
-  await quickly(shows(strings('customThemeInfoPage.themeSyncingTip')));
-  await quickly(new Promise((done) => setTimeout(done, 1000)));
+  await fastForward(press(enable));
+  await fastForward(shows(strings('customThemeInfoPage.themeSyncingTip')));
+  await fastForward(new Promise((done) => setTimeout(done, 1000)));
   const takeBack = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
   faults(simulated.world).set(takeBack, { cut: true, times: 1 });
-  await quickly(press(enable));
-  await quickly(shows(strings('errorMessage.networkError')));
-  await quickly(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
+  await fastForward(press(enable));
+  await fastForward(shows(strings('errorMessage.networkError')));
+  await fastForward(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
 });
 
 test('a theme that the cloud has taken is not told as failed, though nothing more is heard of it', async () => {
-  const { home, userInfo, params, read } = await atHome();
+  const { generalLock, userInfo, params, read } = await atHome();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
     themes: await read(),
@@ -204,8 +204,10 @@ test('a theme that the cloud has taken is not told as failed, though nothing mor
   });
   const { toast } = openStore(store);
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500 });
-  await store.ask('set');
-  expect(home.themes.choiceOf(home.people.userWithId(userInfo.id)).themeIdSyncing).toBe(3);
+  await store.requestAction('set');
+  expect(
+    generalLock.themes.getChoice(generalLock.people.requireUser(userInfo.id)).themeIdSyncing,
+  ).toBe(3);
   expect(toast()).toBeUndefined();
 });
 
@@ -224,21 +226,21 @@ test('a cloud that fails for a moment shuts nothing, and only the switch switche
 });
 
 test('whoever is with a visitor hears afterwards what the lock has made of their theme', async () => {
-  const { home, params, read } = await atHome();
-  home.themes.result = 1;
+  const { generalLock, params, read } = await atHome();
+  generalLock.themes.nextResult = 1;
   const page = { ...params, themes: await read(), themeId: 3 };
   const library = openStore(new CustomThemeStoragePageStore(page));
   const pager = openStore(new CustomThemeSelectThemePageStore(page));
-  await pager.screen.store.ask('set');
+  await pager.screen.store.requestAction('set');
   const cover = (isCovered: boolean) =>
     runInAction(() => {
-      pager.screen.store.isInFront = !isCovered;
+      pager.screen.store.isFocused = !isCovered;
     });
   const hear = jest.fn();
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, hear);
   cover(true);
-  home.synchronise();
-  await until(() => hear.mock.calls.length === 2);
+  generalLock.synchronise();
+  await waitUntil(() => hear.mock.calls.length === 2);
   expect(pager.toast()).toBeUndefined();
   cover(false);
   expect(pager.toast()).toBe(told('Hills', 'Failed'));
@@ -248,15 +250,15 @@ test('whoever is with a visitor hears afterwards what the lock has made of their
 });
 
 test('the lock is asked for no more themes than it holds, and as far as the cloud tells that', async () => {
-  const { home, openTheme } = await atHome();
-  home.themes.limits.maxThemeCount = home.themes.onLock.length;
+  const { generalLock, openTheme } = await atHome();
+  generalLock.themes.limits.maxThemeCount = generalLock.themes.onLock.length;
   const full = await openTheme(3);
   await full.press(set);
   await full.shows(strings('customThemeSelectThemePage.themeCountLimitTip'));
   full.close();
 
-  home.themes.limits.maxThemeCount += 1;
-  const data = { themelist: home.themes.rows, themeCount: null };
+  generalLock.themes.limits.maxThemeCount += 1;
+  const data = { themelist: generalLock.themes.rows, themeCount: null };
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
   const untold = await openTheme(3);
   await untold.press(set);
@@ -265,7 +267,7 @@ test('the lock is asked for no more themes than it holds, and as far as the clou
 
 test('a photo becomes a theme; its damaged copy is not used again', async () => {
   const { phone } = simulated.world;
-  const { home, params, read, openTheme } = await atHome();
+  const { generalLock, params, read, openTheme } = await atHome();
   const library = openScreen(CustomThemeStoragePage, { ...params, themes: await read() });
   await library.press(new RegExp(`^${strings('customThemeStoragePage.addTitle')}`));
   await library.press(strings('customThemeStoragePage.albumTitle'));
@@ -274,7 +276,7 @@ test('a photo becomes a theme; its damaged copy is not used again', async () => 
 
   const copies = () =>
     phone.files.within(folders.caches).filter((name) => name.includes('decTheme'));
-  await openTheme(home.themes.rows.at(-1)?.themeId ?? 0);
+  await openTheme(generalLock.themes.rows.at(-1)?.themeId ?? 0);
   await waitFor(() => expect(document.querySelector('img[src*=decTheme]')).not.toBeNull());
   expect(copies()).toHaveLength(1);
   fireEvent.error(document.querySelector('img[src*=decTheme]') ?? document.body);

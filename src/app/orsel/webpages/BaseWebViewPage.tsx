@@ -4,8 +4,8 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { bottomInset, STATUS_BAR_HEIGHT } from '@orsel/foundation/screen/ScreenUtils';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { openUrl } from '@platform/openUrl';
@@ -14,8 +14,8 @@ import type { WebViewHandle } from '@platform/webView.types';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { storeOfPage } from './pageStores';
-import { ScreenWithPageRoads, type WebPageProps } from './ScreenWithPageNavigation';
+import { createPageStore } from './pageStores';
+import { ScreenWithPageNavigation, type WebPageProps } from './ScreenWithPageNavigation';
 import type { WebPageParams } from './WebPageParams';
 import type { WebPageStore } from './WebPageStore';
 
@@ -30,29 +30,29 @@ const purchasePages: ReadonlySet<number> = new Set([
 ]);
 
 /** After so many milliseconds the user may go on, though the page is still loading. */
-const LONGEST_WAIT = 30_000;
+const MAX_LOADING_MS = 30_000;
 
 /** In ms: so long a phone may look for its usual network. */
-const TO_NETWORK = 2000;
+const NETWORK_SWITCH_MS = 2000;
 
 /** Shows a web page of the platform, which fills the screen and has a header of its own. */
-export abstract class BaseWebViewPage extends ScreenWithPageRoads {
+export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   private webView: WebViewHandle | null = null;
   private backButtonEnabled = false;
   private isCovered = false;
   private loadEnded = () => {};
-  private wasAtLock = Promise.resolve(false);
-  private isResting = false;
+  private wasOnLockNetwork = Promise.resolve(false);
+  private isUnloaded = false;
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
   protected readonly isCall: boolean = false;
 
-  protected static storeOf(params: Partial<WebPageParams>): WebPageStore {
-    return storeOfPage(params);
+  protected static createStore(params: Partial<WebPageParams>): WebPageStore {
+    return createPageStore(params);
   }
 
   constructor(props: WebPageProps) {
-    const store = new.target.storeOf(props.params);
+    const store = new.target.createStore(props.params);
     super(props, store);
     // What follows the "?" are secrets.
     Log('BaseWebViewPage type -> ', store.page.type, store.address.split('?')[0]);
@@ -67,7 +67,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     super.componentDidMount();
     const { store } = this;
     store.addBackKeyListener(this.goBackInPage);
-    this.wasAtLock = PeripheralBleService.getInstance().leaveLockNetwork();
+    this.wasOnLockNetwork = PeripheralBleService.getInstance().leaveLockNetwork();
     if (!store.address) {
       this.loadFailed();
     }
@@ -98,8 +98,8 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     const loaded = new Promise<void>((resolve) => {
       this.loadEnded = resolve;
     });
-    this.store.after(LONGEST_WAIT, this.loadEnded);
-    this.whileLoading(loaded, { delay: 1000 });
+    this.store.runAfter(MAX_LOADING_MS, this.loadEnded);
+    this.showLoadingWhile(loaded, { delay: 1000 });
   };
 
   protected get failedTexts() {
@@ -114,20 +114,20 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
 
   private readonly loadFailed = async () => {
     this.loadEnded();
-    if (await this.wasAtLock) {
+    if (await this.wasOnLockNetwork) {
       // It couldn't be loaded there, but now it can.
-      this.wasAtLock = Promise.resolve(false);
-      this.rest(true);
-      this.store.after(TO_NETWORK, () => this.rest(false));
+      this.wasOnLockNetwork = Promise.resolve(false);
+      this.setUnloaded(true);
+      this.store.runAfter(NETWORK_SWITCH_MS, () => this.setUnloaded(false));
       return;
     }
     const { title: headerTitle, content, button: confirmBtnTxt } = this.failedTexts;
-    tellAndLeave(this, { headerTitle, content, confirmBtnTxt });
+    showPopupAndGoBack(this, { headerTitle, content, confirmBtnTxt });
   };
 
   /** The page is taken away, and later loaded anew. */
-  private rest(isResting: boolean) {
-    this.isResting = isResting;
+  private setUnloaded(isUnloaded: boolean) {
+    this.isUnloaded = isUnloaded;
     this.forceUpdate();
   }
 
@@ -141,7 +141,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
       const news = strings('baseWebViewPage.noPaymentAppTip');
       if (Number(this.store.page.type) === kind.REDIRECT_TO_PAY) {
         // Nothing else is to be done there.
-        tellAndLeave(this, news);
+        showPopupAndGoBack(this, news);
       } else {
         this.showTip(news);
       }
@@ -157,7 +157,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     return (
       <View ref={this.keepCover} style={styles.cover}>
         <View style={[styles.bar, { paddingTop: STATUS_BAR_HEIGHT() }]}>
-          <BackArrow onPress={() => this.goBack()} />
+          <HeaderBackButton onPress={() => this.goBack()} />
         </View>
         <ActivityIndicator size="large" color={this.loadingColor} style={styles.indicator} />
       </View>
@@ -168,8 +168,8 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
     const { address } = this.store;
     return (
       <PageFrame>
-        {this.isResting && this.renderCover()}
-        {address !== '' && !this.isResting && (
+        {this.isUnloaded && this.renderCover()}
+        {address !== '' && !this.isUnloaded && (
           <WebView
             ref={this.keepWebView}
             content={{ address }}
@@ -183,7 +183,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageRoads {
             onLoadEnd={() => this.loadEnded()}
             onLoadError={this.loadFailed}
             onHttpError={this.loadFailed}
-            mayOpen={this.mayOpen}
+            shouldOpen={this.mayOpen}
           />
         )}
       </PageFrame>

@@ -1,6 +1,6 @@
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import type { PageCommands } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';
@@ -29,7 +29,7 @@ export class PayPkgWebViewPageStore extends WebPageStore {
   }
 
   private pay({ payMethod, orderString }: { payMethod?: unknown; orderString?: unknown }) {
-    const order = textOf(orderString) ?? '';
+    const order = stringOrUndefined(orderString) ?? '';
     if (payMethod === WEB_ALIPAY) {
       this.payByAlipay(order);
     } else if (payMethod === WEB_WXPAY) {

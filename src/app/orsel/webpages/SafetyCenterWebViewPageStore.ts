@@ -19,22 +19,24 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
     [cmd.H5_TO_MINI_APP_OPEN_USER_MANUAL]: () => openBrowser(USER_MANUAL),
     [cmd.H5_TO_MINI_APP_REVOKE_PRIVACY]: () => this.revokePrivacy(),
     [cmd.H5_TO_MINI_APP_REVOKE_ACCOUNT]: (message) => this.revokeAccount(message),
-    [cmd.H5_TO_MINI_APP_GET_SESSION_PERIOD]: tellSessionPeriod,
+    [cmd.H5_TO_MINI_APP_GET_SESSION_PERIOD]: sendSessionPeriod,
     [cmd.H5_TO_MINI_APP_SET_SESSION_PERIOD]: setSessionPeriod,
   };
 
   private revokePrivacy() {
-    return this.order(accounts().withdrawConsent(), { done: strings('done.signedOut') });
+    return this.submitChange(accounts().withdrawConsent(), {
+      messageIfUserLeft: strings('done.signedOut'),
+    });
   }
 
   private revokeAccount(message: H5Message) {
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        take: (answer) => {
+        onSuccess: (answer) => {
           if (answer !== 0) {
             // There are devices left.
             this.answerPage(message, null, FAILED);
-          } else if (!this.isLeft) {
+          } else if (!this.hasUserLeft) {
             this.pageView.toRevokeAccountPage();
           }
         },
@@ -48,7 +50,7 @@ const openBrowser = (pages: typeof USER_PRIVACY | typeof USER_MANUAL) =>
 
 const settingsOfUser = async () => new UserSettingDao(await globalSettingDao.getLastAccount());
 
-async function tellSessionPeriod(message: H5Message, page: PageHost) {
+async function sendSessionPeriod(message: H5Message, page: PageHost) {
   const settings = await settingsOfUser();
   page.answerPage(message, await settings.getSessionPeriod());
 }

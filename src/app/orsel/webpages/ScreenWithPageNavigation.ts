@@ -5,7 +5,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { openBindingRoad } from '@orsel/framework/devices/openBindingFlow';
+import { openBindingFlow } from '@orsel/framework/devices/openBindingFlow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import type { H5Reply } from './bridge/PageCommand';
@@ -28,7 +28,7 @@ interface StoreOfPage extends BasePageStore {
 }
 
 /** The ways from a web page into the app's own screens. */
-export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, WebPageProps> {
+export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage, WebPageProps> {
   /** `command`: the one by which the page asks; the scanned text answers it. */
   toScanQRCode(command: number): void {
     const onScanResult = (text?: string) =>
@@ -41,7 +41,7 @@ export abstract class ScreenWithPageRoads extends BaseComponent<StoreOfPage, Web
   }
 
   toAddDeviceGuidePage(profile: DeviceProfile): void {
-    openBindingRoad(this.store, profile);
+    openBindingFlow(this.store, profile);
   }
 
   /** From there the way back leads home, not to this page. */

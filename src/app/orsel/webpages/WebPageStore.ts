@@ -3,9 +3,9 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import { runInAction } from 'mobx';
-import { answeredByRequest } from './bridge/commandsWithRequestId';
-import { type H5Message, readH5Message } from './bridge/H5Message';
-import { leadingCommands } from './bridge/navigationCommands';
+import { commandsWithRequestId } from './bridge/commandsWithRequestId';
+import { type H5Message, parseH5Message } from './bridge/H5Message';
+import { navigationCommands } from './bridge/navigationCommands';
 import {
   FAILED,
   type H5Reply,
@@ -16,7 +16,7 @@ import {
 import { isPlatformPage } from './bridge/platformPages';
 import { sharedCommands } from './bridge/sharedCommands';
 import { pageAddress } from './pageAddress';
-import type { ScreenWithPageRoads } from './ScreenWithPageNavigation';
+import type { ScreenWithPageNavigation } from './ScreenWithPageNavigation';
 import type { WebPageParams } from './WebPageParams';
 
 /**
@@ -27,7 +27,7 @@ import type { WebPageParams } from './WebPageParams';
  *       [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: ({ data }) => this.openTheme(data),
  *     };
  */
-export class WebPageStore extends BasePageStore<ScreenWithPageRoads> implements PageHost {
+export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implements PageHost {
   readonly name: string = 'webViewPageStore';
   /** The page's device, if it is about one. */
   readonly lockInfo: CardDeviceInfoModel | undefined;
@@ -50,14 +50,14 @@ export class WebPageStore extends BasePageStore<ScreenWithPageRoads> implements 
   }
 
   /** Several may be open, one above the other. */
-  protected override get slot(): string | undefined {
+  protected override get rootStoreKey(): string | undefined {
     return undefined;
   }
 
   /** As the page wishes, for as long as it is open. */
   setCaptureForbidden(isForbidden: boolean): void {
     if (isForbidden) {
-      this.allowCapture ??= this.forbidCapture();
+      this.allowCapture ??= this.preventScreenCapture();
     } else {
       this.allowCapture?.();
       this.allowCapture = undefined;
@@ -66,19 +66,19 @@ export class WebPageStore extends BasePageStore<ScreenWithPageRoads> implements 
 
   /** For whatever the page posts: only the platform's own pages are heard. */
   onMessage(posted: PageMessage): void {
-    const message = readH5Message(posted);
+    const message = parseH5Message(posted);
     if (!message) {
       return;
     }
     Log('from a web page, command -> ', message.cmd);
     // As with touches, the second of two is not meant for what the first has opened.
-    if (!this.isLeft || !leadingCommands.has(message.cmd)) {
-      this.carryOut(this.commonCommands[message.cmd], message);
-      this.carryOut(this.pageCommands[message.cmd], message);
+    if (!this.hasUserLeft || !navigationCommands.has(message.cmd)) {
+      this.runCommand(this.commonCommands[message.cmd], message);
+      this.runCommand(this.pageCommands[message.cmd], message);
     }
   }
 
-  private async carryOut(command: PageCommand | undefined, message: H5Message) {
+  private async runCommand(command: PageCommand | undefined, message: H5Message) {
     try {
       await runInAction(() => command?.(message, this));
     } catch (failure) {
@@ -90,7 +90,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageRoads> implements 
 
   answerPage({ cmd, requestId }: H5Message, data?: unknown, retCode = 0): void {
     const reply = { cmd, retCode, data };
-    this.postMessageToH5(answeredByRequest.has(cmd) ? { requestId, ...reply } : reply);
+    this.postMessageToH5(commandsWithRequestId.has(cmd) ? { requestId, ...reply } : reply);
   }
 
   /** By now the view may have been led elsewhere, and answers hold signatures and passwords. */

@@ -7,14 +7,14 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { until } from '@orsel/testing/waitUntil';
-import { looks } from '@simulator/cloud/DoorMonitorSessions';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { simulatedWorld } from '@simulator/testing';
 import { action } from 'mobx';
 import { TempPasswordWebviewPageStore } from './older/TempPasswordWebviewPageStore';
-import { storeOfPage } from './pageStores';
+import { createPageStore } from './pageStores';
 import type { WebPageParams } from './WebPageParams';
 
 const simulated = simulatedWorld();
@@ -23,11 +23,12 @@ const { WEB_VIEW_TYPE: kind } = webPages;
 afterEach(clearCache);
 
 async function atHome() {
-  const { home, user } = robinAtHome(simulated.world, 'W7');
-  return { home, lockInfo: await cardFor(user, home.deviceId) };
+  const { generalLock, user } = createLockOwner(simulated.world, 'W7');
+  return { generalLock, lockInfo: await cardFor(user, generalLock.deviceId) };
 }
 
-const open = (page: WebPageParams, abilities?: object) => openWebPage(storeOfPage(page), abilities);
+const open = (page: WebPageParams, abilities?: object) =>
+  openWebPage(createPageStore(page), abilities);
 
 describe('what a page with the door’s camera leaves open is closed', () => {
   const visit = { type: 0, params: { tid: 'visit' } };
@@ -69,16 +70,16 @@ describe('what a page with the door’s camera leaves open is closed', () => {
 
   test.each([true, false])('and somebody else can look (another app: %s)', async (isOtherApp) => {
     const { lockInfo } = await atHome();
-    const { tid } = looks(simulated.world).start(lockInfo.deviceId);
+    const { tid } = monitorSessions(simulated.world).start(lockInfo.deviceId);
     const { close, steps } = open({ type: kind.VIDEO_MONITOR, lockInfo, tid });
     if (isOtherApp) {
       simulated.world.phone.appState = 'background';
     } else {
       close();
     }
-    await until(() => looks(simulated.world).running.length === 0);
+    await waitUntil(() => monitorSessions(simulated.world).running.length === 0);
     simulated.world.phone.appState = 'active';
-    await until(() => steps.length === Number(isOtherApp));
+    await waitUntil(() => steps.length === Number(isOtherApp));
   });
 });
 
@@ -91,7 +92,10 @@ describe('a temporary password', () => {
   };
 
   test.each([
-    ['among the settings', (lockInfo: CardDeviceInfoModel) => storeOfPage({ type: 9, lockInfo })],
+    [
+      'among the settings',
+      (lockInfo: CardDeviceInfoModel) => createPageStore({ type: 9, lockInfo }),
+    ],
     [
       'on its own screen',
       (lockInfo: CardDeviceInfoModel) => new TempPasswordWebviewPageStore(lockInfo),
@@ -181,7 +185,7 @@ test('the users’ page leads to what concerns one of them, and knows the key th
   }
   const { store } = screen;
   const setInFront = action((isInFront: boolean) => {
-    store.isInFront = isInFront;
+    store.isFocused = isInFront;
   });
   // The second of two taps comes when the first has led on.
   setInFront(false);
@@ -220,7 +224,7 @@ test('whether a lock has taken somebody’s phone is told on the page of that lo
   expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
   press(strings('common.IKnowTxt'));
   push(undefined, 0);
-  await until(() => popup() !== undefined);
+  await waitUntil(() => popup() !== undefined);
   press(strings('lockUserListPage.shareSuccessBtnTitle'));
   const { text } = await simulated.world.events.next('share');
   expect(text).toMatch(/^【Tolvin智能】.*13800000002/);
@@ -258,7 +262,7 @@ test('nonsense leaves every page working, and what has to be answered is', async
       questions += Number(type === 5 && !isCut && aboutPasswords.includes(Number(cmd)));
     }
     expect(await ask(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
-    await until(
+    await waitUntil(
       () => answers.filter(({ cmd }) => aboutPasswords.includes(cmd)).length === questions,
     );
     close();

@@ -2,7 +2,7 @@ import { identity } from '@orsel/foundation/constants/identity';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { pageEnvironment } from './bridge/pageEnvironment';
-import { encoded, factsNamed, pageQuery, type QueryPart } from './pageQuery';
+import { encodeText, pageQuery, type QueryPart, queryNames } from './pageQuery';
 import type { WebPageParams } from './WebPageParams';
 
 type Query = readonly QueryPart[];
@@ -12,15 +12,15 @@ const { BASE_URL, ...path } = pageEnvironment;
 
 // What each family of pages wants to know, in the order in which it has always been told.
 
-const app = factsNamed('language appId secret appVersion appIntVersion');
+const app = queryNames('language appId secret appVersion appIntVersion');
 const administrator = { isAdmin: 1 };
 /** Makes each address a new one, which no cache knows. */
 const now = () => ({ time: Date.now() });
 
 const video: Query = [
-  ...factsNamed('sid did sn devId name bat ctyCode pNum pf statusBarHeight'),
+  ...queryNames('sid did sn devId name bat ctyCode pNum pf statusBarHeight'),
   ...app,
-  ...factsNamed('appUserId isAdmin'),
+  ...queryNames('appUserId isAdmin'),
   ({ lockInfo }) => ({ unlockLimited: lockInfo?.unlockLimited ? 1 : 0 }),
   ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
   { hasMicAuth: true },
@@ -29,34 +29,34 @@ const video: Query = [
 ];
 
 const lockSettings: Query = [
-  ...factsNamed('sid devId deviceId platform os lockSn phoneModel name statusBarHeight isAdmin'),
+  ...queryNames('sid devId deviceId platform os lockSn phoneModel name statusBarHeight isAdmin'),
   ...app,
   'appUserId',
-  { appName: encoded(identity.APP_DEVELOPER.APP_NAME) },
+  { appName: encodeText(identity.APP_DEVELOPER.APP_NAME) },
   'keyIds',
 ];
 
 const voiceMessage: Query = [
-  ...factsNamed('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
+  ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
   administrator,
   ...app,
   'appUserId',
-  ({ userInfo }) => ({ userId: userInfo?.id, userName: encoded(userInfo?.userName) }),
+  ({ userInfo }) => ({ userId: userInfo?.id, userName: encodeText(userInfo?.userName) }),
   now,
 ];
 
 const purchase: Query = [
-  ...factsNamed('sid platform os phoneModel statusBarHeight'),
+  ...queryNames('sid platform os phoneModel statusBarHeight'),
   administrator,
   ...app,
-  ...factsNamed('appUserId wxAppId'),
+  ...queryNames('appUserId wxAppId'),
   ({ lockInfo }) =>
     lockInfo
       ? {
           devId: lockInfo.devId,
           deviceId: lockInfo.deviceId,
           lockSn: lockInfo.lockSn,
-          name: encoded(lockInfo.name),
+          name: encodeText(lockInfo.name),
           deviceModel: lockInfo.deviceModel,
         }
       : {},
@@ -67,41 +67,41 @@ const offers: Query = [
   ({ flag, headerTitle = '' }) => ({
     flag,
     // The pages take it so, each platform's in its own way.
-    headerTitle: isiOS() ? encoded(headerTitle) : headerTitle,
+    headerTitle: isiOS() ? encodeText(headerTitle) : headerTitle,
   }),
 ];
 
 const newDevice: Query = [
-  ...factsNamed('sid platform os phoneModel statusBarHeight'),
+  ...queryNames('sid platform os phoneModel statusBarHeight'),
   ...app,
-  ...factsNamed('appUserId keyIds ctyCode pNum appName'),
+  ...queryNames('appUserId keyIds ctyCode pNum appName'),
 ];
 const activation: Query = [
   ...newDevice,
-  ({ sn, rand, sign }) => ({ sn: encoded(sn), rand: encoded(rand), sign: encoded(sign) }),
+  ({ sn, rand, sign }) => ({ sn: encodeText(sn), rand: encodeText(rand), sign: encodeText(sign) }),
 ];
 
 const lockUsers: Query = [
-  ...factsNamed('sid platform statusBarHeight'),
+  ...queryNames('sid platform statusBarHeight'),
   ...app,
-  ...factsNamed('keyIds ctyCode pNum appName deviceId devId lockSn name isAdmin architectureType'),
-  ...factsNamed('deviceModel os phoneModel appUserId'),
+  ...queryNames('keyIds ctyCode pNum appName deviceId devId lockSn name isAdmin architectureType'),
+  ...queryNames('deviceModel os phoneModel appUserId'),
 ];
 
-const account: Query = [...factsNamed('sid platform statusBarHeight'), ...app, 'os'];
+const account: Query = [...queryNames('sid platform statusBarHeight'), ...app, 'os'];
 
 const butler: Query = [
-  ...factsNamed('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
+  ...queryNames('sid deviceId platform os lockSn phoneModel name statusBarHeight'),
   ({ lockInfo }) => ({ isAdmin: lockInfo?.appUserRole || administrator.isAdmin }),
   ...app,
-  ...factsNamed('appUserId devId'),
+  ...queryNames('appUserId devId'),
   now,
 ];
 
 const tempPasswords: Query = [
-  ...factsNamed('sid deviceId devId platform os lockSn'),
+  ...queryNames('sid deviceId devId platform os lockSn'),
   { phoneModel: '' },
-  ...factsNamed('name statusBarHeight'),
+  ...queryNames('name statusBarHeight'),
   administrator,
   'language',
   () => ({ timestamp: Date.now() }),
@@ -134,7 +134,7 @@ const pages: Readonly<Partial<Record<number, readonly [path: string, query: Quer
   [kind.SELECT_ADD_DEVICE]: [path.SELECT_ADD_DEVICE_H5_URL, newDevice],
   [kind.ADD_DEVICE_RESULT]: [
     path.ADD_DEVICE_RESULT_H5_URL,
-    [...newDevice, ({ qrResult }) => ({ fromCardHomePage: 1, qrResult: encoded(qrResult) })],
+    [...newDevice, ({ qrResult }) => ({ fromCardHomePage: 1, qrResult: encodeText(qrResult) })],
   ],
   [kind.BLE_PAIRING]: [path.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
   [kind.ACTIVATE_DEVICE]: [path.ACTIVATE_DEVICE_H5_URL, activation],
@@ -176,7 +176,7 @@ export const tempPasswordAddress = (page: WebPageParams): string =>
 function scannedFields({ extraParams = {} }: WebPageParams) {
   const fields = Object.entries(extraParams)
     .filter(([name]) => !newDevice.some((told) => told === name))
-    .map(([name, value]) => [encoded(name), encoded(value)]);
+    .map(([name, value]) => [encodeText(name), encodeText(value)]);
   return Object.fromEntries(fields);
 }
 

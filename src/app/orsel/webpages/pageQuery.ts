@@ -13,10 +13,10 @@ type Pairs = Readonly<Record<string, Value>>;
 const session = () => Config.getInstance();
 
 /** For free text. Ids and numbers go in as they are: some pages don't decode them. */
-export const encoded = (text?: string | null): string => encodeURIComponent(text ?? '');
+export const encodeText = (text?: string | null): string => encodeURIComponent(text ?? '');
 
 /** What pages look for in their address, by the names they know. */
-const facts = {
+const queryValues = {
   sid: () => session().getSessionId(),
   appUserId: () => session().getUserId(),
   ctyCode: () => session().getCountryCode(),
@@ -26,7 +26,7 @@ const facts = {
   platform: () => session().getPlatform(),
   pf: () => session().getPlatform(),
   os: () => (isiOS() ? 'ios' : 'android'),
-  phoneModel: () => encoded(device.model),
+  phoneModel: () => encodeText(device.model),
   statusBarHeight: STATUS_BAR_HEIGHT,
   /** Each with a comma behind it. */
   keyIds: () => appWide().keyIds,
@@ -36,7 +36,7 @@ const facts = {
   appId: () => settings.appId,
   secret: () => settings.appSecret,
   wxAppId: () => settings.wechatAppId,
-  appName: () => encoded(strings('common.appName')),
+  appName: () => encodeText(strings('common.appName')),
   appVersion: () => device.appVersion,
   appIntVersion: getBuildNumber,
 
@@ -46,25 +46,25 @@ const facts = {
   devId: ({ lockInfo }) => lockInfo?.devId,
   lockSn: ({ lockInfo }) => lockInfo?.lockSn,
   sn: ({ lockInfo }) => lockInfo?.lockSn,
-  name: ({ lockInfo }) => encoded(lockInfo?.name),
-  deviceModel: ({ lockInfo }) => encoded(lockInfo?.deviceModel),
+  name: ({ lockInfo }) => encodeText(lockInfo?.name),
+  deviceModel: ({ lockInfo }) => encodeText(lockInfo?.deviceModel),
   architectureType: ({ lockInfo }) => lockInfo?.architectureType,
   bat: ({ lockInfo }) => lockInfo?.batteryValue,
   /** The user's role on the lock, 1 for its administrator. */
   isAdmin: ({ lockInfo }) => lockInfo?.appUserRole,
 } satisfies Record<string, (page: WebPageParams) => Value>;
 
-type FactName = keyof typeof facts;
+type QueryName = keyof typeof queryValues;
 type WordsOf<Text> = Text extends `${infer First} ${infer Rest}` ? First | WordsOf<Rest> : Text;
 
 /** A fact, or more pairs: the same for every page of a kind, or made of what this one is opened with. */
-export type QueryPart = FactName | Pairs | ((page: WebPageParams) => Pairs);
+export type QueryPart = QueryName | Pairs | ((page: WebPageParams) => Pairs);
 
 /** Several facts, as `factsNamed('sid deviceId')`. The compiler refuses a name that isn't known. */
-export function factsNamed<Names extends string>(
-  names: Names & (WordsOf<Names> extends FactName ? unknown : never),
-): FactName[] {
-  return names.split(' ') as FactName[];
+export function queryNames<Names extends string>(
+  names: Names & (WordsOf<Names> extends QueryName ? unknown : never),
+): QueryName[] {
+  return names.split(' ') as QueryName[];
 }
 
 /** In the given order. What isn't known is an empty text. */
@@ -77,7 +77,7 @@ export function pageQuery(parts: readonly QueryPart[], page: WebPageParams): str
 
 function pairsOf(part: QueryPart, page: WebPageParams): Pairs {
   if (typeof part === 'string') {
-    return { [part]: facts[part](page) };
+    return { [part]: queryValues[part](page) };
   }
   return typeof part === 'function' ? part(page) : part;
 }

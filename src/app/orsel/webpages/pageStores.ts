@@ -43,7 +43,7 @@ const pageStores: Readonly<Partial<Record<number, typeof WebPageStore>>> = {
 };
 
 /** Without a `type` there is no page to show. */
-export function storeOfPage({ type = 0, ...page }: Partial<WebPageParams>): WebPageStore {
+export function createPageStore({ type = 0, ...page }: Partial<WebPageParams>): WebPageStore {
   const Store = pageStores[Number(type)] ?? WebPageStore;
   return new Store({ ...page, type });
 }

@@ -3,7 +3,7 @@
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import * as links from '@platform/openUrl';
 import { simulatedWorld } from '@simulator/testing';
@@ -26,8 +26,8 @@ test.each([
 ] as const)(
   'a page that does not come (%s) can be left, and then closes its screen',
   async (place, Page, page, tip, button) => {
-    const { home, user } = robinAtHome(simulated.world, 'W7');
-    const lockInfo = await cardFor(user, home.deviceId);
+    const { generalLock, user } = createLockOwner(simulated.world, 'W7');
+    const lockInfo = await cardFor(user, generalLock.deviceId);
     const { press, shows, leads, steps } = openScreen(Page, { type: 9, ...page, lockInfo });
     const frame = await screen.findByTitle('Web page');
     // Nothing lies over the way back for as long as the page may take.
@@ -46,8 +46,8 @@ test.each([
 );
 
 test('a page that the phone could not reach from a lock’s own network is loaded once more', async () => {
-  const { home, user } = robinAtHome(simulated.world, 'W7');
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world, 'W7');
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const channel = PeripheralBleService.getInstance();
   channel.tcpSocketConnect();
   channel.closeLinkSoon();

@@ -31,7 +31,7 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
     const { store } = this;
     return (
       <Page
-        foot={
+        footer={
           <View style={styles.links}>
             <License title={strings('aboutUsPage.licenseCompleteTip1')} pages={USER_MANUAL} />
             <License title={strings('aboutUsPage.licenseCompleteTip2')} pages={USER_PRIVACY} />

@@ -1,6 +1,6 @@
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
-import { lookForNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
+import { checkForAppUpgrade } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { device } from '@platform/device';
 import { actionBound } from 'mobx';
@@ -15,6 +15,6 @@ export class AboutUsPageStore extends BasePageStore {
   }
 
   @actionBound checkUpgrade() {
-    return lookForNewerApp(this);
+    return checkForAppUpgrade(this);
   }
 }

@@ -1,12 +1,12 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/pendingPresses';
+import { releasePendingPresses } from '@components/pendingPresses';
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import type { PickerFailure } from '@platform/imagePicker.types';
 import { faults } from '@simulator/cloud/Faults';
 import { photoPicker } from '@simulator/phone/PhotoPicker';
@@ -50,16 +50,16 @@ test('whoever stops waiting may pick another photo, has that in the end, and lea
   const { close } = openStore(store);
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
   const picking = store.pick('album');
-  await until(() => store.avatarSource !== '');
-  store.ways.giveUp();
-  endWaits();
+  await waitUntil(() => store.avatarSource !== '');
+  store.pendingTasks.cancelAll();
+  releasePendingPresses();
   await picking;
   const former = store.avatarSource;
   await store.pick('camera');
   expect(store.avatarSource).not.toBe(former);
   expect(Config.getInstance().getAvatar()).toContain(getFileName(store.avatarSource));
   close();
-  await until(() => world.phone.files.within('/app/caches').length === 0);
+  await waitUntil(() => world.phone.files.within('/app/caches').length === 0);
 });
 
 test.each<[PickerFailure, string]>([

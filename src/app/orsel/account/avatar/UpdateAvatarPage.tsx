@@ -39,7 +39,7 @@ export class UpdateAvatarPage extends BaseComponent<
     const { store } = this;
     return (
       <Page
-        head={
+        header={
           <Avatar
             avatar={store.avatarSource}
             avatarStyle={styles.picture}

@@ -3,9 +3,9 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { Config } from '@orsel/foundation/session/Config';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
-import { forgetPhoto, type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
+import { deletePhotoFile, type PhotoSource, pickPhoto } from '@orsel/framework/pickPhoto';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
@@ -39,14 +39,14 @@ export class UpdateAvatarPageStore extends BasePageStore {
     }
   }
 
-  readonly pick = oneAtATime(async (source: PhotoSource) => {
+  readonly pick = ignoreWhilePending(async (source: PhotoSource) => {
     const isAllowed = await this.isAllowed(source);
     const photo = isAllowed && (await pickPhoto(this.pageView, source, AVATAR));
     if (!photo) {
       return;
     }
-    this.untilUnmount(() => forgetPhoto(photo));
-    if (!this.hasEnded) {
+    this.untilUnmount(() => deletePhotoFile(photo));
+    if (!this.isUnmounted) {
       await this.updateAvatar(photo);
     }
   });
@@ -57,8 +57,8 @@ export class UpdateAvatarPageStore extends BasePageStore {
       callShowAuthPopup: () =>
         this.pageView.showReqAuthPopup({ title: strings(title), content: strings(content) }),
     });
-    if (!isAllowed && !this.isLeft) {
-      await offerSettings(this.pageView, strings(refusal));
+    if (!isAllowed && !this.hasUserLeft) {
+      await promptToOpenSettings(this.pageView, strings(refusal));
     }
     return isAllowed;
   }
@@ -75,10 +75,10 @@ export class UpdateAvatarPageStore extends BasePageStore {
         this.show(this.saved);
       }
     });
-    return this.order(uploading, {
+    return this.submitChange(uploading, {
       delay: 0,
-      done,
-      take: () => this.pageView.showHUDMessage(done),
+      messageIfUserLeft: done,
+      onSuccess: () => this.pageView.showHUDMessage(done),
     });
   }
 

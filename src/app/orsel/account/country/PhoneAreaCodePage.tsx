@@ -20,7 +20,7 @@ export class PhoneAreaCodePage extends BaseComponent<PhoneAreaCodePageStore> {
   override render() {
     const { sections, letterArr } = this.store;
     return (
-      <Page fill ground={COLOR.COLOR_WHITE}>
+      <Page fill backgroundColor={COLOR.COLOR_WHITE}>
         <CountryList sections={sections} letters={letterArr} onSelect={this.selectCountry} />
       </Page>
     );

@@ -2,7 +2,7 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -16,7 +16,7 @@ const withoutLog = strings('feedbackPage.uploadLogPopCancelButtonTitle');
 
 async function open() {
   const { world } = simulated;
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   return { world, ...openScreen(FeedbackPage, {}) };
 }
 

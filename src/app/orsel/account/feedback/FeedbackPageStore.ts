@@ -3,7 +3,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
 
-const SHORTEST = 5;
+const MIN_LENGTH = 5;
 
 export class FeedbackPageStore extends BasePageStore {
   readonly name = 'FeedbackPageStore';
@@ -22,7 +22,7 @@ export class FeedbackPageStore extends BasePageStore {
     const { length } = this.feedbackContent.replace(/\s/g, '');
     if (length === 0) {
       this.pageView.showHUDMessage(strings('feedbackPage.noContentErrorMsg'));
-    } else if (length < SHORTEST) {
+    } else if (length < MIN_LENGTH) {
       this.pageView.showHUDMessage(strings('feedbackPage.littleContentErrorMsg'));
     } else {
       this.pageView.showWarnPopup({
@@ -39,10 +39,10 @@ export class FeedbackPageStore extends BasePageStore {
   private send(withLog: boolean) {
     const sending = appWide().feedback('', this.feedbackContent, withLog);
     const done = strings('feedbackPage.logUploadSuccessMsg');
-    return this.order(sending, {
+    return this.submitChange(sending, {
       delay: 0,
-      done,
-      take: () => {
+      messageIfUserLeft: done,
+      onSuccess: () => {
         this.pageView.showHUDMessage(done);
         this.pageView.goBack();
       },

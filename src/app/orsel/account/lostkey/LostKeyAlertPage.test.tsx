@@ -10,7 +10,7 @@ const simulated = simulatedWorld();
 
 test('the notice goes by its button alone, and what fails afterwards is told all the same', async () => {
   const { press, shows, steps } = openScreen(LostKeyAlertPage, {});
-  simulated.world.phone.tell('BackKey', 'press');
+  simulated.world.phone.emit('BackKey', 'press');
   // Any answer comes after the key.
   await fetchConnectivity();
   expect([simulated.world.phone.appState, steps]).toEqual(['active', []]);

@@ -28,12 +28,12 @@ export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.takeBackKey(() => undefined);
+    this.overrideBackKey(() => undefined);
   }
 
   override render() {
     return (
-      <Page foot={<Button title="我知道了" onPress={this.store.lostKeyKnow} />}>
+      <Page footer={<Button title="我知道了" onPress={this.store.lostKeyKnow} />}>
         {paragraphs.map((paragraph) => (
           <Text key={paragraph} style={textStyles.body}>
             {paragraph}

@@ -1,7 +1,7 @@
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { SmsCode } from '../signin/SmsCode';
 
@@ -27,7 +27,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     return this.sms.caption('获取验证码', '秒');
   }
 
-  readonly getVerifyCode = oneAtATime(async () => {
+  readonly getVerifyCode = ignoreWhilePending(async () => {
     const { account, isOriginalPhoneNumber } = this;
     const { digits, country } = this.number;
     const number = isOriginalPhoneNumber ? account : digits;
@@ -36,7 +36,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     } else if (!number) {
       this.pageView.showHUDMessage('请输入手机号');
     } else if (!this.sms.isSent) {
-      await this.sms.ask(
+      await this.sms.requestCode(
         accounts().getChangePhoneNumberVerifyCode(number, country.tel),
         ({ secretCode }) => {
           this.pageView.showHUDMessage('验证码已发送');
@@ -46,9 +46,9 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     }
   });
 
-  readonly checkVerifyCode = oneAtATime(() => {
+  readonly checkVerifyCode = ignoreWhilePending(() => {
     const { account, number, sms, secretCode } = this;
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(
         accounts().checkChangePhoneNumberVerifyCode(
           account,
@@ -57,14 +57,14 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
           secretCode,
         ),
         {
-          take: () =>
+          onSuccess: () =>
             this.pageView.replace('confirmChangePhoneNumber', { isOriginalPhoneNumber: false }),
         },
       ),
     );
   });
 
-  readonly confirmChangePhoneNumber = oneAtATime(async () => {
+  readonly confirmChangePhoneNumber = ignoreWhilePending(async () => {
     const { account, sms, secretCode } = this;
     const { digits, country } = this.number;
     if (!digits || digits === account) {
@@ -73,15 +73,18 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
       this.pageView.showHUDMessage('请输入验证码');
     } else {
       const done = '修改成功';
-      await this.order(accounts().changePhoneNumber(digits, country.tel, sms.typed, secretCode), {
-        done,
-        take: () => {
-          this.pageView.showHUDMessage(done);
-          this.pageView.goBack();
+      await this.submitChange(
+        accounts().changePhoneNumber(digits, country.tel, sms.typed, secretCode),
+        {
+          messageIfUserLeft: done,
+          onSuccess: () => {
+            this.pageView.showHUDMessage(done);
+            this.pageView.goBack();
+          },
+          onFailure: ({ displayMessage }) =>
+            this.pageView.showHUDMessage([displayMessage, '修改失败'].filter(Boolean).join('\n')),
         },
-        onFailure: ({ displayMessage }) =>
-          this.pageView.showHUDMessage([displayMessage, '修改失败'].filter(Boolean).join('\n')),
-      });
+      );
     }
   });
 }

@@ -8,7 +8,7 @@ import { cards } from '@orsel/devices/CardController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { HelpCenterPageStore } from './HelpCenterPageStore';
@@ -25,7 +25,7 @@ export class HelpCenterPage extends BaseComponent<HelpCenterPageStore> {
     const appPhotoUrl = appInfo.value?.appPhotoUrl;
     return (
       <Page>
-        <LoadedView of={guides} empty={{ text: '暂无产品手册' }}>
+        <LoadableView data={guides} empty={{ text: '暂无产品手册' }}>
           {(products) => (
             <CellGroup title="请根据门锁类型查看相应的产品手册">
               {products.map(({ guideTitle, guideUrl }) => (
@@ -38,7 +38,7 @@ export class HelpCenterPage extends BaseComponent<HelpCenterPageStore> {
               ))}
             </CellGroup>
           )}
-        </LoadedView>
+        </LoadableView>
         {appPhotoUrl && (
           <View style={styles.account}>
             <CacheImage source={{ uri: appPhotoUrl }} resizeMode="contain" style={styles.code} />

@@ -1,11 +1,11 @@
 import { cards } from '@orsel/devices/CardController';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 
 export class HelpCenterPageStore extends BasePageStore {
   readonly name = 'HelpCenterPageStore';
-  readonly guides = new Loaded(this, () => cards().getProductsInfo());
-  readonly appInfo = new Loaded(this, () => cards().getAppInfo());
+  readonly guides = new Loadable(this, () => cards().getProductsInfo());
+  readonly appInfo = new Loadable(this, () => cards().getAppInfo());
 
   override componentWillMount() {
     super.componentWillMount();

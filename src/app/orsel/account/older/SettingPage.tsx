@@ -14,7 +14,7 @@ export class SettingPage extends BaseComponent<SettingPageStore> {
   override render() {
     const { store } = this;
     return (
-      <Page foot={<Button kind="quiet" title="退出登录" onPress={store.logout} />}>
+      <Page footer={<Button kind="quiet" title="退出登录" onPress={store.logout} />}>
         <CellGroup title="开锁管理">
           <SettingSwitch
             title="手机快捷开锁"

@@ -20,7 +20,7 @@ export class SettingPageStore extends BasePageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    this.quickUnlock.confirm(Config.getInstance().getQuickUnlock());
+    this.quickUnlock.setConfirmed(Config.getInstance().getQuickUnlock());
   }
 
   @actionBound logout() {

@@ -2,7 +2,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { Log_D } from '@orsel/foundation/log/Log';
 import { settings } from '@orsel/foundation/settings';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { addBackKeyListener } from '@platform/backKey';
@@ -31,7 +31,7 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
     this.stopBackKey = addBackKeyListener(this.goBackInPage);
     const { navigation } = this.props;
     const goBack = () => this.goBackInPage() || navigation.goBack();
-    navigation.setOptions({ headerLeft: () => <BackArrow onPress={goBack} /> });
+    navigation.setOptions({ headerLeft: () => <HeaderBackButton onPress={goBack} /> });
   }
 
   override componentWillUnmount() {

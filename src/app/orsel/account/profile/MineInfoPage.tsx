@@ -14,7 +14,7 @@ export class MineInfoPage extends BaseComponent<MineInfoPageStore> {
   override render() {
     return (
       <Page
-        foot={
+        footer={
           <Button
             kind="quiet"
             title={strings('mineInfoPage.notifyManageTxt')}

@@ -14,7 +14,7 @@ export class SetNewPersonalInfoPage extends BaseComponent<SetNewPersonalInfoPage
 
   override render() {
     return (
-      <Page foot={<Button title={strings('common.completeTxt')} onPress={() => this.goBack()} />}>
+      <Page footer={<Button title={strings('common.completeTxt')} onPress={() => this.goBack()} />}>
         <ProfileRows store={this.store} />
       </Page>
     );

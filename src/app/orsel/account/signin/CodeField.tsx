@@ -20,13 +20,13 @@ interface CodeFieldProps {
 /** The code from the SMS, which the phone offers above its keyboard, and the button that asks for it. */
 export const CodeField = observer(function CodeField(props: CodeFieldProps) {
   const { sms, caption, onSend, onSubmit, ...field } = props;
-  const { typed, type, isSent } = sms;
+  const { typed, setTyped, isSent } = sms;
   return (
     <FormField
       {...field}
       value={typed}
-      onChange={type}
-      isNext={isSent}
+      onChange={setTyped}
+      autoFocus={isSent}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
       autoComplete="one-time-code"

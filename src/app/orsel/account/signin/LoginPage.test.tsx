@@ -1,5 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/pendingPresses';
+import { releasePendingPresses } from '@components/pendingPresses';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -9,12 +9,12 @@ import { toasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
-import { passCaptcha } from '@simulator/cloud/captcha';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { issueCaptchaPass } from '@simulator/cloud/captcha';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { isWrongNumber } from './isInvalidPhoneNumber';
+import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
 import { LoginPage } from './LoginPage';
 import { LoginPageStore } from './LoginPageStore';
 import { lockOutText } from './lockOutText';
@@ -31,7 +31,7 @@ test.each([
   [settings.reviewAccountIos, '86', false],
   ['1', '66', false],
 ])('%s with +%s is plainly wrong: %p', (phone, countryCode, isWrong) => {
-  expect(isWrongNumber(phone, countryCode)).toBe(isWrong);
+  expect(isInvalidPhoneNumber(phone, countryCode)).toBe(isWrong);
 });
 
 const { ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: locked } = BaseException;
@@ -59,7 +59,10 @@ describe('a user', () => {
   async function solveCaptcha() {
     const frame = await screen.findByTitle<HTMLIFrameElement>('Web page');
     const { captchaId } = JSON.parse(new URL(frame.src).searchParams.get('data') ?? '');
-    const text = JSON.stringify({ type: 'success', data: passCaptcha(simulated.world, captchaId) });
+    const text = JSON.stringify({
+      type: 'success',
+      data: issueCaptchaPass(simulated.world, captchaId),
+    });
     const data = { webView: { kind: 'message', text, address: frame.src } };
     window.dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data }));
   }
@@ -98,17 +101,17 @@ describe('a user', () => {
     store.number.change('13800000001');
     store.agree(true);
     const asking = store.sendCode();
-    store.ways.giveUp();
+    store.pendingTasks.cancelAll();
     await asking;
 
-    store.sms.type('000000');
+    store.sms.setTyped('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
-    store.ways.giveUp();
-    endWaits();
-    store.sms.type(sms.code ?? '');
+    store.pendingTasks.cancelAll();
+    releasePendingPresses();
+    store.sms.setTyped(sms.code ?? '');
     const signingIn = store.login();
-    store.ways.giveUp();
+    store.pendingTasks.cancelAll();
     await signingIn;
     expect([steps, Config.getInstance().getUserInfo()]).toEqual([[], null]);
     expect(await accounts().isLogin()).toEqual({ data: false });
@@ -118,7 +121,7 @@ describe('a user', () => {
     const login = jest.spyOn(accounts(), 'login');
     store.login();
     store.login();
-    await until(() => steps.length > 0);
+    await waitUntil(() => steps.length > 0);
     expect(steps).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(login).toHaveBeenCalledTimes(1);
     expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([2, 1]);
@@ -128,8 +131,8 @@ describe('a user', () => {
   test('types a new code into an empty field', async () => {
     const store = new LoginPageStore({});
     const { close } = openStore(store);
-    store.sms.type('000000');
-    await store.sms.ask(accounts().getVerifyCode('13800000001', '86'), () => undefined);
+    store.sms.setTyped('000000');
+    await store.sms.requestCode(accounts().getVerifyCode('13800000001', '86'), () => undefined);
     expect(store.sms.typed).toBe('');
     close();
   });

@@ -1,5 +1,5 @@
 import { Button } from '@components/Button';
-import { ClosedOff } from '@components/Inert';
+import { Inert } from '@components/Inert';
 import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { PhoneField } from '@components/PhoneField';
@@ -30,8 +30,8 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
     const asksForProof = store.captcha.id !== '';
     return (
       <View style={styles.whole}>
-        <ClosedOff when={asksForProof} style={styles.whole}>
-          <Page head={<Header />} ground={COLOR.COLOR_WHITE}>
+        <Inert when={asksForProof} style={styles.whole}>
+          <Page header={<Header />} backgroundColor={COLOR.COLOR_WHITE}>
             <View style={styles.content}>
               {!store.isNetwork && (
                 <LiveText style={[textStyles.detail, styles.offline]}>
@@ -45,7 +45,7 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
               )}
               <View style={styles.consent}>
                 <LicenseConsent
-                  given={store.agreePrivacy}
+                  checked={store.agreePrivacy}
                   onChange={store.agree}
                   words={[
                     strings('loginPage.licenseTip1'),
@@ -58,7 +58,7 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
               <Button title={strings('loginPage.loginBtnTxt')} onPress={store.login} />
             </View>
           </Page>
-        </ClosedOff>
+        </Inert>
         {asksForProof && <LoginCaptchaModal captcha={store.captcha} />}
       </View>
     );

@@ -8,10 +8,10 @@ import { isFullScreenIPhone } from '@orsel/foundation/screen/ScreenUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { tellNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
+import { showAppUpgrade } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { TOAST } from '@orsel/framework/hud/toasts';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { TOAST_DURATION_MS } from '@orsel/framework/hud/toasts';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { china, defaultCountry } from '@orsel/framework/phonenumber/Country';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { countryOf } from '@orsel/framework/phonenumber/phoneAreData';
@@ -20,12 +20,13 @@ import { strings } from '@orsel/i18n/strings';
 import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, when } from 'mobx';
 import { Captcha } from './captcha/Captcha';
-import { isWrongNumber } from './isInvalidPhoneNumber';
+import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
 import { lockOutText } from './lockOutText';
-import { tellOtherSignIns } from './otherSignIns';
+import { showOtherSignIns } from './otherSignIns';
 import { SmsCode } from './SmsCode';
 
-type Told = 'phoneIsEmpty' | 'licenseNotAgree' | 'SMSIsEmpty' | 'SMSSendSuccess' | 'loginSuccess';
+type LoginMessage =
+  'phoneIsEmpty' | 'licenseNotAgree' | 'SMSIsEmpty' | 'SMSSendSuccess' | 'loginSuccess';
 
 export class LoginPageStore extends BasePageStore {
   readonly name = 'LoginPageStore';
@@ -49,8 +50,8 @@ export class LoginPageStore extends BasePageStore {
     // The network is followed once the user agrees to the terms.
     super.componentWillMount({ requireNetInfo: false });
     this.checkAPPUpgrade();
-    this.forbidCapture();
-    tellOtherSignIns(this, this.params.resetData);
+    this.preventScreenCapture();
+    showOtherSignIns(this, this.params.resetData);
   }
 
   override componentDidMount() {
@@ -71,10 +72,11 @@ export class LoginPageStore extends BasePageStore {
       number.digits ||= account;
       if (number.digits === account && number.country === country) {
         // An older version didn't keep the country, and the one of the app's language may be another.
-        number.country = countryOf(tel) ?? (isWrongNumber(account, china.tel) ? country : china);
+        number.country =
+          countryOf(tel) ?? (isInvalidPhoneNumber(account, china.tel) ? country : china);
       }
     };
-    this.request(accounts().getLastAccount(), { take, isAsked: false });
+    this.request(accounts().getLastAccount(), { onSuccess: take, isUserInitiated: false });
   }
 
   override onConnectivityChange(isConnected: boolean) {
@@ -84,8 +86,8 @@ export class LoginPageStore extends BasePageStore {
   }
 
   private checkAPPUpgrade() {
-    const tell = (check?: UpgradeCheck) => tellNewerApp(this.pageView, check);
-    this.request(appWide().checkAPPUpgrade(true), { take: tell, isAsked: false });
+    const tell = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
+    this.request(appWide().checkAPPUpgrade(true), { onSuccess: tell, isUserInitiated: false });
   }
 
   get verifyText() {
@@ -105,15 +107,15 @@ export class LoginPageStore extends BasePageStore {
       this.followsNetwork = true;
       this.netInfoAddEvent();
     }
-    this.request(accounts().initSDK(), { isAsked: false });
+    this.request(accounts().initSDK(), { isUserInitiated: false });
   }
 
-  readonly sendCode = oneAtATime(async () => {
+  readonly sendCode = ignoreWhilePending(async () => {
     const { digits, country } = this.number;
-    if (!digits || isWrongNumber(digits, country.tel)) {
-      this.tell('phoneIsEmpty');
+    if (!digits || isInvalidPhoneNumber(digits, country.tel)) {
+      this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
-      this.tell('licenseNotAgree');
+      this.showMessage('licenseNotAgree');
     } else if (!this.sms.isSent) {
       const pass = await this.captcha.solve(digits, country.tel);
       if (pass) {
@@ -123,63 +125,63 @@ export class LoginPageStore extends BasePageStore {
   });
 
   private requestCode(phone: string, countryCode: string, pass: CaptchaResult) {
-    return this.sms.ask(
+    return this.sms.requestCode(
       accounts().getVerifyCode(phone, countryCode, pass),
       ({ restoreUserKey = false }) => {
-        this.tell('SMSSendSuccess');
+        this.showMessage('SMSSendSuccess');
         this.resetKeyStore = restoreUserKey;
       },
       (failure) => {
-        this.tellLockOut(failure);
+        this.showLockOut(failure);
         if (Config.getInstance().getIsTestAccount()) {
-          this.sms.type(settings.reviewLoginCode);
+          this.sms.setTyped(settings.reviewLoginCode);
         }
       },
     );
   }
 
-  readonly login = oneAtATime(async () => {
+  readonly login = ignoreWhilePending(async () => {
     const { digits, country } = this.number;
     const { typed } = this.sms;
-    if (isWrongNumber(digits, country.tel)) {
-      this.tell('phoneIsEmpty');
+    if (isInvalidPhoneNumber(digits, country.tel)) {
+      this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
-      this.tell('licenseNotAgree');
+      this.showMessage('licenseNotAgree');
     } else if (!digits) {
-      this.tell('phoneIsEmpty');
+      this.showMessage('phoneIsEmpty');
     } else if (!typed) {
-      this.tell('SMSIsEmpty');
+      this.showMessage('SMSIsEmpty');
     } else {
       // Whoever stops waiting stays here, and nobody is signed in behind them.
-      const signingIn = accounts().login(digits, typed, country.tel, this.ways.begin());
-      await this.whileLoading(this.enter(signingIn), { delay: 0 });
+      const signingIn = accounts().login(digits, typed, country.tel, this.pendingTasks.start());
+      await this.showLoadingWhile(this.finishLogin(signingIn), { delay: 0 });
     }
   });
 
   /** Lasts until the home covers this screen: nobody is to see the form again. */
-  private async enter(signingIn: ReturnType<AccountController['login']>) {
-    await this.request(signingIn, { onFailure: (failure) => this.tellLockOut(failure) });
+  private async finishLogin(signingIn: ReturnType<AccountController['login']>) {
+    await this.request(signingIn, { onFailure: (failure) => this.showLockOut(failure) });
     // Once signed in, it is too late to stop waiting.
-    if (!(await signingIn).data || this.hasEnded) {
+    if (!(await signingIn).data || this.isUnmounted) {
       return;
     }
-    this.tell('loginSuccess');
+    this.showMessage('loginSuccess');
     // The cloud looks for the devices while the home is being drawn.
-    this.pageView.replace('mainPage', { list: cards().beginDeviceList() });
+    this.pageView.replace('mainPage', { list: cards().fetchDeviceListInStages() });
     await new Promise<void>((covered) => {
-      this.untilUnmount(when(() => !this.isInFront, covered));
+      this.untilUnmount(when(() => !this.isFocused, covered));
       this.untilUnmount(covered);
     });
   }
 
-  private tell(text: Told) {
+  private showMessage(text: LoginMessage) {
     this.pageView.showHUDMessage(strings(`loginPage.${text}`));
   }
 
-  private tellLockOut(failure: BaseException) {
+  private showLockOut(failure: BaseException) {
     const text = lockOutText(failure);
     if (text) {
-      this.pageView.showHUDMessage(text, TOAST.LONG);
+      this.pageView.showHUDMessage(text, TOAST_DURATION_MS.LONG);
     }
   }
 }

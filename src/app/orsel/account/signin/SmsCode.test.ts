@@ -16,17 +16,17 @@ async function ask({ typedMeanwhile = '', answer = {} }) {
   const store = new CodeStore();
   const { close } = openStore(store);
   const { sms } = store;
-  sms.type('former');
+  sms.setTyped('former');
   let end: (outcome: Outcome<{ code?: string }>) => void = () => undefined;
   const operation: Operation<{ code?: string }> = new Promise((resolve) => {
     end = resolve;
   });
-  const asking = sms.ask(operation, () => undefined);
+  const asking = sms.requestCode(operation, () => undefined);
   if (typedMeanwhile) {
-    sms.type(typedMeanwhile);
+    sms.setTyped(typedMeanwhile);
   }
   // Their SMS comes all the same.
-  store.ways.giveUp();
+  store.pendingTasks.cancelAll();
   end({ data: answer });
   await asking;
   return { sms, close };
@@ -45,7 +45,7 @@ test.each([
 test('the wait for an answer ends before anybody may leave it, and ask for a second code', async () => {
   const store = new CodeStore();
   const { screen, close } = openStore(store);
-  store.sms.ask(new Promise(() => {}), () => undefined);
+  store.sms.requestCode(new Promise(() => {}), () => undefined);
   expect(screen.overlays.loadingView.isOpen).toBe(true);
   await jest.advanceTimersByTimeAsync(2999);
   expect(screen.overlays.loadingView.isOpen).toBe(false);

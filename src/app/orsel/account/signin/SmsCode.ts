@@ -3,12 +3,12 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable } from 'mobx';
 
-const SECONDS = 60;
+const RESEND_DELAY_S = 60;
 /**
  * Milliseconds. The SMS may be there by then, and wants to be typed. Nobody may stop waiting before that, and ask
  * for a second one.
  */
-const LONGEST_COVER = 2500;
+const MAX_LOADING_MS = 2500;
 
 interface Answer {
   /** When the cloud spares the user the typing. */
@@ -29,12 +29,12 @@ export class SmsCode {
   }
 
   /** A pasted one may hold blanks. */
-  @actionBound type(code: string): void {
+  @actionBound setTyped(code: string): void {
     this.typed = code.replace(/\W/g, '');
   }
 
   /** What stood there before is void with the answer; what the user has typed meanwhile stays. */
-  ask<Data extends Answer>(
+  requestCode<Data extends Answer>(
     operation: Operation<Data>,
     take: (answer: Data) => void,
     onFailure?: (failure: BaseException) => void,
@@ -42,9 +42,9 @@ export class SmsCode {
     const former = this.typed;
     const asking = this.store.request(operation, {
       // It comes, whether they wait for the answer or not.
-      isAsked: false,
-      isShown: false,
-      take: (answer) => {
+      isUserInitiated: false,
+      shouldSkipToast: false,
+      onSuccess: (answer) => {
         const code = answer.code ?? '';
         this.typed = code || this.typed === former ? code : this.typed;
         this.countDown();
@@ -52,21 +52,21 @@ export class SmsCode {
       },
       onFailure,
     });
-    const cover = new Promise<void>((end) => this.store.after(LONGEST_COVER, end));
-    this.store.whileLoading(Promise.race([asking, cover]), { delay: 0 });
+    const cover = new Promise<void>((end) => this.store.runAfter(MAX_LOADING_MS, end));
+    this.store.showLoadingWhile(Promise.race([asking, cover]), { delay: 0 });
     return asking;
   }
 
   /** What the button for a code says. In the first second it keeps its own words. */
   caption(words: string, secondsText: string): string {
-    const isCounting = this.isSent && this.secondsLeft < SECONDS;
+    const isCounting = this.isSent && this.secondsLeft < RESEND_DELAY_S;
     return isCounting ? `${this.secondsLeft}${secondsText}` : words;
   }
 
   private countDown() {
     this.stopCountdown();
-    this.secondsLeft = SECONDS;
-    this.stopCountdown = this.store.countDown(SECONDS, (left) => {
+    this.secondsLeft = RESEND_DELAY_S;
+    this.stopCountdown = this.store.countDown(RESEND_DELAY_S, (left) => {
       this.secondsLeft = left;
     });
   }

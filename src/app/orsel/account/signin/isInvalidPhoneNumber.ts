@@ -1,6 +1,6 @@
-import { isReviewer } from '@orsel/cloud/account/signin/reviewAccount';
-import { canBeNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { isReviewAccount } from '@orsel/cloud/account/signin/reviewAccount';
+import { isPossiblePhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 
 /** To be refused before the cloud is asked. */
-export const isWrongNumber = (phone: string, countryCode: string) =>
-  !canBeNumber(phone, countryCode) && !isReviewer(phone);
+export const isInvalidPhoneNumber = (phone: string, countryCode: string) =>
+  !isPossiblePhoneNumber(phone, countryCode) && !isReviewAccount(phone);

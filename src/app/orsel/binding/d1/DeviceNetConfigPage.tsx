@@ -4,15 +4,15 @@ import { Steps } from '@components/Steps';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { DeviceNetConfigPageStore } from './DeviceNetConfigPageStore';
 import { SetupComponent } from './SetupComponent';
 
-const JOINING = 2;
-const ALL = 4;
+const JOINING_STEP = 2;
+const STEP_COUNT = 4;
 
 const joiningTitles = {
   joining: '设备连接 Wi-Fi 网络中...',
@@ -21,7 +21,7 @@ const joiningTitles = {
   unowned: '设备连接 Wi-Fi 网络失败',
 } as const;
 
-const advice = {
+const hints = {
   joining: '等待时间较长，请确认手机可以上网、门锁在 Wi-Fi 信号范围内。',
   failed: '请退出，让门锁重新进入配网状态后再试一次。',
   unowned:
@@ -40,24 +40,24 @@ export class DeviceNetConfigPage extends SetupComponent<
   }
 
   protected override header(): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={this.leave} /> };
+    return { headerLeft: () => <HeaderBackButton onPress={this.leave} /> };
   }
 
-  protected override giveUp(): void {
+  protected override cancelSetup(): void {
     if (this.store.state === 'done') {
       // A lock that heard of it would forget the keys that the account has got.
       this.resetMainPage();
     } else {
-      super.giveUp();
+      super.cancelSetup();
     }
   }
 
   override render() {
-    const { state, takesLong } = this.store;
+    const { state, isSlow } = this.store;
     const hasFailed = state === 'failed' || state === 'unowned';
-    const hint = hasFailed || takesLong ? advice[state] : undefined;
+    const hint = hasFailed || isSlow ? hints[state] : undefined;
     return (
-      <Page ground={COLOR.COLOR_WHITE}>
+      <Page backgroundColor={COLOR.COLOR_WHITE}>
         <Text role="heading" style={textStyles.title}>
           请等待设备连接到指定的 Wi-Fi 网络
         </Text>
@@ -69,7 +69,7 @@ export class DeviceNetConfigPage extends SetupComponent<
             joiningTitles[state],
             '完成！',
           ]}
-          current={state === 'done' ? ALL : JOINING}
+          current={state === 'done' ? STEP_COUNT : JOINING_STEP}
           hasFailed={hasFailed}
         />
         {hint !== undefined && <LiveText style={textStyles.body}>{hint}</LiveText>}

@@ -3,7 +3,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { Poll } from '@orsel/framework/Poll';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -13,32 +13,32 @@ import { actionBound, observable, when } from 'mobx';
 const { INIT, SUCCESS } = connections.NET_CONFIG_STATUS;
 
 /** In milliseconds. */
-const QUESTION_GAP = 2000;
-const FAREWELL = 3000;
+const POLL_INTERVAL_MS = 2000;
+const SUCCESS_DISPLAY_MS = 3000;
 /** By then most locks are on their network. */
-const DOUBT = 40_000;
+const SLOW_HINT_DELAY_MS = 40_000;
 
 export class DeviceNetConfigPageStore extends BasePageStore {
   readonly name = 'DeviceNetConfigPageStore';
   /** "unowned": the lock has its network, but the account does not have the lock. */
   @observable accessor state: 'joining' | 'done' | 'failed' | 'unowned' = 'joining';
-  @observable accessor takesLong = false;
+  @observable accessor isSlow = false;
 
   /** The phone may be without the cloud for a while, until it has left the lock's network. */
-  private readonly arrival = new Poll(this, {
-    ask: async () => {
+  private readonly statusPoll = new Poll(this, {
+    fetch: async () => {
       const status = await lockSetup().getNetConfigStatus();
       return status.data === SUCCESS ? lockSetup().saveLockKey() : status;
     },
-    take: (status) => {
+    onSuccess: (status) => {
       if (status === 'saved') {
-        this.welcome();
+        this.handleSuccess();
       } else if (status !== INIT) {
         this.fail();
       }
     },
     onFailure: (failure) => this.fail(failure),
-    gap: QUESTION_GAP,
+    intervalMs: POLL_INTERVAL_MS,
   });
 
   constructor(private readonly params: ParamsOf<'deviceNetConfig'>) {
@@ -48,36 +48,36 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   override componentDidMount(): void {
     const { netInfo, unlockPwd } = this.params;
     this.request(lockSetup().sendKeyInfoAndNetInfo(netInfo, unlockPwd), {
-      take: (code) => {
+      onSuccess: (code) => {
         if (code === errorCodes.ERROR_NET_CONFIG_PWD_ERROR) {
-          this.tellWrongPassword();
+          this.showWrongPassword();
           return;
         }
         lockSetup().sendNetConfigEnd();
-        this.arrival.start();
-        this.after(DOUBT, () => {
-          this.takesLong = true;
+        this.statusPoll.start();
+        this.runAfter(SLOW_HINT_DELAY_MS, () => {
+          this.isSlow = true;
         });
       },
       onFailure: this.fail,
     });
   }
 
-  private tellWrongPassword() {
-    tellAndLeave(this.pageView, {
+  private showWrongPassword() {
+    showPopupAndGoBack(this.pageView, {
       content: 'Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码',
       confirmBtnTxt: inChinese.confirm,
     });
   }
 
-  private welcome() {
-    this.arrival.stop();
+  private handleSuccess() {
+    this.statusPoll.stop();
     this.state = 'done';
-    this.after(FAREWELL, () =>
+    this.runAfter(SUCCESS_DISPLAY_MS, () =>
       this.untilUnmount(
         when(
           // Somebody may ring at another door meanwhile.
-          () => this.isInFront,
+          () => this.isFocused,
           () => this.pageView.resetMainPage(),
         ),
       ),
@@ -85,7 +85,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   }
 
   @actionBound private fail(failure?: BaseException): void {
-    this.arrival.stop();
+    this.statusPoll.stop();
     const isOnNetwork = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
     this.state = isOnNetwork ? 'unowned' : 'failed';
   }

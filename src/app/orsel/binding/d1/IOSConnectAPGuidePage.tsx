@@ -1,12 +1,12 @@
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { HotspotGuide } from '../HotspotGuide';
-import { joinNotes } from './hotspotNotes';
+import { hotspotNotes } from './hotspotNotes';
 import { IOSConnectAPGuidePageStore } from './IOSConnectAPGuidePageStore';
-import { SetupComponent, tellLockToEnd } from './SetupComponent';
+import { cancelSetupOnLock, SetupComponent } from './SetupComponent';
 
 /** Leads the phone into the network that the lock has opened. */
 export class IOSConnectAPGuidePage extends SetupComponent<
@@ -18,18 +18,18 @@ export class IOSConnectAPGuidePage extends SetupComponent<
   }
 
   protected override header(): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={this.leave} /> };
+    return { headerLeft: () => <HeaderBackButton onPress={this.leave} /> };
   }
 
-  protected override isMeant(): Promise<boolean> {
-    return askWhether(this, {
+  protected override confirmLeave(): Promise<boolean> {
+    return confirm(this, {
       content: strings('iOSConnectAPGuide.exitTip'),
       confirmBtnTxt: strings('iOSConnectAPGuide.exitTitle'),
     });
   }
 
-  protected override giveUp(): void {
-    tellLockToEnd();
+  protected override cancelSetup(): void {
+    cancelSetupOnLock();
     this.goBack();
   }
 
@@ -37,7 +37,7 @@ export class IOSConnectAPGuidePage extends SetupComponent<
     return (
       <HotspotGuide
         deviceProfile={this.props.params.deviceProfile}
-        notes={joinNotes}
+        notes={hotspotNotes}
         buttonTitle={strings('iOSConnectAPGuide.toWiFiPage')}
         onPress={this.store.openWifiSettings}
       />

@@ -2,23 +2,23 @@ import type { NetConfigStartInfo } from '@orsel/cloud/api/responses/d1';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound } from 'mobx';
-import { tellLockToEnd } from './SetupComponent';
+import { cancelSetupOnLock } from './SetupComponent';
 
 /** Older locks don't tell theirs. */
-const OLDER_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
+const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
   /** The lock answers as soon as the user has joined the phone to its network. */
-  private readonly check = new Poll(this, {
-    ask: () => lockSetup().checkNetConfigCommunication(),
-    take: (lock) => lock && this.meet(lock),
-    gap: 4000,
+  private readonly lockPoll = new Poll(this, {
+    fetch: () => lockSetup().checkNetConfigCommunication(),
+    onSuccess: (lock) => lock && this.handleLockFound(lock),
+    intervalMs: 4000,
   });
 
   constructor(private readonly deviceProfile: DeviceProfile) {
@@ -26,26 +26,26 @@ export class IOSConnectAPGuidePageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.check.start();
+    this.lockPoll.start();
   }
 
   @actionBound openWifiSettings() {
     return this.request(lockSetup().openSystemWifiView());
   }
 
-  private meet({ deviceModel }: NetConfigStartInfo) {
-    this.check.stop();
-    if ((deviceModel || OLDER_MODEL) === this.deviceProfile.DeviceModel) {
+  private handleLockFound({ deviceModel }: NetConfigStartInfo) {
+    this.lockPoll.stop();
+    if ((deviceModel || DEFAULT_MODEL) === this.deviceProfile.DeviceModel) {
       this.pageView.replace('selectNetConfigWifi');
       return;
     }
-    const news = {
+    const popup = {
       headerTitle: '提示',
       content: '当前门锁添加入口错误，请选择正确的设备添加入口',
       confirmBtnTxt: inChinese.confirm,
     };
-    tellAndLeave(this.pageView, news, () => {
-      tellLockToEnd();
+    showPopupAndGoBack(this.pageView, popup, () => {
+      cancelSetupOnLock();
       this.pageView.goBack();
     });
   }

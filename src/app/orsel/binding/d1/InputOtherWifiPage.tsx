@@ -3,23 +3,26 @@ import { Page } from '@components/Page';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
-import { faultOfLength, faultOfWifiName } from '@orsel/framework/widgets/wifiValidation';
-import { goOnWith } from './continueSetup';
+import {
+  validateWifiName,
+  validateWifiPasswordLength,
+} from '@orsel/framework/widgets/wifiValidation';
+import { continueSetup } from './continueSetup';
 import { SetupComponent } from './SetupComponent';
-import { NetworkWords } from './WifiRequirements';
+import { WifiRequirements } from './WifiRequirements';
 
 class InputOtherWifiPageStore extends BasePageStore {
   readonly name = 'InputOtherWifiPageStore';
   readonly entry = new WifiEntry();
 
-  readonly goOn = (): void => {
+  readonly submit = (): void => {
     const { name: SSID, password: pwd } = this.entry;
-    const fault = faultOfWifiName(SSID) ?? faultOfLength(pwd);
-    if (fault) {
-      this.pageView.showHUDMessage(fault);
+    const error = validateWifiName(SSID) ?? validateWifiPasswordLength(pwd);
+    if (error) {
+      this.pageView.showHUDMessage(error);
     } else {
       // The lock goes by the password.
-      goOnWith({ SSID, pwd, authMode: 0 }, this.pageView);
+      continueSetup({ SSID, pwd, authMode: 0 }, this.pageView);
     }
   };
 }
@@ -31,10 +34,10 @@ export class InputOtherWifiPage extends SetupComponent<InputOtherWifiPageStore> 
   }
 
   override render() {
-    const { entry, goOn } = this.store;
+    const { entry, submit } = this.store;
     return (
-      <Page foot={<Button title="下一步" onPress={goOn} />}>
-        <NetworkWords title="输入设备要连接的 Wi-Fi ⽹络" />
+      <Page footer={<Button title="下一步" onPress={submit} />}>
+        <WifiRequirements title="输入设备要连接的 Wi-Fi ⽹络" />
         <WifiForm
           entry={entry}
           namePlaceholder="请输入 Wi-Fi 名称"

@@ -1,11 +1,11 @@
 import { GuideScreen } from '@components/GuideScreen';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
@@ -17,11 +17,11 @@ class LockNetConfigGuidePageStore extends BasePageStore {
   /** What the lock is to get, before the phone joins its network and has no other. */
   prepare(goOn: () => void) {
     const work = lockSetup().createNetConfigDeviceKey();
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(work, {
-        take: goOn,
+        onSuccess: goOn,
         onFailure: () =>
-          tellAndLeave(this.pageView, {
+          showPopupAndGoBack(this.pageView, {
             headerTitle: '提示',
             content: '进入配网模式失败，请稍后再试',
             confirmBtnTxt: '确认',
@@ -42,7 +42,7 @@ export class LockNetConfigGuidePage extends BaseComponent<
   }
 
   private readonly start = async () => {
-    const isReady = await askWhether(this, {
+    const isReady = await confirm(this, {
       headerTitle: '提示',
       content: strings('lockNetConfigGuide.pleaseConfirmLockInNetConfig'),
     });
@@ -62,7 +62,7 @@ export class LockNetConfigGuidePage extends BaseComponent<
         onPress={this.start}
       >
         <Text role="heading" style={textStyles.title}>
-          {localised(deviceProfile, 'ProductName')}
+          {getLocalizedField(deviceProfile, 'ProductName')}
         </Text>
         {text !== undefined && <Text style={textStyles.body}>{text}</Text>}
       </GuideScreen>

@@ -5,19 +5,19 @@ import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { OptionGroup } from '@components/OptionGroup';
 import { Page } from '@components/Page';
-import { SecretField } from '@components/PasswordField';
-import type { WifiNetwork } from '@orsel/cloud/api/responses/d1';
+import { PasswordField } from '@components/PasswordField';
+import type { WifiNetworkRow } from '@orsel/cloud/api/responses/d1';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { SelectNetConfigWifiPageStore } from './SelectNetConfigWifiPageStore';
 import { SetupComponent } from './SetupComponent';
-import { NetworkWords } from './WifiRequirements';
+import { WifiRequirements } from './WifiRequirements';
 
 /** The user picks the home network for the lock, among those that the lock hears. */
 @observer
@@ -28,29 +28,29 @@ export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiP
 
   protected override header(): StackNavigationOptions {
     return {
-      headerLeft: () => <BackArrow onPress={this.leave} />,
+      headerLeft: () => <HeaderBackButton onPress={this.leave} />,
       headerRight: () => <HeaderButton title="刷新" onPress={this.store.refresh} />,
     };
   }
 
   override render() {
     const { networks, refresh } = this.store;
-    const nothing = {
+    const emptyState = {
       icon: 'wifiOff',
       text: '门锁没有搜索到 Wi-Fi 网络',
       action: { title: '刷新', onPress: refresh },
     } as const;
     return (
-      <Page foot={this.renderButtons()}>
-        <NetworkWords title="选择设备要连接的 Wi-Fi ⽹络" />
-        <LoadedView of={networks} empty={nothing}>
+      <Page footer={this.renderButtons()}>
+        <WifiRequirements title="选择设备要连接的 Wi-Fi ⽹络" />
+        <LoadableView data={networks} empty={emptyState}>
           {(list) => this.renderChoice(list)}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
 
-  private renderChoice(list: readonly WifiNetwork[]) {
+  private renderChoice(list: readonly WifiNetworkRow[]) {
     const { chosen, isExpand, toggle, pick, needsPassword, wifiPwd, changePassword } = this.store;
     return (
       <>
@@ -72,7 +72,7 @@ export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiP
         )}
         {!isExpand && needsPassword && (
           <FieldGroup>
-            <SecretField
+            <PasswordField
               placeholder="请输入 Wi-Fi 密码"
               maxLength={32}
               value={wifiPwd}
@@ -85,14 +85,14 @@ export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiP
   }
 
   private renderButtons() {
-    const { chosen, isExpand, isShowKeyboard, goOn } = this.store;
+    const { chosen, isExpand, isShowKeyboard, submit } = this.store;
     if (!chosen || isExpand || (isAndroid() && isShowKeyboard)) {
       return null;
     }
     return (
       <>
         <Button kind="quiet" title="添加其他网络" onPress={() => this.push('inputOtherWifiPage')} />
-        <Button title="下一步" onPress={goOn} />
+        <Button title="下一步" onPress={submit} />
       </>
     );
   }

@@ -1,19 +1,19 @@
-import type { WifiNetwork } from '@orsel/cloud/api/responses/d1';
+import type { WifiNetworkRow } from '@orsel/cloud/api/responses/d1';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loadable';
-import { faultOfWifiName, faultOfWifiPassword } from '@orsel/framework/widgets/wifiValidation';
+import { Loadable } from '@orsel/framework/Loadable';
+import { validateWifiName, validateWifiPassword } from '@orsel/framework/widgets/wifiValidation';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
-import { goOnWith } from './continueSetup';
+import { continueSetup } from './continueSetup';
 
 const OPEN = 0;
 
 export class SelectNetConfigWifiPageStore extends BasePageStore {
   readonly name = 'SelectNetConfigWifiPageStore';
   /** What the lock hears around it. */
-  readonly networks: Loaded<readonly WifiNetwork[]> = new Loaded<readonly WifiNetwork[]>(
+  readonly networks: Loadable<readonly WifiNetworkRow[]> = new Loadable<readonly WifiNetworkRow[]>(
     this,
     async () => {
       const outcome = await lockSetup().getWifiListByLock();
@@ -25,10 +25,10 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   @observable accessor wifiPwd = '';
   @observable accessor isExpand = false;
   @observable accessor isShowKeyboard = false;
-  @observableRef private accessor picked: WifiNetwork | undefined;
+  @observableRef private accessor picked: WifiNetworkRow | undefined;
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
     this.networks.load();
     this.untilUnmount(
       addKeyboardListener((isShown) =>
@@ -40,7 +40,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   }
 
   /** The first one of each new list, until the user picks another. */
-  get chosen(): WifiNetwork | undefined {
+  get chosen(): WifiNetworkRow | undefined {
     const { value = [] } = this.networks;
     return value.find((network) => network === this.picked) ?? value[0];
   }
@@ -51,10 +51,10 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
 
   @actionBound async refresh(): Promise<void> {
     const { networks } = this;
-    await this.whileLoading(networks.load(), { delay: 0, message: '正在刷新，请稍候' });
+    await this.showLoadingWhile(networks.load(), { delay: 0, message: '正在刷新，请稍候' });
     // Where a list stands already, the screen shows no failure.
-    if (networks.state === 'failed' && networks.value?.length && !this.isLeft) {
-      this.pageView.showHUDMessage(networks.reason ?? strings('errorMessage.optError'));
+    if (networks.state === 'failed' && networks.value?.length && !this.hasUserLeft) {
+      this.pageView.showHUDMessage(networks.errorMessage ?? strings('errorMessage.optError'));
     }
   }
 
@@ -62,7 +62,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     this.isExpand = !this.isExpand;
   }
 
-  @actionBound pick(network: WifiNetwork | undefined): void {
+  @actionBound pick(network: WifiNetworkRow | undefined): void {
     this.picked = network;
     this.isExpand = false;
   }
@@ -71,18 +71,18 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     this.wifiPwd = password;
   }
 
-  @actionBound goOn(): void {
+  @actionBound submit(): void {
     const { chosen, needsPassword, wifiPwd, pageView } = this;
     if (!chosen) {
       return;
     }
-    const fault =
-      (needsPassword ? faultOfWifiPassword(wifiPwd) : undefined) ?? faultOfWifiName(chosen.SSID);
-    if (fault) {
-      pageView.showHUDMessage(fault);
+    const error =
+      (needsPassword ? validateWifiPassword(wifiPwd) : undefined) ?? validateWifiName(chosen.SSID);
+    if (error) {
+      pageView.showHUDMessage(error);
     } else {
       // What was typed for another network is not for this one.
-      goOnWith({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
+      continueSetup({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
     }
   }
 }

@@ -10,7 +10,7 @@ class SetUnlockPwdPageStore extends BasePageStore {
   readonly name = 'SetUnlockPwdPageStore';
   readonly entry = new NewPassword(this, {
     prompts: ['请输入门锁远程开锁密码', '请再次输入门锁远程开锁密码'],
-    takesSimple: true,
+    isSimpleAllowed: true,
     save: (unlockPwd) =>
       this.pageView.push('deviceNetConfig', { netInfo: this.netInfo, unlockPwd }),
   });

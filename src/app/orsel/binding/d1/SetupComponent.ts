@@ -1,6 +1,6 @@
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -15,32 +15,32 @@ export abstract class SetupComponent<
   Props extends ScreenCoreProps = ScreenProps,
 > extends BaseComponent<Store, Props> {
   override componentDidMount(): void {
-    this.takeBackKey(this.leave);
+    this.overrideBackKey(this.leave);
     super.componentDidMount();
   }
 
   protected readonly leave = async (): Promise<void> => {
-    if (await this.isMeant()) {
-      this.giveUp();
+    if (await this.confirmLeave()) {
+      this.cancelSetup();
     }
   };
 
-  protected isMeant(): Promise<boolean> {
-    return askWhether(this, {
+  protected confirmLeave(): Promise<boolean> {
+    return confirm(this, {
       content: '确定退出配网流程？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '立即退出',
     });
   }
 
-  protected giveUp(): void {
-    tellLockToEnd();
+  protected cancelSetup(): void {
+    cancelSetupOnLock();
     this.resetMainPage();
   }
 }
 
 /** Nobody waits for its answer: the phone may have left its network. */
-export function tellLockToEnd(): void {
+export function cancelSetupOnLock(): void {
   const GIVEN_UP = 1;
   lockSetup().sendNetConfigEnd(GIVEN_UP);
 }

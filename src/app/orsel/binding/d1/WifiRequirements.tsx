@@ -4,7 +4,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 /** Which network the lock can use, above the choice. */
-export function NetworkWords({ title }: { title: string }) {
+export function WifiRequirements({ title }: { title: string }) {
   return (
     <View style={styles.words}>
       <Text role="heading" style={[textStyles.title, styles.centred]}>

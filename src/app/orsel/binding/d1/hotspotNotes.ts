@@ -1,7 +1,7 @@
 import type { NotesByLanguage } from '../LocalisedNotes';
 
 /** What may keep a phone from staying on a lock's network. */
-export const joinNotes: NotesByLanguage = {
+export const hotspotNotes: NotesByLanguage = {
   zhCN: {
     heading: '注意事项:',
     lines: [

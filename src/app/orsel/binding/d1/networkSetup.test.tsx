@@ -3,9 +3,9 @@ import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { D1LockOptions } from '@simulator/devices/d1/D1Lock';
 import { keyService } from '@simulator/keys/KeyService';
@@ -23,10 +23,12 @@ const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 async function atLock(options?: D1LockOptions) {
   const { world } = simulated;
   const person = world.account('13800000001');
-  await continueAs(world.signIn(person));
+  await setCurrentUser(world.signIn(person));
   const service = keyService(world);
-  Config.getInstance().setQevSessionId(service.openSession(service.issueTicket(person.owner)));
-  await reported(lockSetup().createNetConfigDeviceKey());
+  Config.getInstance().setQevSessionId(
+    service.openSession(service.issueTicket(person.fullPhoneNumber)),
+  );
+  await unwrap(lockSetup().createNetConfigDeviceKey());
   const lock = world.d1Lock(options);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
@@ -36,7 +38,7 @@ async function atLock(options?: D1LockOptions) {
 /** The lock has told what it is, and is about to hear of its network. */
 async function deliver(netInfo = home, options?: D1LockOptions) {
   const lock = await atLock(options);
-  await reported(lockSetup().checkNetConfigCommunication());
+  await unwrap(lockSetup().checkNetConfigCommunication());
   return { lock, ...openScreen(DeviceNetConfigPage, { netInfo, unlockPwd: '246810' }) };
 }
 
@@ -57,11 +59,11 @@ test('only a lock of the chosen model is set up', async () => {
 
 test('the header asks the lock once more which networks it hears, and lets it go', async () => {
   const lock = await atLock();
-  await reported(lockSetup().checkNetConfigCommunication());
+  await unwrap(lockSetup().checkNetConfigCommunication());
   const { wifi } = simulated.world;
   const { press, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
   await shows('Maple Street 12');
-  wifi.open({ ssid: 'Balcony', password: '', rssi: -50, channel: 1 });
+  wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -50, channel: 1 });
   await press('刷新');
   await press('Maple Street 12');
   await shows('Balcony');
@@ -74,12 +76,12 @@ test('the header asks the lock once more which networks it hears, and lets it go
   await press('立即退出');
   await leads('reset', ['mainPage']);
   simulated.world.clock.advance(500);
-  await until(() => wifi.devices.length === 0);
+  await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
 
 test('a password is long enough, and goes to no network but its own', async () => {
   await atLock();
-  await reported(lockSetup().checkNetConfigCommunication());
+  await unwrap(lockSetup().checkNetConfigCommunication());
   const { press, write, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
   await write('maple-1');
   await press('下一步');
@@ -105,7 +107,7 @@ test('a lock forgets the keys of whoever leaves before it has a network', async 
   await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('reset', ['mainPage']);
-  await until(() => !lock.keys);
+  await waitUntil(() => !lock.keys);
 });
 
 test('the keys are saved as soon as the cloud takes them', async () => {

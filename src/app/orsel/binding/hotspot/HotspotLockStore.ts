@@ -2,23 +2,26 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import {
+  type LockMessageHandlers,
+  ManagedLockStore,
+} from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { idleManagement } from '@orsel/lockchannel/managementIdleTimer';
+import { managementIdleTimer } from '@orsel/lockchannel/managementIdleTimer';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { PasswordDialogue } from '../keypad/LockLogin';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import { LockLogin } from '../keypad/LockLogin';
+import type { NearbyLock } from '../keypad/NearbyLock';
 
 const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
   connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** Milliseconds between two tries to reach the lock. */
-const GAP = 2000;
+const RECONNECT_DELAY_MS = 2000;
 /** Milliseconds after which the phone looks whether the lock is still there: it may not hear that by itself. */
-const WATCH = 3000;
+const CONNECTION_CHECK_INTERVAL_MS = 3000;
 
 const link = () => PeripheralBleService.getInstance();
 
@@ -27,50 +30,50 @@ const link = () => PeripheralBleService.getInstance();
  * the lock answers.
  */
 export abstract class HotspotLockStore extends ManagedLockStore {
-  protected readonly dialogue = new PasswordDialogue(this, {
-    silent: '门锁与手机通信异常，请退出重试',
-    gone: '与门锁断开连接',
+  protected readonly lockLogin = new LockLogin(this, {
+    noAnswer: '门锁与手机通信异常，请退出重试',
+    disconnected: '与门锁断开连接',
     wrongPassword: '门锁的管理密码错误，请重试',
     tooManyPasswords: '密码输入错误次数过多',
     cancel: inChinese.cancel,
     confirm: inChinese.confirm,
   });
   /** The phone doesn't let the app reach devices around. */
-  private isRefused = false;
+  private isLocalNetworkDenied = false;
 
-  constructor(protected readonly wanted: LockAtDoor) {
+  constructor(protected readonly params: NearbyLock) {
     super();
   }
 
-  protected override readonly lockMessages: LockReactions = {
-    ...this.dialogue.reactions,
+  protected override readonly lockMessageHandlers: LockMessageHandlers = {
+    ...this.lockLogin.messageHandlers,
     [ble.BLE_CMD_DEVICE_INFO_RET]: ({ retCode, lockSn, deviceModel }) => {
       if (retCode !== 0) {
-        this.dialogue.end();
-      } else if (this.isWanted(lockSn, deviceModel)) {
-        this.dialogue.askLock();
+        this.lockLogin.fail();
+      } else if (this.isExpectedLock(lockSn, deviceModel)) {
+        this.lockLogin.readLockInfo();
       } else {
-        this.dialogue.end({ content: '当前门锁添加入口错误，请选择正确的设备添加入口' });
+        this.lockLogin.fail({ content: '当前门锁添加入口错误，请选择正确的设备添加入口' });
       }
     },
     [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (lockSn) => {
       if (lockSn) {
-        this.dialogue.askLock();
+        this.lockLogin.readLockInfo();
       }
     },
-    [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => this.dialogue.meet(lockInfo),
-    [ble.BLE_P_CMD_LOCK_BUSY_NOTI]: () => this.tellBusy(),
+    [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => this.lockLogin.handleLockInfo(lockInfo),
+    [ble.BLE_P_CMD_LOCK_BUSY_NOTI]: () => this.showLockBusy(),
   };
 
   override componentDidMount(): void {
     this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
-      if (!this.dialogue.isOver) {
-        this.hearOfLink(status);
+      if (!this.lockLogin.isFinished) {
+        this.handleTcpStatus(status);
       }
     });
-    this.every(WATCH, () => {
+    this.runEvery(CONNECTION_CHECK_INTERVAL_MS, () => {
       // To the lock each look says that somebody is there.
-      if (this.isSeen && idleManagement.overdue < 0) {
+      if (this.isVisible && managementIdleTimer.overdueMs < 0) {
         appWide().checkLockConnected();
       }
     });
@@ -78,9 +81,9 @@ export abstract class HotspotLockStore extends ManagedLockStore {
   }
 
   override onAppStateChanged(): void {
-    if (this.appStateActive && this.isRefused) {
+    if (this.appStateActive && this.isLocalNetworkDenied) {
       // The phone's own question was open, or its settings. A further refusal asks anew.
-      this.isRefused = false;
+      this.isLocalNetworkDenied = false;
       this.pageView.hidenWarnPopup();
       this.connect();
     }
@@ -90,45 +93,45 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     link().tcpSocketConnect();
   }
 
-  private hearOfLink(status: number) {
+  private handleTcpStatus(status: number) {
     switch (status) {
       case CONNECT_SUCCESS:
-        this.dialogue.send(() => managedLock().sendGetDeviceInfoReq());
+        this.lockLogin.send(() => managedLock().sendGetDeviceInfoReq());
         break;
       case CONNECT_FAILURE:
       case CONNECT_TIMEOUT:
-        this.after(GAP, () => this.connect());
+        this.runAfter(RECONNECT_DELAY_MS, () => this.connect());
         break;
       case NO_ROUTE_TO_HOST:
-        this.askToBeLetThrough();
+        this.requestLocalNetworkAccess();
     }
   }
 
-  private async tellBusy() {
-    if (!this.dialogue.isOver) {
+  private async showLockBusy() {
+    if (!this.lockLogin.isFinished) {
       await link().tcpSocketDisconnect();
-      this.dialogue.end({ content: '门锁正在被其他用户管理，您无法管理此门锁。' });
+      this.lockLogin.fail({ content: '门锁正在被其他用户管理，您无法管理此门锁。' });
     }
   }
 
-  private async askToBeLetThrough() {
-    this.isRefused = true;
-    const isWanted = await askWhether(this.pageView, {
+  private async requestLocalNetworkAccess() {
+    this.isLocalNetworkDenied = true;
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: '提示',
       content: '无法连接到门锁，请检查是否开启"本地网络"权限',
       canBtnTxt: '取消添加',
       confirmBtnTxt: '去开启',
     });
-    if (isWanted) {
+    if (isConfirmed) {
       appWide().openAppSettingView();
-    } else if (this.isRefused) {
+    } else if (this.isLocalNetworkDenied) {
       this.pageView.goBack();
     }
   }
 
   /** Whether it is of the chosen model and, where the user has chosen a lock, that lock. */
-  private isWanted(serial: string, model: string): boolean {
-    const { deviceProfile, lockSn } = this.wanted;
+  private isExpectedLock(serial: string, model: string): boolean {
+    const { deviceProfile, lockSn } = this.params;
     return (
       model === (deviceProfile?.DeviceModel ?? '') &&
       (!lockSn || CommonUtils.equals(serial, lockSn))

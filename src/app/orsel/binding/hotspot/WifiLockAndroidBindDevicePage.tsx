@@ -13,16 +13,16 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NearbyLock } from '../keypad/NearbyLock';
 import { WifiLockAndroidBindDevicePageStore } from './WifiLockAndroidBindDevicePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockAndroidBindDevice: LockAtDoor;
+    wifiLockAndroidBindDevice: NearbyLock;
   }
 }
 
-const states = {
+const titleKeys = {
   waiting: 'waitingForScan',
   scanning: 'scanning',
   stopped: 'scanStopped',
@@ -61,7 +61,7 @@ export class WifiLockAndroidBindDevicePage extends BaseComponent<
             )}
           </View>
           <LiveText style={[textStyles.heading, styles.centred]}>
-            {strings(`wifiLockAndroidBindDevice.${states[state]}`)}
+            {strings(`wifiLockAndroidBindDevice.${titleKeys[state]}`)}
           </LiveText>
           <Text style={[textStyles.detail, styles.centred]}>
             {strings('wifiLockAndroidBindDevice.scanTip')}

@@ -2,16 +2,16 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import type { AccessPoint } from '@orsel/appwide/wifi';
 import { requestLocationPermissionByCallback } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { action, observable, observableRef } from 'mobx';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NearbyLock } from '../keypad/NearbyLock';
 
-const SCAN_GAP = 10_000;
-const SCANS = 6;
+const SCAN_INTERVAL_MS = 10_000;
+const MAX_SCANS = 6;
 
 /** Looks for the networks that locks of the chosen model open, or for that of the chosen lock. */
 export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
@@ -20,17 +20,17 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   /** As the last scan has found them. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
 
-  constructor(private readonly wanted: LockAtDoor) {
+  constructor(private readonly params: NearbyLock) {
     super();
   }
 
   /** What the names of the model's networks begin with; the end of the lock's serial follows. */
   get softApWifiName(): string {
-    return this.wanted.deviceProfile?.SoftApWifiName ?? '';
+    return this.params.deviceProfile?.SoftApWifiName ?? '';
   }
 
   private get scanSSID(): string {
-    const { lockSn = '' } = this.wanted;
+    const { lockSn = '' } = this.params;
     return lockSn.length > 4 ? `${this.softApWifiName}${lockSn.slice(-4)}_` : this.softApWifiName;
   }
 
@@ -41,21 +41,21 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
         content: '用于扫描附近智能设备，添加智能设备功能。',
       });
     const isAllowed = await requestLocationPermissionByCallback({ callShowAuthPopup });
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     if (!isAllowed) {
-      const isForbidden = '您尚未开启位置权限，无法进行此操作 前往设置开启位置权限。';
+      const deniedText = '您尚未开启位置权限，无法进行此操作 前往设置开启位置权限。';
       const { cancel: canBtnTxt, confirm: confirmBtnTxt } = inChinese;
-      offerSettings(this.pageView, isForbidden, { canBtnTxt, confirmBtnTxt });
+      promptToOpenSettings(this.pageView, deniedText, { canBtnTxt, confirmBtnTxt });
       return;
     }
-    const take = (isOn: boolean) => (isOn ? this.scan() : this.offerWifi());
+    const take = (isOn: boolean) => (isOn ? this.scan() : this.promptToEnableWifi());
     // Where the phone can't tell, the search will.
     this.request(lockSetup().wifiIsAvailable(), {
-      take,
+      onSuccess: take,
       onFailure: () => this.scan(),
-      isAsked: false,
+      isUserInitiated: false,
     });
   }
 
@@ -72,11 +72,14 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       const take = (found: readonly AccessPoint[]) => {
         this.scanDevices = found;
       };
-      this.request(appWide().scanAPDevices(this.scanSSID), { take, isAsked: false });
+      this.request(appWide().scanAPDevices(this.scanSSID), {
+        onSuccess: take,
+        isUserInitiated: false,
+      });
     };
     look();
-    const stop = this.every(SCAN_GAP, () => {
-      if (scans < SCANS) {
+    const stop = this.runEvery(SCAN_INTERVAL_MS, () => {
+      if (scans < MAX_SCANS) {
         look();
         return;
       }
@@ -89,24 +92,24 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   }
 
   private async offerRescan() {
-    const isWanted = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.noLockFoundTitle'),
       canBtnTxt: strings('wifiLockAndroidBindDevice.exitTip'),
       confirmBtnTxt: strings('wifiLockAndroidBindDevice.reScan'),
     });
-    if (isWanted) {
+    if (isConfirmed) {
       this.scan();
     } else {
       this.pageView.goBack();
     }
   }
 
-  private async offerWifi() {
-    const isWanted = await askWhether(this.pageView, {
+  private async promptToEnableWifi() {
+    const isConfirmed = await confirm(this.pageView, {
       content: strings('wifiLockAndroidBindDevice.wifiNotOpenTip'),
       confirmBtnTxt: strings('wifiLockAndroidBindDevice.goToOpenWifi'),
     });
-    if (isWanted) {
+    if (isConfirmed) {
       lockSetup().openSystemWifiView();
     }
     this.pageView.goBack();

@@ -3,21 +3,21 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { cards } from '@orsel/devices/CardController';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { guideContent } from '../guideContent';
 import { EngineerMode } from '../keypad/EngineerMode';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NearbyLock } from '../keypad/NearbyLock';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockBindGuidePage: LockAtDoor;
+    wifiLockBindGuidePage: NearbyLock;
   }
 }
 
@@ -37,7 +37,7 @@ class WifiLockBindGuidePageStore extends BasePageStore {
       cards().preLoadProfileAndImage(this.deviceProfile);
       return;
     }
-    tellNoProfile(this.pageView, () => this.pageView.resetMainPage());
+    showMissingProfile(this.pageView, () => this.pageView.resetMainPage());
   }
 }
 
@@ -46,7 +46,7 @@ export class WifiLockBindGuidePage extends BaseComponent<
   WifiLockBindGuidePageStore,
   ScreenProps<'wifiLockBindGuidePage'>
 > {
-  static navigationOptions({ isSelectLock }: LockAtDoor): StackNavigationOptions {
+  static navigationOptions({ isSelectLock }: NearbyLock): StackNavigationOptions {
     return {
       title: strings(`wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'headerTitle2'}`),
     };
@@ -69,14 +69,14 @@ export class WifiLockBindGuidePage extends BaseComponent<
       <GuideScreen
         pictures={pictures.slice(0, 1)}
         pictureHeight={234}
-        onPressPicture={this.store.engineerMode.tap}
+        onPressPicture={this.store.engineerMode.onTap}
         buttonTitle={strings(
           `wifiLockBindGuidePage.${isSelectLock ? 'headerTitle' : 'manageLock'}`,
         )}
         onPress={this.goNext}
       >
         <Text role="heading" style={textStyles.title}>
-          {localised(deviceProfile, 'ProductName')}
+          {getLocalizedField(deviceProfile, 'ProductName')}
         </Text>
         <Text style={textStyles.body}>{text}</Text>
       </GuideScreen>

@@ -11,13 +11,13 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NearbyLock } from '../keypad/NearbyLock';
 import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     /** `connectApInfo`: the lock's own network. */
-    wifiLockConnectApGuide: LockAtDoor & { connectApInfo: AccessPoint };
+    wifiLockConnectApGuide: NearbyLock & { connectApInfo: AccessPoint };
   }
 }
 
@@ -36,8 +36,8 @@ export class WifiLockConnectApGuidePage extends BaseComponent<
     const { deviceProfile, connectApInfo } = this.props.params;
     return (
       <Page
-        ground={COLOR.COLOR_WHITE}
-        foot={
+        backgroundColor={COLOR.COLOR_WHITE}
+        footer={
           apConnectState === 'joining' ? (
             <WaitingBar title="连接中" />
           ) : (

@@ -1,23 +1,23 @@
 import { appWide } from '@orsel/appwide/AppWideController';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';
 import { HotspotLockStore } from './HotspotLockStore';
 
 /** Milliseconds after which a lock, whose network the phone has joined, must have answered. */
-const PATIENCE = 30_000;
+const ANSWER_TIMEOUT_MS = 30_000;
 
 export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   readonly name = 'WifiLockConnectApGuidePageStore';
   @observable accessor apConnectState: 'apart' | 'joining' | 'failed' = 'apart';
 
-  constructor(protected override readonly wanted: ParamsOf<'wifiLockConnectApGuide'>) {
-    super(wanted);
+  constructor(protected override readonly params: ParamsOf<'wifiLockConnectApGuide'>) {
+    super(params);
   }
 
   override componentDidMount(): void {
-    this.dialogue.open(this.wanted, {
+    this.lockLogin.start(this.params, {
       content: '已与门锁建立连接，退出将无法管理门锁，是否确定退出？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
@@ -29,29 +29,29 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   @actionBound async connectAp(): Promise<void> {
     this.apConnectState = 'joining';
     const phone = appWide();
-    const { data: hasJoined } = await phone.connectDeviceAP(this.wanted.connectApInfo);
-    if (this.hasEnded) {
+    const { data: hasJoined } = await phone.connectDeviceAP(this.params.connectApInfo);
+    if (this.isUnmounted) {
       // The user may have left before the phone was there.
-      this.dialogue.freeLock();
+      this.lockLogin.releaseLock();
     } else if (hasJoined) {
-      this.after(PATIENCE, () => {
-        if (!this.dialogue.hasSpoken) {
-          this.dialogue.end();
+      this.runAfter(ANSWER_TIMEOUT_MS, () => {
+        if (!this.lockLogin.hasSentCommand) {
+          this.lockLogin.fail();
         }
       });
     } else {
       runInAction(() => {
         this.apConnectState = 'failed';
       });
-      this.tellFailure();
+      this.showJoinError();
     }
   }
 
-  private tellFailure() {
-    const { connectApInfo, ...lock } = this.wanted;
-    const news = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
-    tellAndLeave(this.pageView, news, () => {
-      this.dialogue.handOn();
+  private showJoinError() {
+    const { connectApInfo, ...lock } = this.params;
+    const popup = { content: '门锁Wi-Fi连接失败，请重试', confirmBtnTxt: inChinese.confirm };
+    showPopupAndGoBack(this.pageView, popup, () => {
+      this.lockLogin.handOverConnection();
       this.pageView.replace('wifiLockIOSConnectAPGuidePage', lock);
     });
   }

@@ -3,13 +3,13 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { HotspotGuide } from '../HotspotGuide';
-import type { LockAtDoor } from '../keypad/NearbyLock';
+import type { NearbyLock } from '../keypad/NearbyLock';
 import type { NotesByLanguage } from '../LocalisedNotes';
 import { HotspotLockStore } from './HotspotLockStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    wifiLockIOSConnectAPGuidePage: LockAtDoor;
+    wifiLockIOSConnectAPGuidePage: NearbyLock;
   }
 }
 
@@ -17,7 +17,9 @@ class WifiLockIOSConnectAPGuidePageStore extends HotspotLockStore {
   readonly name = 'WifiLockIOSConnectAPGuidePageStore';
 
   override componentDidMount(): void {
-    this.dialogue.open(this.wanted, { content: strings('wifiLockIOSConnectAPGuidePage.exitTip') });
+    this.lockLogin.start(this.params, {
+      content: strings('wifiLockIOSConnectAPGuidePage.exitTip'),
+    });
     super.componentDidMount();
   }
 }

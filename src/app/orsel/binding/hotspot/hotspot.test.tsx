@@ -1,13 +1,13 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { managedLock, receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage, managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { ios } from '@simulator/phone/phoneModels';
 import { catalogue } from '@simulator/sample/documents';
@@ -30,11 +30,12 @@ const newLock = () => simulated.world.lock({ model: 'H6R' });
 const networkOf = ({ serial }: Lock) => ({ SSID: `TL_H6R_${serial.slice(-4)}_AP`, authMode: 0 });
 const join = (lock: Lock) => simulated.world.wifi.join(networkOf(lock).SSID, '');
 
-const signIn = ({ world } = simulated) => continueAs(world.signIn(world.account('13800000001')));
+const signIn = ({ world } = simulated) =>
+  setCurrentUser(world.signIn(world.account('13800000001')));
 
 beforeEach(async () => {
   await signIn();
-  PeripheralBleService.getInstance().init(receiveLockMessage);
+  PeripheralBleService.getInstance().init(handleLockMessage);
 });
 
 test('of the locks around the chosen one is joined, and opened to its owner', async () => {
@@ -67,17 +68,17 @@ test('whoever leaves on the way has the phone back on its own network, and the l
   await shows(keypad);
   close();
   simulated.world.clock.advance(1000);
-  await until(() => wifi.joined === home && !lock.isConnected);
+  await waitUntil(() => wifi.joined === home && !lock.isConnected);
 });
 
 test('at the keypad the lock hears no longer than two minutes that somebody is there', async () => {
   const lock = newLock();
   join(lock);
-  holdTime();
+  freezeTime();
   const looks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
   const wanted = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
   const { close } = openStore(new WifiLockConnectApGuidePageStore(wanted));
-  await quickly(when(() => managedLock().lockInfo?.lockSn === lock.serial));
+  await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   looks.mockClear();
   jest.advanceTimersByTime(600_000);
   expect(looks.mock.calls.length).toBeLessThanOrEqual(40);
@@ -92,7 +93,7 @@ test.each([
   ['is not the chosen one', wrongEntry, { deviceProfile, lockSn: 'E400000000000001' }],
 ])('a lock that %s is left alone', async (_, why, wanted, busy = false) => {
   const lock = newLock();
-  lock.tricks = { busy };
+  lock.faults = { busy };
   join(lock);
   const { shows, press, leads } = openScreen(WifiLockIOSConnectAPGuidePage, wanted);
   await shows(why);
@@ -138,19 +139,19 @@ test.each([
 });
 
 test('a search ends after a minute without a lock, and begins anew when the user wants it', async () => {
-  holdTime();
+  freezeTime();
   newLock();
   const lockSn = 'E400000000000001';
   const store = new WifiLockAndroidBindDevicePageStore({ deviceProfile, lockSn });
   const { popup, press, close } = openStore(store);
-  await quickly(when(() => store.state === 'scanning'));
+  await fastForward(when(() => store.state === 'scanning'));
   const start = Date.now();
-  await quickly(when(() => store.state === 'stopped'));
+  await fastForward(when(() => store.state === 'stopped'));
   expect(Date.now() - start).toBe(60_000);
   expect(popup()?.content).toBe(strings('wifiLockAndroidBindDevice.noLockFoundTitle'));
 
   simulated.world.lock({ model: 'H6R', serial: lockSn });
   press(strings('wifiLockAndroidBindDevice.reScan'));
-  await quickly(when(() => store.scanDevices.length === 1));
+  await fastForward(when(() => store.scanDevices.length === 1));
   close();
 });

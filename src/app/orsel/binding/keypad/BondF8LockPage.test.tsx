@@ -3,16 +3,16 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { appInfo, catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
@@ -22,7 +22,7 @@ import { BondF8LockPage } from './BondF8LockPage';
 import { BondF8LockPageStore } from './BondF8LockPageStore';
 
 const simulated = simulatedWorld();
-beforeAll(() => PeripheralBleService.getInstance().init(receiveLockMessage));
+beforeAll(() => PeripheralBleService.getInstance().init(handleLockMessage));
 afterEach(() => jest.useRealTimers());
 
 const ok = strings('common.confirmTxt');
@@ -31,10 +31,10 @@ const ok = strings('common.confirmTxt');
 async function open({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLock = true) {
   const { world } = simulated;
   const lock = world.lock({ model, ...options });
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   const page = openScreen(BondF8LockPage, { isSelectLock, deviceProfile });
-  await until(() => bluetooth(world).isAdvertising);
+  await waitUntil(() => bluetooth(world).isAdvertising);
   world.clock.advance(2000);
   return { lock, deviceProfile, ...page };
 }
@@ -52,7 +52,7 @@ test('a new lock gets its first password, and then asks whose phone this is', as
   await shows(simulated.world.phone.keys.certificateId(1).slice(12));
   await type(settings.initialAdminPassword);
   await leads('replace', 'selectUser', { deviceProfile });
-  expect(lock.verified).toBe(true);
+  expect(lock.isVerified).toBe(true);
 });
 
 test.each([
@@ -60,7 +60,7 @@ test.each([
   [false, 'cardManageHomePage', {}],
 ])('a lock that knows the phone, being added: %s, leads to %s', async (isAdded, route, params) => {
   // In a cellar there is no catalogue to be had.
-  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
+  publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   const { deviceProfile, leads } = await open({ knowsPhone: true }, isAdded);
   await type('135790');
   await leads('replace', route, { ...params, deviceProfile });
@@ -72,7 +72,7 @@ test.each([
 ])(
   'a lock is asked at once after a start without a network, which is %s',
   async (_, comes, model) => {
-    holdTime();
+    freezeTime();
     const { world } = simulated;
     world.lock({ model: 'Z6R' });
     jest.spyOn(Config.getInstance(), 'getAppInfo').mockReturnValue(null);
@@ -80,12 +80,12 @@ test.each([
     const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === 'F8C');
     const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
     openStore(store);
-    await until(() => !store.isNetwork);
+    await waitUntil(() => !store.isNetwork);
     world.phone.online = comes;
-    await until(() => store.isNetwork === comes && bluetooth(world).isAdvertising);
+    await waitUntil(() => store.isNetwork === comes && bluetooth(world).isAdvertising);
     world.clock.advance(2000);
-    await until(() => store.dialogue.hasSpoken);
-    expect(store.dialogue.deviceProfile?.DeviceModel).toBe(model);
+    await waitUntil(() => store.lockLogin.hasSentCommand);
+    expect(store.lockLogin.deviceProfile?.DeviceModel).toBe(model);
   },
 );
 
@@ -93,20 +93,20 @@ test('in the pocket no lock finds the phone, though its Bluetooth is on now', as
   const { world } = simulated;
   const radio = bluetooth(world);
   radio.on = false;
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   const { shows } = openScreen(BondF8LockPage, { isSelectLock: true });
   await shows(strings('common.bleNotOpenPopContent'));
   const begins = jest.spyOn(radio, 'advertise');
   world.phone.appState = 'background';
   radio.on = true;
-  await until(() => begins.mock.calls.length > 0 && !radio.isAdvertising);
+  await waitUntil(() => begins.mock.calls.length > 0 && !radio.isAdvertising);
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
-  await until(() => radio.isAdvertising);
+  await waitUntil(() => radio.isAdvertising);
   // Sooner, the start itself would notice.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
-  await until(() => !radio.isAdvertising);
+  await waitUntil(() => !radio.isAdvertising);
 });
 
 test('three quick taps on the picture lead straight to the management', async () => {
@@ -133,23 +133,23 @@ test('whoever gives five wrong passwords is sent away, and the lock is free', as
   await press(ok);
   await leads('reset', ['mainPage']);
   simulated.world.clock.advance(1000);
-  await until(() => !lock.isConnected);
+  await waitUntil(() => !lock.isConnected);
 });
 
 test('a lock that stays silent is left, sooner when the user wants it', async () => {
-  simulated.world.lock({ model: 'Z6R' }).tricks = { silent: true };
-  holdTime();
+  simulated.world.lock({ model: 'Z6R' }).faults = { silent: true };
+  freezeTime();
   const impatient = openStore(new BondF8LockPageStore({}));
   const hasLeft = () => {
     impatient.screen.onSuperBackClicked();
     return impatient.steps.length > 0;
   };
-  await quickly(until(hasLeft));
+  await fastForward(waitUntil(hasLeft));
   expect([impatient.steps, impatient.popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
   impatient.close();
 
   const { popup, press, steps, close } = openStore(new BondF8LockPageStore({}));
-  await quickly(when(() => popup()?.content === strings('bondF8Lock.communicationErrorTitle')));
+  await fastForward(when(() => popup()?.content === strings('bondF8Lock.communicationErrorTitle')));
   press(ok);
   jest.advanceTimersByTime(200);
   expect(steps).toEqual([['reset', ['mainPage']]]);
@@ -159,11 +159,11 @@ test('a lock that stays silent is left, sooner when the user wants it', async ()
 test('the back key asks before the lock is left', async () => {
   const { lock, press, shows, leads } = await open();
   await type('13');
-  simulated.world.phone.tell('BackKey', 'press');
+  simulated.world.phone.emit('BackKey', 'press');
   await shows(strings('bondF8Lock.exitTip'));
   await press(ok);
   await leads('reset', ['mainPage']);
-  expect(lock.verified).toBe(false);
+  expect(lock.isVerified).toBe(false);
 });
 
 test('a lock that ends the management says so, and leaves the phone as it was', async () => {
@@ -183,11 +183,11 @@ test('the phone can be found neither without Bluetooth nor after the screen has 
   const { press, close } = openScreen(BondF8LockPage, { isSelectLock: true });
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
-  await until(() => bluetooth(world).isAdvertising);
+  await waitUntil(() => bluetooth(world).isAdvertising);
   // Left at once, the start itself would notice.
   await start.mock.results.at(-1)?.value;
   close();
-  await until(() => !bluetooth(world).isAdvertising);
+  await waitUntil(() => !bluetooth(world).isAdvertising);
   world.clock.advance(5000);
   expect(lock.isConnected).toBe(false);
 });

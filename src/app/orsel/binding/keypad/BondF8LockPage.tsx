@@ -6,11 +6,11 @@ import { observer } from 'mobx-react';
 import { FirmwareNotes } from '../FirmwareNotes';
 import { guideContent } from '../guideContent';
 import { BondF8LockPageStore } from './BondF8LockPageStore';
-import type { LockAtDoor } from './NearbyLock';
+import type { NearbyLock } from './NearbyLock';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    bondF8Lock: LockAtDoor;
+    bondF8Lock: NearbyLock;
   }
 }
 
@@ -22,13 +22,13 @@ export class BondF8LockPage extends BaseComponent<BondF8LockPageStore, ScreenPro
   }
 
   override render() {
-    const { guideOf, showIOS13Alert, dialogue } = this.store;
-    const { pictures, text } = guideContent(guideOf);
+    const { guideProfile, showIOS13Alert, lockLogin } = this.store;
+    const { pictures, text } = guideContent(guideProfile);
     return (
       <GuideScreen
         pictures={pictures.slice(0, 1)}
         pictureHeight={234}
-        onPressPicture={dialogue.engineerMode.tap}
+        onPressPicture={lockLogin.engineerMode.onTap}
         text={text}
         buttonTitle={strings('bondF8Lock.waitingForLockConnectTitle')}
       >

@@ -1,8 +1,8 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 
 /** Milliseconds in which the next tap must come. */
-const QUICK = 1000;
-const TAPS = 3;
+const MAX_TAP_INTERVAL_MS = 1000;
+const REQUIRED_TAPS = 3;
 
 /**
  * For those who service locks: three quick taps on the guide's picture lead, after the password, straight
@@ -15,11 +15,11 @@ export class EngineerMode {
 
   constructor(private readonly store: BasePageStore) {}
 
-  readonly tap = (): void => {
+  readonly onTap = (): void => {
     const now = Date.now();
-    this.taps = now - this.lastTap < QUICK ? this.taps + 1 : 1;
+    this.taps = now - this.lastTap < MAX_TAP_INTERVAL_MS ? this.taps + 1 : 1;
     this.lastTap = now;
-    if (this.taps === TAPS) {
+    if (this.taps === REQUIRED_TAPS) {
       this.isOn = true;
       this.store.pageView.showHUDMessage('已启用工程模式');
     }

@@ -2,13 +2,17 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { LockAtDoor } from './NearbyLock';
+import type { NearbyLock } from './NearbyLock';
 
 /**
  * Opens the screen on which the owner of the lock goes on. `knowsPhone`: this phone is a key of the lock
  * already.
  */
-export function leadOn(store: ManagedLockStore, lock: LockAtDoor, knowsPhone: boolean): void {
+export function openPageAfterLogin(
+  store: ManagedLockStore,
+  lock: NearbyLock,
+  isPhoneKnown: boolean,
+): void {
   const { pageView } = store;
   const { deviceProfile, isSelectLock, engineerModeEnable } = lock;
   if (engineerModeEnable) {
@@ -18,7 +22,7 @@ export function leadOn(store: ManagedLockStore, lock: LockAtDoor, knowsPhone: bo
   tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
     .catch((failure) => Log_W('The lock stays hidden on this phone', failure));
-  if (!knowsPhone) {
+  if (!isPhoneKnown) {
     pageView.replace('selectUser', { deviceProfile });
   } else if (isSelectLock) {
     const retCode = BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS;

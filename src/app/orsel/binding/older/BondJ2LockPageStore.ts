@@ -6,11 +6,11 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
-import { whyUnanswered } from '../qr/bindErrors';
+import { networkErrorMessage } from '../qr/bindErrors';
 
 const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
 
-const reasons: Readonly<Record<number, string | undefined>> = {
+const errorTexts: Readonly<Record<number, string | undefined>> = {
   [BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER]: `此手机号码尚未注册。请先下载安装 "${CONSTANT.APP_DEVELOPER.APP_NAME}" APP，用此手机号注册登录后，方可绑定门锁用户。`,
   [BaseException.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE]: '二维码已过期，请在门锁上重新生成二维码',
   [BaseException.ERROR_TYPE_SMS_BIND_PHONE_ALREADY]: '此手机号已绑定此门锁，请勿重复绑定',
@@ -34,20 +34,20 @@ export class BondJ2LockPageStore extends BasePageStore {
     } else if (deviceProfile && code.startsWith(MAGIC_NUM)) {
       this.pageView.navigate('bindGeneralLockResultPage', { deviceProfile, QRResult: code });
     } else {
-      this.tell('请扫描正确的二维码');
+      this.showPopup('请扫描正确的二维码');
     }
   }
 
   private sendSms(address: string) {
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(tolvinLocks().sendBindJ2SMS(address), {
-        take: (phone) => {
+        onSuccess: (phone) => {
           this.smsPhone = phone ?? '';
         },
         onFailure: (failure) =>
-          this.tell(
-            reasons[Number(failure.code)] ??
-              whyUnanswered(failure) ??
+          this.showPopup(
+            errorTexts[Number(failure.code)] ??
+              networkErrorMessage(failure) ??
               '服务器短信验证码发送失败，请联系客服',
           ),
       }),
@@ -55,7 +55,7 @@ export class BondJ2LockPageStore extends BasePageStore {
     );
   }
 
-  private tell(content: string) {
+  private showPopup(content: string) {
     this.pageView.showWarnPopup({ content, confirmBtnTxt: inChinese.confirm });
   }
 }

@@ -2,7 +2,7 @@ import { Page } from '@components/Page';
 import { cards } from '@orsel/devices/CardController';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ModelCell } from '@orsel/home/older/catalogue/ModelCell';
 import { observer } from 'mobx-react';
@@ -12,14 +12,14 @@ import { olderModels } from './olderModels';
 class SelectLockPageStore extends BasePageStore {
   readonly name = 'SelectLockPageStore';
   /** Tells how the models look, and what their roads have to show. */
-  readonly catalogue = new Loaded(this, () => cards().getDevicesProfile());
+  readonly catalogue = new Loadable(this, () => cards().getDevicesProfile());
 
   override componentDidMount(): void {
     this.catalogue.load();
   }
 
   /** An entry of the catalogue may cover several models. */
-  profileOf(model: string) {
+  findProfile(model: string) {
     return this.catalogue.value?.find(
       ({ DeviceModel = '' }) => DeviceModel === model || DeviceModel.split('/').includes(model),
     );
@@ -27,10 +27,10 @@ class SelectLockPageStore extends BasePageStore {
 
   async open({ model, open }: (typeof olderModels)[number]) {
     if (!this.catalogue.value) {
-      await this.whileLoading(this.catalogue.load());
+      await this.showLoadingWhile(this.catalogue.load());
     }
-    if (!this.isLeft) {
-      open(this.pageView, this.profileOf(model));
+    if (!this.hasUserLeft) {
+      open(this.pageView, this.findProfile(model));
     }
   }
 }
@@ -51,7 +51,7 @@ export class SelectLockPage extends BaseComponent<SelectLockPageStore, ScreenPro
             <ModelCell
               key={entry.model}
               name={`Tolvin ${entry.model}`}
-              picture={store.profileOf(entry.model)?.Resources?.DeviceAddIcon}
+              picture={store.findProfile(entry.model)?.Resources?.DeviceAddIcon}
               size={100}
               onPress={() => store.open(entry)}
             />

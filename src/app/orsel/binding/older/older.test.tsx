@@ -1,10 +1,10 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { smsAddress } from '@simulator/devices/lock/smsBinding';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { buildSmsBindingUrl } from '@simulator/devices/lock/smsBinding';
 import { catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalQrCode';
+import { buildGeneralQrText } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { BindGeneralLockPage } from './BindGeneralLockPage';
 import { BondJ2LockPage } from './BondJ2LockPage';
@@ -26,7 +26,7 @@ async function scan({ press, steps }: ReturnType<typeof openScreen>, code: strin
 const profileOf = (model: string) => catalogue.find(({ DeviceModel }) => DeviceModel === model);
 
 test('a model is chosen, with what the catalogue says of it', async () => {
-  await continueAs(app.world.signIn(app.world.account('13800000001')));
+  await setCurrentUser(app.world.signIn(app.world.account('13800000001')));
   const { press, steps, leads } = openScreen(SelectLockPage, {});
   await press('Tolvin F8H');
   const keypad = expect.objectContaining({ DeviceModel: 'F8/F8H/F8H Pro' });
@@ -45,11 +45,11 @@ test('a model is chosen, with what the catalogue says of it', async () => {
 test('a J2 lock learns the phone by SMS, once', async () => {
   const { world } = app;
   const account = world.account('13800000001');
-  await continueAs(world.signIn(account));
+  await setCurrentUser(world.signIn(account));
   const lock = world.lock({ model: 'J2R', isNew: true });
-  const address = smsAddress(lock, account);
+  const address = buildSmsBindingUrl(lock, account);
   const page = openScreen(BondJ2LockPage, {});
-  for (const wrong of ['https://a.test/j2', '{}', generalCode('Z3R', '{}')]) {
+  for (const wrong of ['https://a.test/j2', '{}', buildGeneralQrText('Z3R', '{}')]) {
     await scan(page, wrong);
     await page.shows('请扫描正确的二维码');
     await page.press('确定');
@@ -68,7 +68,7 @@ test('a J2 lock learns the phone by SMS, once', async () => {
 
 test('a scanned code goes on with the model that was chosen', async () => {
   const deviceProfile = profileOf('Z3R') ?? {};
-  const code = generalCode('Z3R', '{}');
+  const code = buildGeneralQrText('Z3R', '{}');
   const general = openScreen(BindGeneralLockPage, { deviceProfile });
   await scan(general, code);
   await general.leads('push', 'bindGeneralLockResultPage', { deviceProfile, QRResult: code });

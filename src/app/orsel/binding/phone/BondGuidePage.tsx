@@ -36,13 +36,13 @@ export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps
         onPress={start}
         disabled={!deviceProfile}
       >
-        {isiOS() && <FirmwareNotes {...firmwareWords(deviceProfile?.DeviceModel)} />}
+        {isiOS() && <FirmwareNotes {...firmwareNotesProps(deviceProfile?.DeviceModel)} />}
       </GuideScreen>
     );
   }
 }
 
-function firmwareWords(model: string | undefined) {
+function firmwareNotesProps(model: string | undefined) {
   const isNamed = model === Tolvin_B3 || model === Tolvin_D9;
   return {
     advice: isNamed ? strings('bondGuide.iosBondTip2') : undefined,

@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { actionBound, observableRef } from 'mobx';
 
 export class BondGuidePageStore extends BasePageStore {
@@ -30,18 +30,18 @@ export class BondGuidePageStore extends BasePageStore {
 
   private findProfile() {
     const { deviceInfo = {} } = this;
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(cards().getDeviceProfileByDeviceInfo(deviceInfo), {
-        take: (found) => {
+        onSuccess: (found) => {
           if (found) {
             this.deviceProfile = found;
             this.checkPhone();
           } else {
-            tellNoProfile(this.pageView);
+            showMissingProfile(this.pageView);
           }
         },
       }),
-      { onLeave: () => this.pageView.goBack() },
+      { onDismiss: () => this.pageView.goBack() },
     );
   }
 
@@ -56,7 +56,7 @@ export class BondGuidePageStore extends BasePageStore {
           });
         }
       };
-      this.request(appWide().checkSecurityHardware(), { take, isAsked: false });
+      this.request(appWide().checkSecurityHardware(), { onSuccess: take, isUserInitiated: false });
     }
   }
 

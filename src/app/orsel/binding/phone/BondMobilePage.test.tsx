@@ -3,13 +3,13 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { ios } from '@simulator/phone/phoneModels';
@@ -20,21 +20,21 @@ import { BondMobilePageStore } from './BondMobilePageStore';
 
 const simulated = simulatedWorld();
 
-beforeAll(() => PeripheralBleService.getInstance().init(receiveLockMessage));
+beforeAll(() => PeripheralBleService.getInstance().init(handleLockMessage));
 
 async function bind(model: 'B3' | 'D9' = 'D9') {
   const { world } = simulated;
   const robin = world.account('13800000001');
-  await continueAs(world.signIn(robin));
+  await setCurrentUser(world.signIn(robin));
   return { world, robin, ...openScreen(BondMobilePage, { deviceProfile: { DeviceModel: model } }) };
 }
 
 test('a lock that refuses the phone may take it next time, and the account hears of it', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
-  lock.tricks = { bond: 1 };
+  lock.faults = { bondResult: 1 };
   const { world, shows, press, leads, robin } = await bind();
   await shows(strings('bondMobile.bondFailedTitle'));
-  lock.tricks = {};
+  lock.faults = {};
   faults(world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
   await press(strings('bondMobile.retryTitle'));
   await shows(strings('bondMobile.notInAccountTitle'));
@@ -42,22 +42,22 @@ test('a lock that refuses the phone may take it next time, and the account hears
   await press(strings('common.retryTxt'));
   await press(strings('bondMobile.completeTitle'));
   await leads('goBack');
-  await until(() => robin.has(lock.serial));
+  await waitUntil(() => robin.hasDevice(lock.serial));
 });
 
 test('whoever leaves or goes to another app while the phone waits for a lock can not be found any more', async () => {
   const { world, close } = await bind();
   const isFound = () => bluetooth(world).isAdvertising;
-  await until(isFound);
+  await waitUntil(isFound);
   world.phone.appState = 'background';
-  await until(() => !isFound());
+  await waitUntil(() => !isFound());
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
-  await until(isFound);
+  await waitUntil(isFound);
   // Left at once, the start itself would notice.
   await start.mock.results.at(-1)?.value;
   close();
-  await until(() => !isFound());
+  await waitUntil(() => !isFound());
 });
 
 test('who comes back to an iPhone whose Bluetooth is still off reads that again', async () => {
@@ -81,27 +81,29 @@ test('without a network the user knows when the lock will be in the account', as
 });
 
 test('nobody waits for a lock that does not come, or falls silent', async () => {
-  holdTime();
+  freezeTime();
   const { world } = simulated;
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   const store = new BondMobilePageStore({ DeviceModel: 'D9' });
   const { popup, close } = openStore(store);
   const isFound = () => bluetooth(world).isAdvertising;
-  await quickly(until(isFound));
+  await fastForward(waitUntil(isFound));
   // Somebody rings at another door meanwhile.
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
-  await quickly(until(() => !isFound()));
+  await fastForward(waitUntil(() => !isFound()));
   expect(popup()).toBeUndefined();
   runInAction(() => {
-    store.isInFront = true;
+    store.isFocused = true;
     store.onReturn();
   });
-  await quickly(until(isFound));
-  await quickly(until(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')));
+  await fastForward(waitUntil(isFound));
+  await fastForward(
+    waitUntil(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')),
+  );
   AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, '1200000000000001');
-  await quickly(until(() => store.state === 'failed'));
+  await fastForward(waitUntil(() => store.state === 'failed'));
   close();
   jest.useRealTimers();
 });

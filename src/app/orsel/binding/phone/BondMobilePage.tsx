@@ -21,7 +21,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-const words = {
+const titles = {
   waiting: ['waitingForLockConnectTitle', COLOR.COLOR_333333],
   binding: ['bondingTitle', COLOR.COLOR_333333],
   bound: ['bondSuccessTitle', COLOR.COLOR_2550F7],
@@ -37,12 +37,12 @@ export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenPro
 
   override render() {
     const { state } = this.store;
-    const [title, color] = words[state];
+    const [title, color] = titles[state];
     return (
-      <Page ground={COLOR.COLOR_WHITE} foot={this.renderButton()}>
+      <Page backgroundColor={COLOR.COLOR_WHITE} footer={this.renderButton()}>
         <View style={styles.scene}>
           {state === 'waiting' ? (
-            <UnlockEmblem icon="cellphoneWireless" color={COLOR.COLOR_2550F7} isCalling />
+            <UnlockEmblem icon="cellphoneWireless" color={COLOR.COLOR_2550F7} isAdvertising />
           ) : (
             <LockAndPhone link={state} />
           )}
@@ -56,18 +56,18 @@ export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenPro
   }
 
   private renderReport() {
-    const { report } = this.store;
-    if (report.state === 'failed') {
+    const { cloudReport } = this.store;
+    if (cloudReport.state === 'failed') {
       return (
         <StateView
           state="failed"
           text={strings('bondMobile.notInAccountTitle')}
-          onRetry={report.load}
+          onRetry={cloudReport.load}
         />
       );
     }
     return (
-      report.value === 'waiting' && (
+      cloudReport.value === 'waiting' && (
         <Text style={[textStyles.detail, styles.centred]}>
           {strings('bondMobile.waitsForNetworkTip')}
         </Text>

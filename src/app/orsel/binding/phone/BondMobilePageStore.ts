@@ -4,10 +4,10 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { Loaded } from '@orsel/framework/Loadable';
-import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { Loadable } from '@orsel/framework/Loadable';
+import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -18,15 +18,17 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 const { QEV } = CONSTANT.USE_LOCAL_KEY_TYPE;
 
 /** Milliseconds in which the lock finds the phone. */
-const PATIENCE = 30_000;
+const CONNECT_TIMEOUT_MS = 30_000;
 /** Milliseconds in which it then says whether it takes it. */
-const BINDING_PATIENCE = 120_000;
+const BIND_TIMEOUT_MS = 120_000;
 
 export class BondMobilePageStore extends BasePageStore {
   readonly name = 'BondMobilePageStore';
   @observable accessor state: 'waiting' | 'binding' | 'bound' | 'failed' = 'waiting';
   /** The account lists the lock once the cloud knows that this phone opens it. */
-  readonly report = new Loaded(this, () => tolvinLocks().submitBondLockInfo(this.lockSn ?? ''));
+  readonly cloudReport = new Loadable(this, () =>
+    tolvinLocks().submitBondLockInfo(this.lockSn ?? ''),
+  );
   /** Nothing before a lock has connected. Older ones don't tell theirs: it is empty. */
   private lockSn: string | undefined;
   private stopTimer = () => {};
@@ -39,33 +41,33 @@ export class BondMobilePageStore extends BasePageStore {
       '',
       QEV,
     ],
-    () => this.countOn(PATIENCE, this.tellTimeOut),
+    () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
   /** The user has allowed it. */
-  private mayWait = false;
+  private isAdvertisingAllowed = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
     // The screen shows how it stands.
-    this.report.hasView = true;
+    this.cloudReport.hasView = true;
   }
 
   override async componentDidMount(): Promise<void> {
-    this.addListener(EventType.EVENT_TYPE_ON_BLE_CHANGE_STATE, this.followBluetooth);
-    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, this.meet);
-    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, this.end);
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_CHANGE_STATE, this.handleBluetoothState);
+    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, this.handleLockConnected);
+    this.addListener(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, this.handleResult);
     this.untilUnmount(stopAdvertising);
     if (!this.deviceProfile) {
-      tellNoProfile(this.pageView);
-    } else if (await this.advertising.isAllowed()) {
-      this.mayWait = true;
+      showMissingProfile(this.pageView);
+    } else if (await this.advertising.requestPermission()) {
+      this.isAdvertisingAllowed = true;
       await this.advertising.start();
     }
   }
 
-  private countOn(patience: number, work: () => void) {
+  private startTimer(delayMs: number, work: () => void) {
     this.stopTimer();
-    this.stopTimer = this.after(patience, work);
+    this.stopTimer = this.runAfter(delayMs, work);
   }
 
   /** Nobody was at the lock while somebody rang elsewhere: it gets its time anew. */
@@ -76,40 +78,44 @@ export class BondMobilePageStore extends BasePageStore {
   }
 
   override onAppStateChanged(): void {
-    if (this.isSeen && this.mayWait) {
+    if (this.isVisible && this.isAdvertisingAllowed) {
       this.onReturn();
     }
-    this.restInPocket();
+    this.pauseInBackground();
   }
 
   /** There no time limit runs, and any lock could take the phone for its key. */
-  private restInPocket() {
-    if (this.appCurrentState === 'background' && this.mayWait && this.state === 'waiting') {
+  private pauseInBackground() {
+    if (
+      this.appCurrentState === 'background' &&
+      this.isAdvertisingAllowed &&
+      this.state === 'waiting'
+    ) {
       this.stopTimer();
       stopAdvertising();
     }
   }
 
-  @actionBound private tellTimeOut() {
+  @actionBound private showTimeout() {
     stopAdvertising();
-    if (this.isInFront) {
-      this.tellEnd(strings('bondMobile.connectTimeoutTitle'));
+    if (this.isFocused) {
+      this.showError(strings('bondMobile.connectTimeoutTitle'));
     }
   }
 
-  private tellEnd(content: string) {
+  private showError(content: string) {
     const confirmBtnTxt = strings('bondMobile.confirmTitle');
-    tellAndLeave(this.pageView, { warnIcon: timeOutIcon, content, confirmBtnTxt });
+    showPopupAndGoBack(this.pageView, { warnIcon: timeOutIcon, content, confirmBtnTxt });
   }
 
-  @actionBound private meet(lockSn: string): void {
+  @actionBound private handleLockConnected(lockSn: string): void {
     this.lockSn = lockSn;
     this.state = 'binding';
-    this.countOn(BINDING_PATIENCE, () => this.end(1));
+    this.startTimer(BIND_TIMEOUT_MS, () => this.handleResult(1));
   }
 
   /** `result`: 0 when the lock has taken the phone. */
-  @actionBound private end(result: number): void {
+  @actionBound private handleResult(result: number): void {
     this.stopTimer();
     stopAdvertising();
     this.state = result === 0 ? 'bound' : 'failed';
@@ -117,10 +123,10 @@ export class BondMobilePageStore extends BasePageStore {
     if (result !== 0 || lockSn === undefined) {
       return;
     }
-    this.report.load();
+    this.cloudReport.load();
     if (lockSn) {
       tolvinLocks().resumeLocalLock(lockSn);
-      noteKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
+      reportKeyUse({ connectType: QEV, lockSn }, identity.USER_ACTION.ACTION_KEY_FEATURE_ADD_LOCK);
     }
   }
 
@@ -130,7 +136,7 @@ export class BondMobilePageStore extends BasePageStore {
   }
 
   /** Once the lock has decided, it needs the phone no more. */
-  @actionBound private followBluetooth(state: string) {
+  @actionBound private handleBluetoothState(state: string) {
     if (this.state === 'bound' || this.state === 'failed') {
       return;
     }
@@ -139,7 +145,7 @@ export class BondMobilePageStore extends BasePageStore {
       this.retry();
     } else {
       this.stopTimer();
-      this.tellEnd(strings('bondMobile.disconnectTitle'));
+      this.showError(strings('bondMobile.disconnectTitle'));
     }
   }
 }

@@ -2,27 +2,27 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
-import { generalLock } from '@simulator/devices/general/generalLocks';
-import { smsAddress } from '@simulator/devices/lock/smsBinding';
+import { getGeneralLock } from '@simulator/devices/general/generalLocks';
+import { buildSmsBindingUrl } from '@simulator/devices/lock/smsBinding';
 import { catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalQrCode';
+import { buildGeneralQrText } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { when } from 'mobx';
 import { BindScanQRLockResultPage } from './BindScanQRLockResultPage';
 import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
-import type { CodeFault } from './parseLockCode';
+import type { LockCodeError } from './parseLockCode';
 
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 type Reason =
-  | CodeFault
+  | LockCodeError
   | 'repeatAddTitle'
   | 'deviceNotActiveTitle'
   | 'lockAddFailedTitle'
@@ -41,22 +41,22 @@ function profileOf(model: string): DeviceProfile {
 
 /** Robin, who has a lock already, stands at a new one. */
 async function atNewLock(model = 'Z3R') {
-  const { account, home: old, user } = robinAtHome(app.world, 'H1R');
+  const { account, generalLock: old, user } = createLockOwner(app.world, 'H1R');
   await cardFor(user, old.deviceId);
-  const home = generalLock(app.world.lock({ model, isNew: true }));
-  const code = JSON.parse(home.binding?.codeFor(account) ?? '');
-  return { account, old, home, code, deviceProfile: profileOf(model) };
+  const generalLock = getGeneralLock(app.world.lock({ model, isNew: true }));
+  const code = JSON.parse(generalLock.binding?.getQrText(account) ?? '');
+  return { account, old, generalLock, code, deviceProfile: profileOf(model) };
 }
 
 test('a lock belongs to whoever has typed its code there, under the name that they give it', async () => {
-  const { account, home, code, deviceProfile } = await atNewLock();
-  const QRResult = generalCode('Z3R', JSON.stringify(code));
+  const { account, generalLock, code, deviceProfile } = await atNewLock();
+  const QRResult = buildGeneralQrText('Z3R', JSON.stringify(code));
   const { shows, press, write, steps, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile,
     QRResult,
   });
   await shows(code.sms);
-  home.binding?.typeCode();
+  generalLock.binding?.typeCode();
   await press(strings('bindScanQRLockResultPage.inputCompletedTitle'));
   await shows('请输入自定义设备名称');
   await write(' ');
@@ -72,13 +72,13 @@ test('a lock belongs to whoever has typed its code there, under the name that th
   await shows(strings('errorMessage.ERROR_UPDATE_LOCK_REMARKS_ERROR'));
   expect(steps).toEqual([]);
   await press(ok);
-  const lockInfo = expect.objectContaining({ deviceId: home.deviceId, name: 'Back door' });
+  const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
   await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
-  expect(account.deviceNames.get(home.lock.serial)).toBe('Back door');
+  expect(account.deviceNames.get(generalLock.lock.serial)).toBe('Back door');
 });
 
 test('without a wish the lock gets a name from its model, or keeps the one it has', async () => {
-  const { home, code, deviceProfile } = await atNewLock('W7');
+  const { generalLock, code, deviceProfile } = await atNewLock('W7');
   const { shows, press, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ProductName: 'A very long lock' },
     QRResult: JSON.stringify(code),
@@ -86,35 +86,35 @@ test('without a wish the lock gets a name from its model, or keeps the one it ha
   await shows(text('checkingBindResultTitle'));
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { status: 500, times: 1 });
   await shows(strings('errorMessage.serverApiError'));
-  home.binding?.typeCode();
+  generalLock.binding?.typeCode();
   await shows('请输入自定义设备名称');
-  const name = `A very long lock ${home.lock.serial.slice(-4, -1)}`;
+  const name = `A very long lock ${generalLock.lock.serial.slice(-4, -1)}`;
   expect(screen.getByDisplayValue(name)).toBeTruthy();
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { unreachable: true });
   await press(strings('common.cancelTxt'));
-  const lockInfo = expect.objectContaining({ deviceId: home.deviceId });
+  const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId });
   await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
 });
 
 test('whoever does not wait for the name has the lock, and then finds it by that name', async () => {
-  const { home, code, deviceProfile } = await atNewLock('W7');
-  holdTime();
+  const { generalLock, code, deviceProfile } = await atNewLock('W7');
+  freezeTime();
   const { shows, write, press, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile,
     QRResult: JSON.stringify(code),
   });
-  await quickly(shows(text('checkingBindResultTitle')));
-  home.binding?.typeCode();
-  await quickly(write('Back door'));
+  await fastForward(shows(text('checkingBindResultTitle')));
+  generalLock.binding?.typeCode();
+  await fastForward(write('Back door'));
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { delay: 5000 });
-  await quickly(press(ok));
-  await quickly(press(strings('common.dontWaitTxt')));
-  const lockInfo = expect.objectContaining({ deviceId: home.deviceId, name: 'Back door' });
-  await quickly(leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
+  await fastForward(press(ok));
+  await fastForward(press(strings('common.dontWaitTxt')));
+  const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
+  await fastForward(leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
 });
 
 type Code = Readonly<Record<string, unknown>>;
-const general = (code: Code, model = 'Z3R') => generalCode(model, JSON.stringify(code));
+const general = (code: Code, model = 'Z3R') => buildGeneralQrText(model, JSON.stringify(code));
 const byAddress = { AddMethod: 'TLScanQR' } as const;
 const make = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
@@ -147,8 +147,8 @@ test.each<[string, Reason, (there: Awaited<ReturnType<typeof atNewLock>>) => Cod
   [
     'somebody else has bound',
     'repeatAddTitle',
-    ({ home }) => {
-      home.binding = undefined;
+    ({ generalLock }) => {
+      generalLock.binding = undefined;
       return {};
     },
   ],
@@ -168,15 +168,15 @@ test.each<[string, Reason, (there: Awaited<ReturnType<typeof atNewLock>>) => Cod
 
 test('a lock that takes its code by itself is waited for, and may need help', async () => {
   const { code, deviceProfile } = await atNewLock('W7');
-  holdTime();
+  freezeTime();
   const store = new BindScanQRLockResultPageStore(deviceProfile, general(code, 'W7'));
   const { close } = openStore(store);
-  await quickly(when(() => store.bindState === 'checking'));
+  await fastForward(when(() => store.bindState === 'checking'));
   const begin = Date.now();
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { code: 7 });
-  await quickly(when(() => store.showBindTipBtn));
+  await fastForward(when(() => store.showBindTipBtn));
   expect(Math.round((Date.now() - begin) / 1000)).toBe(8);
-  await quickly(when(() => store.bindState === 'timedOut'));
+  await fastForward(when(() => store.bindState === 'timedOut'));
   expect(Math.round((Date.now() - begin) / 1000)).toBe(118);
   close();
 });
@@ -184,7 +184,7 @@ test('a lock that takes its code by itself is waited for, and may need help', as
 test('a lock that knows phones by their numbers has an SMS sent', async () => {
   const { account } = await atNewLock();
   const lock = app.world.lock({ model: 'J2R', isNew: true });
-  const scanned = { deviceProfile: profileOf('J2R'), QRResult: smsAddress(lock, account) };
+  const scanned = { deviceProfile: profileOf('J2R'), QRResult: buildSmsBindingUrl(lock, account) };
   app.world.phone.online = false;
   const inVain = openScreen(BindScanQRLockResultPage, scanned);
   await inVain.shows(strings('errorMessage.networkError'));
@@ -196,7 +196,7 @@ test('a lock that knows phones by their numbers has an SMS sent', async () => {
   await press(ok);
   await leads('reset', ['mainPage']);
   app.world.clock.advance(8000);
-  expect(account.has(lock.serial)).toBe(true);
+  expect(account.hasDevice(lock.serial)).toBe(true);
   close();
 
   const again = openScreen(BindScanQRLockResultPage, scanned);

@@ -29,7 +29,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-const states = {
+const titleKeys = {
   sending: 'sendingCodeTitle',
   typing: 'inputCompletedContent',
   checking: 'checkingBindResultTitle',
@@ -73,18 +73,19 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
-    const { bindState, deviceProfile, sms, trouble, showBindCode, showBindTipBtn } = this.store;
+    const { bindState, deviceProfile, sms, connectionError, showBindCode, showBindTipBtn } =
+      this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';
     const isRevealed = bindState === 'checking' && showBindCode;
     return (
-      <Page ground={COLOR.COLOR_WHITE} foot={this.renderButton()}>
+      <Page backgroundColor={COLOR.COLOR_WHITE} footer={this.renderButton()}>
         <CacheImage
           source={{ uri: deviceProfile.Resources?.DeviceAddIcon }}
           resizeMode="contain"
           style={styles.picture}
         />
         <LiveText style={[textStyles.title, styles.text]}>
-          {strings(`bindScanQRLockResultPage.${states[bindState]}`)}
+          {strings(`bindScanQRLockResultPage.${titleKeys[bindState]}`)}
         </LiveText>
         {isRevealed && (
           <Text style={[textStyles.body, styles.text]}>
@@ -93,8 +94,8 @@ export class BindScanQRLockResultPage extends BaseComponent<
         )}
         {(isRevealed || bindState === 'typing') && <Text style={styles.code}>{sms}</Text>}
         {isBusy && <ActivityIndicator color={COLOR.COLOR_A3A3A3} />}
-        {isBusy && trouble && (
-          <LiveText style={[textStyles.detail, styles.text]}>{trouble}</LiveText>
+        {isBusy && connectionError && (
+          <LiveText style={[textStyles.detail, styles.text]}>{connectionError}</LiveText>
         )}
         {bindState === 'checking' && showBindTipBtn && (
           <Touchable onPress={this.store.revealCode} style={styles.reveal}>

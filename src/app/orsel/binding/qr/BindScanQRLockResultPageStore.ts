@@ -5,20 +5,20 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { BindingCode } from '@orsel/generallock/binding';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, computed, observable } from 'mobx';
-import { deviceMarkOf } from '../scan/DeviceCode';
-import { LockWait } from './BindStatusPoll';
-import { whyNoSms, whyNotBound } from './bindErrors';
-import { NewLockName } from './LockNamePrompt';
-import { type CodeFault, readLockCode } from './parseLockCode';
+import { deviceMarkFromProfile } from '../scan/DeviceCode';
+import { BindStatusPoll } from './BindStatusPoll';
+import { bindErrorPopup, smsErrorMessage } from './bindErrors';
+import { LockNamePrompt } from './LockNamePrompt';
+import { type LockCodeError, parseLockCode } from './parseLockCode';
 
 /** After so many seconds the lock may not have taken the code by itself. */
-const DOUBT = 8;
+const SHOW_CODE_HINT_AFTER_S = 8;
 
 type BindState =
   | 'sending'
@@ -40,8 +40,8 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   @observable accessor showBindCode = false;
   /** What the lock's code says, once it has been found right. */
   private code: BindingCode | undefined;
-  private readonly wait = new LockWait(this, {
-    onBound: (lock) => this.welcome(lock),
+  private readonly bindStatusPoll = new BindStatusPoll(this, {
+    onBound: (lock) => this.promptForLockName(lock),
     onTimeout: () => {
       this.bindState = 'timedOut';
     },
@@ -59,29 +59,33 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     return this.code?.verifyCode ?? '';
   }
 
-  private get takesCodeItself(): boolean {
+  private get isCodeInputAutomatic(): boolean {
     return this.deviceProfile.BindCodeInputType === CONSTANT.DEVICE_PROFILE.BindCodeInputType.Auto;
   }
 
   @computed get showBindTipBtn(): boolean {
-    return this.takesCodeItself && this.wait.seconds >= DOUBT;
+    return (
+      this.isCodeInputAutomatic && this.bindStatusPoll.elapsedSeconds >= SHOW_CODE_HINT_AFTER_S
+    );
   }
 
   /** Why it takes long. */
-  get trouble(): string | undefined {
-    return this.isNetwork ? this.wait.trouble : strings('errorMessage.networkError');
+  get connectionError(): string | undefined {
+    return this.isNetwork
+      ? this.bindStatusPoll.connectionError
+      : strings('errorMessage.networkError');
   }
 
   override componentDidMount(): void {
     const { deviceProfile, QRResult } = this;
     this.request(cards().parseGeneralQRCode(QRResult), {
-      take: (general) => {
+      onSuccess: (general) => {
         if (general) {
-          const isOfModel = general.deviceMarkString === deviceMarkOf(deviceProfile);
+          const isOfModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
           const data = general.customDataString ?? '';
-          this.bind(isOfModel ? readLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
+          this.bind(isOfModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
-          this.bind(readLockCode(QRResult));
+          this.bind(parseLockCode(QRResult));
         } else if (isBindingAddress(QRResult)) {
           this.sendSms();
         } else {
@@ -91,9 +95,9 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     });
   }
 
-  private bind(code: BindingCode | CodeFault) {
+  private bind(code: BindingCode | LockCodeError) {
     if (typeof code === 'string') {
-      tellAndLeave(this.pageView, {
+      showPopupAndGoBack(this.pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings(`bindScanQRLockResultPage.${code}`),
       });
@@ -101,8 +105,8 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     }
     this.code = code;
     this.request(generalLocks().sendBindGeneralLockSMS(code), {
-      take: () => {
-        if (this.takesCodeItself) {
+      onSuccess: () => {
+        if (this.isCodeInputAutomatic) {
           this.waitForLock();
         } else {
           this.bindState = 'typing';
@@ -110,9 +114,9 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
       },
       onFailure: (failure) => {
         this.bindState = 'failed';
-        const news = whyNotBound(failure);
-        if (news) {
-          tellAndLeave(this.pageView, { ...news, cancelable: true });
+        const popup = bindErrorPopup(failure);
+        if (popup) {
+          showPopupAndGoBack(this.pageView, { ...popup, cancelable: true });
         }
       },
     });
@@ -120,13 +124,13 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
 
   private sendSms() {
     this.request(tolvinLocks().sendBindJ2SMS(this.QRResult), {
-      take: () => {
+      onSuccess: () => {
         this.bindState = 'smsSent';
       },
       onFailure: (failure) => {
         this.bindState = 'failed';
         this.pageView.showWarnPopup({
-          content: whyNoSms(failure),
+          content: smsErrorMessage(failure),
           confirmBtnTxt: strings('common.confirmTxt'),
         });
       },
@@ -136,21 +140,21 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   /** The lock has the code, or gets it from the cloud, and tells the cloud when it is bound. */
   @actionBound waitForLock(): void {
     this.bindState = 'checking';
-    this.wait.begin(this.code?.deviceId ?? '');
+    this.bindStatusPoll.start(this.code?.deviceId ?? '');
   }
 
   @actionBound revealCode(): void {
     this.showBindCode = true;
   }
 
-  private welcome(lock: CardDeviceInfoModel | undefined) {
+  private promptForLockName(lock: CardDeviceInfoModel | undefined) {
     if (!lock) {
       // It is the account's all the same, and will be among its devices.
       this.pageView.resetMainPage();
       return;
     }
     const { ProductName = '' } = this.deviceProfile;
-    new NewLockName(this, lock, () => this.pageView.toLockDetailPage(lock)).ask(
+    new LockNamePrompt(this, lock, () => this.pageView.toLockDetailPage(lock)).show(
       `${ProductName} ${lock.sn.slice(-4)}`,
     );
   }

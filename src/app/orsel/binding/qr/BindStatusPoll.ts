@@ -1,5 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
+import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
@@ -8,58 +8,58 @@ import { observable } from 'mobx';
 const BOUND = 1;
 
 /** Milliseconds between an answer of the cloud and the next question. */
-const GAP = 2000;
+const POLL_INTERVAL_MS = 2000;
 
 /** In seconds. */
-const PATIENCE = 118;
+const TIMEOUT_S = 118;
 
-interface Outcome {
+interface BindCallbacks {
   /** `lock`: its card, if it is among the account's devices yet. */
   onBound: (lock: CardDeviceInfoModel | undefined) => void;
   onTimeout: () => void;
 }
 
 /** Waits until a new lock has told the cloud that it is bound. */
-export class LockWait {
+export class BindStatusPoll {
   /** How long that takes already. Time in the background doesn't count: nothing is asked there. */
-  @observable accessor seconds = 0;
+  @observable accessor elapsedSeconds = 0;
   /** Why the cloud can't be asked for the moment. */
-  @observable accessor trouble: string | undefined;
+  @observable accessor connectionError: string | undefined;
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly outcome: Outcome,
+    private readonly callbacks: BindCallbacks,
   ) {}
 
-  begin(deviceId: string): void {
-    const { store, outcome } = this;
+  start(deviceId: string): void {
+    const { store, callbacks } = this;
     const end = () => {
       stopCounting();
       poll.stop();
     };
     const poll = new Poll(store, {
-      ask: () => generalLocks().getBindGeneralLockStatus(deviceId),
-      take: ({ status, deviceInfo }) => {
-        this.trouble = undefined;
+      fetch: () => generalLocks().getBindGeneralLockStatus(deviceId),
+      onSuccess: ({ status, deviceInfo }) => {
+        this.connectionError = undefined;
         if (status === BOUND) {
           end();
           if (deviceInfo) {
-            noteBesideLock(deviceInfo.lockSn);
+            saveLockTimeZone(deviceInfo.lockSn);
           }
-          outcome.onBound(deviceInfo);
+          callbacks.onBound(deviceInfo);
         }
       },
       onFailure: ({ displayMessage }) => {
-        this.trouble = displayMessage;
+        this.connectionError = displayMessage;
       },
-      gap: GAP,
+      intervalMs: POLL_INTERVAL_MS,
     });
-    store.after(GAP, () => poll.start());
-    const stopCounting = store.every(1000, () => {
-      this.seconds += store.isSeen ? 1 : 0;
-      if (this.seconds >= PATIENCE) {
+    store.runAfter(POLL_INTERVAL_MS, () => poll.start());
+    const stopCounting = store.runEvery(1000, () => {
+      this.elapsedSeconds += store.isVisible ? 1 : 0;
+      if (this.elapsedSeconds >= TIMEOUT_S) {
         end();
-        outcome.onTimeout();
+        callbacks.onTimeout();
       }
     });
   }

@@ -13,38 +13,38 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-const LONGEST = 20;
+const MAX_LENGTH = 20;
 
 /** Lets the user name a lock that has just become theirs, and then goes on to it in any case. */
-export class NewLockName {
+export class LockNamePrompt {
   private readonly popup: OverlaySlot;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly lock: CardDeviceInfoModel,
-    private readonly goOn: () => void,
+    private readonly onDone: () => void,
   ) {
     this.popup = new OverlaySlot(store);
   }
 
   /** `usual`: what the lock is called when the user has no wish. */
-  ask(usual: string): void {
-    const name = usual.slice(0, LONGEST);
-    const keepUsual = () => {
+  show(defaultName: string): void {
+    const name = defaultName.slice(0, MAX_LENGTH);
+    const saveDefaultName = () => {
       this.popup.hide();
-      return this.rename(name, this.end);
+      return this.rename(name, this.finish);
     };
     this.popup.show(
-      <NamePopup usual={name} onCancel={keepUsual} onConfirm={this.take} />,
-      keepUsual,
+      <NamePopup defaultName={name} onCancel={saveDefaultName} onConfirm={this.submit} />,
+      saveDefaultName,
     );
   }
 
-  private readonly take = (name: string) => {
+  private readonly submit = (name: string) => {
     const { pageView } = this.store;
     if (CommonUtils.isEmpty(name.replace(/\s/g, ''))) {
       pageView.showHUDMessage('请输入设备名称');
-    } else if (name.length > LONGEST) {
+    } else if (name.length > MAX_LENGTH) {
       pageView.showHUDMessage('设备名称最大支持20个字符');
     } else {
       return this.rename(name);
@@ -53,36 +53,36 @@ export class NewLockName {
 
   /** Whoever doesn't wait for the name goes on too: here they could only give the lock another one. */
   private rename(name: string, onFailure?: () => void) {
-    const { end } = this;
+    const { finish } = this;
     const done = strings('done.saved', { name });
-    return this.store.order(renameDevice(this.lock, name), {
-      done,
-      take: end,
+    return this.store.submitChange(renameDevice(this.lock, name), {
+      messageIfUserLeft: done,
+      onSuccess: finish,
       onFailure,
-      onLeave: end,
+      onDismiss: finish,
     });
   }
 
-  private readonly end = () => {
+  private readonly finish = () => {
     this.popup.hide();
-    this.goOn();
+    this.onDone();
   };
 }
 
 interface NamePopupProps {
-  usual: string;
+  defaultName: string;
   onCancel: () => unknown;
   onConfirm: (name: string) => unknown;
 }
 
-function NamePopup({ usual, onCancel, onConfirm }: NamePopupProps) {
-  const [name, setName] = useState(usual);
+function NamePopup({ defaultName, onCancel, onConfirm }: NamePopupProps) {
+  const [name, setName] = useState(defaultName);
   const title = '请输入自定义设备名称';
   return (
     <PopupCard label={title}>
       <View style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
-        <FormField placeholder={usual} value={name} onChange={setName} />
+        <FormField placeholder={defaultName} value={name} onChange={setName} />
       </View>
       <PopupButtons
         buttons={[

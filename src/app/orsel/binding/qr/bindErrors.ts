@@ -6,7 +6,7 @@ import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 
 /** What to say when the cloud takes no binding for the lock; nothing when the user knows already. */
-export function whyNotBound({ requestType, code }: BaseException): WarnPopupOptions | undefined {
+export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
     return { content: strings('bindScanQRLockResultPage.repeatAddTitle') };
@@ -20,11 +20,11 @@ export function whyNotBound({ requestType, code }: BaseException): WarnPopupOpti
 }
 
 /** A request that has found no network is told in the app's usual words; nothing for others. */
-export const whyUnanswered = (failure: BaseException): string | undefined =>
+export const networkErrorMessage = (failure: BaseException): string | undefined =>
   isUnanswered(failure) ? failure.displayMessage : undefined;
 
 /** Why no SMS says what to type at the lock. */
-export function whyNoSms(failure: BaseException): string {
+export function smsErrorMessage(failure: BaseException): string {
   switch (failure.code) {
     case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {
       const { APP_NAME: appName } = CONSTANT.APP_DEVELOPER;
@@ -37,6 +37,8 @@ export function whyNoSms(failure: BaseException): string {
     case BaseException.ERROR_HTTP_SEND_CODE_ERROR_OFTEN:
       return strings('bindScanQRLockResultPage.sendCodeFrequentlyTitle');
     default:
-      return whyUnanswered(failure) ?? strings('bindScanQRLockResultPage.sendCodeFailedTitle');
+      return (
+        networkErrorMessage(failure) ?? strings('bindScanQRLockResultPage.sendCodeFailedTitle')
+      );
   }
 }

@@ -1,10 +1,10 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { Config } from '@orsel/foundation/session/Config';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import type { BindingCode } from '@orsel/generallock/binding';
 
 /** Texts of the screen on which a lock is bound. */
-export type CodeFault = 'scanQRContent' | 'phoneNumberNotMatchTitle' | 'deviceNotMatchTitle';
+export type LockCodeError = 'scanQRContent' | 'phoneNumberNotMatchTitle' | 'deviceNotMatchTitle';
 
 const modelFields = ['subMF', 'subBrand', 'subModel'] as const;
 
@@ -12,8 +12,8 @@ const modelFields = ['subMF', 'subBrand', 'subModel'] as const;
  * What a lock says to the phone that is to administer it, or why that is not for this phone. A code of
  * the second form names the model more exactly: it has to be that of `profile`, if there is one.
  */
-export function readLockCode(json: string, profile?: DeviceProfile): BindingCode | CodeFault {
-  const fields = recordIn(json);
+export function parseLockCode(json: string, profile?: DeviceProfile): BindingCode | LockCodeError {
+  const fields = parseRecord(json);
   if (['mobile', 'sms', 'sn', 'dId', 'key', 'tId'].some((name) => !(name in fields))) {
     return 'scanQRContent';
   }
@@ -38,9 +38,9 @@ export function readLockCode(json: string, profile?: DeviceProfile): BindingCode
   };
 }
 
-function recordIn(json: string): Readonly<Record<string, unknown>> {
+function parseRecord(json: string): Readonly<Record<string, unknown>> {
   try {
-    return jsonRecord(json);
+    return parseJsonObject(json);
   } catch {
     // Any text may stand in a code.
     return {};

@@ -1,9 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { resetCode } from '@simulator/devices/general/buildPasswordResetText';
+import { buildPasswordResetText } from '@simulator/devices/general/buildPasswordResetText';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPage';
@@ -11,9 +11,9 @@ import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPa
 const app = simulatedWorld();
 
 async function open(change: object = {}) {
-  const { account, home, user } = robinAtHome(app.world);
-  await cardFor(user, home.deviceId);
-  const code = JSON.parse(resetCode(home, account, '3141592', 10));
+  const { account, generalLock, user } = createLockOwner(app.world);
+  await cardFor(user, generalLock.deviceId);
+  const code = JSON.parse(buildPasswordResetText(generalLock, account, '3141592', 10));
   return openScreen(GeneralLockResetAdminPwdTipPage, {
     params: JSON.stringify({ ...code, ...change }),
   });

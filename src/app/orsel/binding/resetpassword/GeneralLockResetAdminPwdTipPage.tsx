@@ -29,7 +29,7 @@ export class GeneralLockResetAdminPwdTipPage extends BaseComponent<
   override render() {
     const { result } = this.store;
     return (
-      <Page ground={COLOR.COLOR_WHITE}>
+      <Page backgroundColor={COLOR.COLOR_WHITE}>
         {result && (
           <>
             <Text style={textStyles.body}>

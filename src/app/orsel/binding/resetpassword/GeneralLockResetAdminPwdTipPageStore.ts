@@ -1,7 +1,7 @@
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
@@ -27,30 +27,30 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
     const reading = generalLocks().getResetAdminPwdData(this.payload);
-    this.whileLoading(
+    this.showLoadingWhile(
       this.request(reading, {
-        take: ({ lockInfo, code, expireTime }) => {
+        onSuccess: ({ lockInfo, code, expireTime }) => {
           const checkCode = code.replace(/.{1,3}/gs, '$&  ');
           this.result = { lockName: lockInfo.nickname, checkCode, expireTime };
         },
-        onFailure: this.giveUp,
+        onFailure: this.showError,
       }),
-      { onLeave: () => this.pageView.goBack() },
+      { onDismiss: () => this.pageView.goBack() },
     );
   }
 
-  @actionBound private giveUp({ requestType }: BaseException) {
-    tellAndLeave(this.pageView, {
+  @actionBound private showError({ requestType }: BaseException) {
+    showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
-      content: strings(`generalLockResetAdminPwdTipPage.${reasonFor(requestType)}`),
+      content: strings(`generalLockResetAdminPwdTipPage.${errorTextKey(requestType)}`),
       confirmBtnTxt: strings('common.backTxt'),
     });
   }
 }
 
-function reasonFor(requestType: number | undefined) {
+function errorTextKey(requestType: number | undefined) {
   switch (requestType) {
     case NO_SUCH_LOCK:
       return 'resetFailedDeviceIsNullTip';

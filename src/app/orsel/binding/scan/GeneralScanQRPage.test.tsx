@@ -3,10 +3,10 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { scanner } from '@simulator/phone/Scanner';
 import { appInfo, catalogue } from '@simulator/sample/documents';
-import { generalCode } from '@simulator/sample/generalQrCode';
+import { buildGeneralQrText } from '@simulator/sample/generalQrCode';
 import { simulatedWorld } from '@simulator/testing';
 import { GeneralScanQRPage } from './GeneralScanQRPage';
 
@@ -17,11 +17,11 @@ const { WEB_VIEW_TYPE: page } = CONSTANT;
 const { appId, platformUrl } = settings;
 
 function scan(code: string) {
-  scanner(simulated.world).hold(code);
+  scanner(simulated.world).scan(code);
   return openScreen(GeneralScanQRPage, {});
 }
 
-const z3r = generalCode('Z3R', '{}');
+const z3r = buildGeneralQrText('Z3R', '{}');
 const pairing = (app: string, key: string) =>
   `${BLE_PAIRING_URL.BLE_PAIRING}?appId=${app}&v=1&name=Ring&mac=0A&model=K1&key=${key}&more=1`;
 const device = { v: '1', name: 'Ring', mac: '0A', model: 'K1', key: '$', more: '1' };
@@ -50,7 +50,7 @@ test.each([
   ['bindScanQRLockResultPage', 'J2R', `${platformUrl}/j2?sid=1&uid=520f00&sign=2&data=3`],
   ['bindScanQRLockResultPage', 'P9R', '{"mobile":"","sms":"","sn":"62ab","dId":"","key":""}'],
   ['sanitizerBindResultPage', 'R-M3', `${platformUrl}/sanitizer?t=00?mac=0A?key=1B`],
-  ['sanitizerBindResultPage', 'R-M3', generalCode('R-M3', 'mac=0A')],
+  ['sanitizerBindResultPage', 'R-M3', buildGeneralQrText('R-M3', 'mac=0A')],
 ])('%s adds the %s of %s', async (route, model, QRResult) => {
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   await scan(QRResult).leads('replace', route, { deviceProfile, QRResult });
@@ -72,7 +72,7 @@ test.each([
   ['MOVA$02$03$', wrongCode, ok],
   ['mobile, sms, sn, dId and key', wrongCode, ok],
   ['MOVA$01$9$9$9$9', noRoad, ok],
-  [generalCode('F8C', ''), noRoad, ok],
+  [buildGeneralQrText('F8C', ''), noRoad, ok],
 ])('%s leads back', async (code, reason, button) => {
   const { shows, press, steps } = scan(code);
   await shows(reason);
@@ -81,7 +81,7 @@ test.each([
 });
 
 test('without the catalogue nothing is added', async () => {
-  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
+  publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   await scan(z3r).shows(strings('selectDevicePage.resourceLoadFailPopContent'));
 });
 
@@ -90,7 +90,7 @@ test.each([
   ['that there was none', ''],
 ])('who only wants to know learns %s', async (_, code) => {
   const onScanResult = jest.fn();
-  scanner(simulated.world).hold(code);
+  scanner(simulated.world).scan(code);
   const { leads, close } = openScreen(GeneralScanQRPage, { scanCodeType: 2, onScanResult });
   await leads('goBack');
   close();

@@ -7,10 +7,10 @@ import {
   isBindDeviceAllowedForApp,
   isBindDeviceUrl,
 } from './bindDeviceLink';
-import { type DeviceCode, formerDeviceCode, generalDeviceCode } from './DeviceCode';
+import { type DeviceCode, deviceCodeFromGeneralQR, parseLegacyDeviceCode } from './DeviceCode';
 import { pageForCode } from './pageForCode';
 import { QrScan } from './QrScan';
-import { type Refusal, refuseCode } from './scanErrors';
+import { type ScanError, showScanError } from './scanErrors';
 
 const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 
@@ -20,7 +20,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
   /** For whoever has opened the screen only to learn what a code says. */
   scanCodeResult = '';
 
-  constructor(private readonly isForOpener: boolean) {
+  constructor(private readonly shouldReturnCode: boolean) {
     super();
   }
 
@@ -30,13 +30,13 @@ export class GeneralScanQRPageStore extends BasePageStore {
 
   private async readCode() {
     const code = await this.scan.read();
-    if (code === undefined || this.hasEnded) {
+    if (code === undefined || this.isUnmounted) {
       return;
     }
     if (code === '') {
       // The phone's scanner is still on its way out.
-      this.after(50, () => this.pageView.goBack());
-    } else if (this.isForOpener) {
+      this.runAfter(50, () => this.pageView.goBack());
+    } else if (this.shouldReturnCode) {
       this.scanCodeResult = code;
       this.pageView.goBack();
     } else {
@@ -48,7 +48,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
   private checkCode(code: string) {
     const page = pageForCode(code);
     if (typeof page === 'string') {
-      this.refuse(page);
+      this.showError(page);
     } else if (page) {
       this.pageView.replace('generalWebviewPage', page);
     } else if (!isBindDeviceUrl(code)) {
@@ -56,22 +56,22 @@ export class GeneralScanQRPageStore extends BasePageStore {
     } else if (isBindDeviceAllowedForApp(code, CONSTANT.APP_DEVELOPER.LUMORA_APP.APPID)) {
       this.openDevice(extractMovaFromBindDeviceUrl(code) || code);
     } else {
-      this.refuse('otherApp');
+      this.showError('otherApp');
     }
   }
 
   private openDevice(text: string) {
     return this.request(cards().parseGeneralQRCode(text), {
-      take: (code) => {
+      onSuccess: (code) => {
         const device =
-          code?.qrType === ADD_DEVICE ? generalDeviceCode(code) : formerDeviceCode(text);
+          code?.qrType === ADD_DEVICE ? deviceCodeFromGeneralQR(code) : parseLegacyDeviceCode(text);
         if (code?.qrType === RESET_ADMIN_PWD) {
           const params = code.customDataString ?? '';
           this.pageView.replace('generalLockResetAdminPwdTipPage', { params });
         } else if (device) {
           this.findModel(device);
         } else {
-          this.refuse('unknown');
+          this.showError('unknown');
         }
       },
     });
@@ -79,18 +79,18 @@ export class GeneralScanQRPageStore extends BasePageStore {
 
   private findModel(device: DeviceCode) {
     const reading = this.request(cards().getDevicesProfile(), {
-      take: (catalogue) => {
-        const deviceProfile = catalogue?.find((profile) => device.isOf(profile));
+      onSuccess: (catalogue) => {
+        const deviceProfile = catalogue?.find((profile) => device.matches(profile));
         if (!catalogue?.length) {
-          this.refuse('noCatalogue');
+          this.showError('noCatalogue');
         } else if (deviceProfile) {
           this.addDevice(device.codeString, deviceProfile);
         } else {
-          this.refuse('noRoad');
+          this.showError('noRoad');
         }
       },
     });
-    return this.whileLoading(reading, { onLeave: () => this.pageView.goBack() });
+    return this.showLoadingWhile(reading, { onDismiss: () => this.pageView.goBack() });
   }
 
   private addDevice(QRResult: string, deviceProfile: DeviceProfile) {
@@ -110,11 +110,11 @@ export class GeneralScanQRPageStore extends BasePageStore {
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, QRResult });
         break;
       default:
-        this.refuse('noRoad');
+        this.showError('noRoad');
     }
   }
 
-  private refuse(refusal: Refusal) {
-    refuseCode(this, refusal);
+  private showError(error: ScanError) {
+    showScanError(this, error);
   }
 }

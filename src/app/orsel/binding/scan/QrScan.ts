@@ -2,21 +2,21 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { requestScanPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 
 /** An iPhone's camera looks for a code no longer than this. */
-const PATIENCE = 60_000;
+const SCAN_TIMEOUT_MS = 60_000;
 
 /**
  * Reads one QR code, for a screen that is there for nothing else. On Android a page of the phone does it;
  * on iPhones the screen itself shows what the camera sees, by `ScanFrame`.
  */
 export class QrScan {
-  @observable accessor isWatching = false;
-  private end: (text?: string) => void = () => undefined;
+  @observable accessor isCameraOn = false;
+  private finish: (text?: string) => void = () => undefined;
 
   constructor(private readonly store: BasePageStore) {}
 
@@ -25,59 +25,61 @@ export class QrScan {
    * read: the user learns why, and the screen closes with that.
    */
   async read(): Promise<string | undefined> {
-    const isAllowed = await requestScanPermission({ callShowAuthPopup: this.explain });
-    if (this.store.hasEnded) {
+    const isAllowed = await requestScanPermission({
+      callShowAuthPopup: this.showPermissionRationale,
+    });
+    if (this.store.isUnmounted) {
       return undefined;
     }
     if (!isAllowed) {
-      this.offerSettings();
+      this.promptToOpenSettings();
       return undefined;
     }
-    return isiOS() ? this.watch() : this.openScanner();
+    return isiOS() ? this.scanWithCamera() : this.openSystemScanner();
   }
 
   @actionBound onRead(text: string): void {
-    this.isWatching = false;
-    this.end(text);
+    this.isCameraOn = false;
+    this.finish(text);
   }
 
-  @action private watch(): Promise<string | undefined> {
-    this.isWatching = true;
+  @action private scanWithCamera(): Promise<string | undefined> {
+    this.isCameraOn = true;
     return new Promise((resolve) => {
-      const callOff = this.store.after(PATIENCE, () => {
-        this.isWatching = false;
-        this.giveUp(strings('scanCodePage.scanTimeoutTip'));
+      const cancelTimeout = this.store.runAfter(SCAN_TIMEOUT_MS, () => {
+        this.isCameraOn = false;
+        this.showErrorAndLeave(strings('scanCodePage.scanTimeoutTip'));
         resolve(undefined);
       });
-      this.end = (text) => {
-        callOff();
+      this.finish = (text) => {
+        cancelTimeout();
         resolve(text);
       };
     });
   }
 
-  private async openScanner(): Promise<string | undefined> {
+  private async openSystemScanner(): Promise<string | undefined> {
     const { data, failure } = await appWide().startScanQrView('请对准二维码');
-    if (failure && !this.store.hasEnded) {
-      this.giveUp(strings('errorMessage.optError'));
+    if (failure && !this.store.isUnmounted) {
+      this.showErrorAndLeave(strings('errorMessage.optError'));
     }
     return data;
   }
 
-  private readonly explain = () =>
+  private readonly showPermissionRationale = () =>
     this.store.pageView.showReqAuthPopup({
       title: strings('permissionMessage.camera'),
       content: strings('permissionMessage.cameraContent'),
     });
 
-  private offerSettings() {
-    return offerSettings(
+  private promptToOpenSettings() {
+    return promptToOpenSettings(
       this.store.pageView,
       strings('permissionMessage.noCameraPermissionPopContent'),
     );
   }
 
-  private giveUp(content: string) {
-    tellAndLeave(this.store.pageView, { content, confirmBtnTxt: strings('common.backTxt') });
+  private showErrorAndLeave(content: string) {
+    showPopupAndGoBack(this.store.pageView, { content, confirmBtnTxt: strings('common.backTxt') });
   }
 }

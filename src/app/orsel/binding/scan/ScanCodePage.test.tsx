@@ -1,9 +1,9 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { ios } from '@simulator/phone/phoneModels';
 import { scanner } from '@simulator/phone/Scanner';
 import { simulatedWorld } from '@simulator/testing';
@@ -31,7 +31,7 @@ test.each([
   const reading = open();
   const { world } = simulated;
   await world.events.next('world', ({ title }) => title === 'The phone looks for a QR code');
-  scanner(world).hold('MOVA$…');
+  scanner(world).scan('MOVA$…');
   await reading.leads('goBack');
   reading.close();
   expect(reading.onScanResult.mock.calls).toEqual([['MOVA$…']]);
@@ -57,14 +57,14 @@ test.each([
 
 test('an iPhone looks for a code no longer than a minute', async () => {
   await useIPhone();
-  holdTime();
+  freezeTime();
   const store = new ScanCodePageStore();
   const { popup, press, steps, close } = openStore(store);
-  await quickly(until(() => store.scan.isWatching));
+  await fastForward(waitUntil(() => store.scan.isCameraOn));
   jest.advanceTimersByTime(59_000);
-  expect([store.scan.isWatching, popup()]).toEqual([true, undefined]);
-  await quickly(until(() => popup()?.content === strings('scanCodePage.scanTimeoutTip')));
+  expect([store.scan.isCameraOn, popup()]).toEqual([true, undefined]);
+  await fastForward(waitUntil(() => popup()?.content === strings('scanCodePage.scanTimeoutTip')));
   press(strings('common.backTxt'));
-  expect([store.scan.isWatching, steps]).toEqual([false, [['goBack']]]);
+  expect([store.scan.isCameraOn, steps]).toEqual([false, [['goBack']]]);
   close();
 });

@@ -12,7 +12,7 @@ export class ScanCodePageStore extends BasePageStore {
 
   private async readCode() {
     const code = await this.scan.read();
-    if (code !== undefined && !this.hasEnded) {
+    if (code !== undefined && !this.isUnmounted) {
       this.code = code;
       this.pageView.goBack();
     }

@@ -7,8 +7,8 @@ import type { QrScan } from './QrScan';
 
 /** Fills the screen, black where there is no picture. */
 export const ScanFrame = observer(({ scan }: { scan: QrScan }) => (
-  <Page fill ground={COLOR.COLOR_BLACK}>
-    {scan.isWatching && <ScannerView onRead={scan.onRead} style={styles.picture} />}
+  <Page fill backgroundColor={COLOR.COLOR_BLACK}>
+    {scan.isCameraOn && <ScannerView onRead={scan.onRead} style={styles.picture} />}
   </Page>
 ));
 

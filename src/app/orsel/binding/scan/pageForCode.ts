@@ -2,7 +2,7 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { parseURLParams } from '@orsel/foundation/utils/StringUtils';
 import type { ParamsOf } from '@orsel/framework/routes';
-import type { Refusal } from './scanErrors';
+import type { ScanError } from './scanErrors';
 
 type WebPage = ParamsOf<'generalWebviewPage'>;
 
@@ -10,24 +10,24 @@ const { ACTIVATE_URL, BLE_PAIRING_URL, LUMORA_APP } = CONSTANT.APP_DEVELOPER;
 const { ACTIVATE_DEVICE, DEACTIVATE_DEVICE, BLE_PAIRING } = CONSTANT.WEB_VIEW_TYPE;
 
 /** The platform's page for which a code stands, or why it can't be opened; nothing for other codes. */
-export function pageForCode(code: string): WebPage | Refusal | undefined {
-  const leadsTo = (...addresses: string[]) => addresses.some((one) => code.startsWith(one));
-  if (leadsTo(ACTIVATE_URL.ACTIVATE, ACTIVATE_URL.ACTIVATE_C)) {
-    return activation(ACTIVATE_DEVICE, code);
+export function pageForCode(code: string): WebPage | ScanError | undefined {
+  const startsWithAny = (...addresses: string[]) => addresses.some((one) => code.startsWith(one));
+  if (startsWithAny(ACTIVATE_URL.ACTIVATE, ACTIVATE_URL.ACTIVATE_C)) {
+    return activationPage(ACTIVATE_DEVICE, code);
   }
-  if (leadsTo(ACTIVATE_URL.REVERSE_ACTIVATE, ACTIVATE_URL.REVERSE_ACTIVATE_C)) {
-    return activation(DEACTIVATE_DEVICE, code);
+  if (startsWithAny(ACTIVATE_URL.REVERSE_ACTIVATE, ACTIVATE_URL.REVERSE_ACTIVATE_C)) {
+    return activationPage(DEACTIVATE_DEVICE, code);
   }
-  return leadsTo(BLE_PAIRING_URL.BLE_PAIRING) ? pairing(code) : undefined;
+  return startsWithAny(BLE_PAIRING_URL.BLE_PAIRING) ? pairingPage(code) : undefined;
 }
 
-function activation(type: number, code: string): WebPage | Refusal {
-  const { sn, rand, sign } = fieldsOf(code);
+function activationPage(type: number, code: string): WebPage | ScanError {
+  const { sn, rand, sign } = parseFields(code);
   return [sn, rand, sign].some(CommonUtils.isEmpty) ? 'incomplete' : { type, sn, rand, sign };
 }
 
-function pairing(code: string): WebPage | Refusal {
-  const { appId, ...extraParams } = fieldsOf(code);
+function pairingPage(code: string): WebPage | ScanError {
+  const { appId, ...extraParams } = parseFields(code);
   if (appId !== LUMORA_APP.APPID) {
     return 'otherApp';
   }
@@ -37,7 +37,7 @@ function pairing(code: string): WebPage | Refusal {
     : { type: BLE_PAIRING, extraParams };
 }
 
-const fieldsOf = (code: string): Readonly<Record<string, string>> =>
+const parseFields = (code: string): Readonly<Record<string, string>> =>
   Object.fromEntries(
     Object.entries(parseURLParams(code)).map(([name, value]) => [name, String(value)]),
   );

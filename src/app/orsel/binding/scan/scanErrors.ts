@@ -1,27 +1,27 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 
-const toReturn = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
-const toConfirm = 'common.confirmTxt';
+const returnKey = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
+const confirmKey = 'common.confirmTxt';
 
 /** Why a code leads nowhere, and the button under that. */
-const refusals = {
-  incomplete: ['generalScanCodePage.QRCodeErrorPopContent', toReturn],
-  unknown: ['generalScanCodePage.QRCodeErrorPopContent', toConfirm],
-  noCatalogue: ['selectDevicePage.resourceLoadFailPopContent', toReturn],
-  noRoad: ['generalScanCodePage.doNotSupportPopContent2', toConfirm],
-  otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', toConfirm],
-  incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', toConfirm],
+const scanErrors = {
+  incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnKey],
+  unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmKey],
+  noCatalogue: ['selectDevicePage.resourceLoadFailPopContent', returnKey],
+  noRoad: ['generalScanCodePage.doNotSupportPopContent2', confirmKey],
+  otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', confirmKey],
+  incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', confirmKey],
 } as const;
 
-export type Refusal = keyof typeof refusals;
+export type ScanError = keyof typeof scanErrors;
 
 /** The scanner has seen its one code, so that there is nothing more to do on its screen. */
-export function refuseCode({ pageView }: BasePageStore, refusal: Refusal): void {
-  const [content, button] = refusals[refusal];
-  const isTip = refusal === 'otherApp' || refusal === 'incompletePairing';
-  tellAndLeave(pageView, {
+export function showScanError({ pageView }: BasePageStore, error: ScanError): void {
+  const [content, button] = scanErrors[error];
+  const isTip = error === 'otherApp' || error === 'incompletePairing';
+  showPopupAndGoBack(pageView, {
     headerTitle: isTip ? strings('common.tipTxt') : undefined,
     content: strings(content),
     confirmBtnTxt: strings(button),

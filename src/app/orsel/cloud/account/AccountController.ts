@@ -2,16 +2,16 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CaptchaResult } from '../api/captchaFields';
 import { OrselAPI } from '../api/OrselAPI';
 import { reportErrorLog } from '../errorlog/errorLogReport';
-import { removeFilesWithAccount } from './accountFiles';
+import { removeFilesOnSignOut } from './accountFiles';
 import { Messaging, type MessagingService } from './Messaging';
 import {
   downloadAvatar,
-  type LockOfUser,
+  type LockIdentifiers,
   updateAvatar,
   updateLockUserAvatar,
 } from './profile/avatar';
@@ -26,29 +26,29 @@ import {
   logout,
   withdrawConsent,
 } from './session';
-import { AccountFound } from './signin/AccountLookup';
+import { AccountLookup } from './signin/AccountLookup';
 import { isLockOut } from './signin/lockOut';
 import { login } from './signin/login';
-import { numberSigningIn } from './signin/reviewAccount';
+import { signInPhoneNumber } from './signin/reviewAccount';
 import { getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
 import { setUserInfo } from './userRecord';
 
 /** The signed-in account: how the user gets in and out, and what can be changed about them. */
 export class AccountController extends BaseController {
-  private found = new AccountFound();
+  private found = new AccountLookup();
   /** The request for a code that is under way, or was the last. */
-  private asking: Promise<unknown> = Promise.resolve();
+  private pendingCodeRequest: Promise<unknown> = Promise.resolve();
   private readonly messaging = new Messaging();
 
   constructor() {
     super();
-    removeFilesWithAccount();
+    removeFilesOnSignOut();
   }
 
   /** Whoever can't sign in for no known reason gets help sooner when the log is there. */
-  protected override failureOf(type: number, fault: unknown): BaseException {
-    const failure = super.failureOf(type, fault);
+  protected override toFailure(type: number, fault: unknown): BaseException {
+    const failure = super.toFailure(type, fault);
     if (!isLockOut(fault)) {
       reportErrorLog(failure);
     }
@@ -59,56 +59,56 @@ export class AccountController extends BaseController {
 
   /** At start: true when the user is still signed in. */
   isLogin() {
-    return this.report(DomainType.ACCOUNT_IS_LOGIN, isLogin);
+    return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
   /** On every touch: true when the one before was too long ago, which ends the session. */
   checkSessionTimeout() {
-    return this.report(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
+    return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }
 
   /** False when the user has to sign in to get their key back. */
   checkKeyLabelState() {
-    return this.report(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
+    return this.run(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
   }
 
-  @oneByOne()
+  @queued()
   logout() {
-    return this.report(DomainType.ACCOUNT_LOGOUT, logout);
+    return this.run(DomainType.ACCOUNT_LOGOUT, logout);
   }
 
-  @oneByOne()
+  @queued()
   withdrawConsent() {
-    return this.report(DomainType.ACCOUNT_LOGOUT, withdrawConsent);
+    return this.run(DomainType.ACCOUNT_LOGOUT, withdrawConsent);
   }
 
   // Signing in
 
   getLastAccount() {
-    return this.report(DomainType.ACCOUNT_GET_LAST_ACCOUNT, getLastAccount);
+    return this.run(DomainType.ACCOUNT_GET_LAST_ACCOUNT, getLastAccount);
   }
 
   /** Once the user has agreed to the terms. */
   initSDK() {
-    return this.report(DomainType.ACCOUNT_CONTROL_INIT_SDK, () => {
+    return this.run(DomainType.ACCOUNT_CONTROL_INIT_SDK, () => {
       startSDK();
       return true;
     });
   }
 
   getLoginCaptchaConfig(phoneNumber: string, countryCode: string) {
-    return this.report(DomainType.ACCOUNT_GET_LOGIN_CAPTCHA_CONFIG, () =>
+    return this.run(DomainType.ACCOUNT_GET_LOGIN_CAPTCHA_CONFIG, () =>
       OrselAPI.GET_LOGIN_CAPTCHA_CONFIG({ phoneNumber, countryCode }),
     );
   }
 
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
-    const found = new AccountFound();
+    const found = new AccountLookup();
     this.found = found;
-    const answer = this.report(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
-      getVerifyCode(numberSigningIn(account, countryCode), captchaResult, found),
+    const answer = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
+      getVerifyCode(signInPhoneNumber(account, countryCode), captchaResult, found),
     );
-    this.asking = answer;
+    this.pendingCodeRequest = answer;
     return answer;
   }
 
@@ -117,14 +117,14 @@ export class AccountController extends BaseController {
    * once, before anybody is signed in on this phone; gives nothing when it says no. Two first sign-ins side by
    * side would make two keys.
    */
-  @oneByOne()
-  login(account: string, code: string, countryCode: string, isWanted?: () => boolean) {
-    return this.report(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
-      await this.asking;
-      const number = numberSigningIn(account, countryCode);
-      const answer = await login(number, code, this.found, isWanted);
+  @queued()
+  login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
+    return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
+      await this.pendingCodeRequest;
+      const number = signInPhoneNumber(account, countryCode);
+      const answer = await login(number, code, this.found, shouldContinue);
       if (answer) {
-        this.found = new AccountFound();
+        this.found = new AccountLookup();
       }
       return answer;
     });
@@ -140,34 +140,39 @@ export class AccountController extends BaseController {
     }
   }
 
-  @oneByOne()
+  @queued()
   setUserNickname(nickname: string) {
-    return this.report(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
+    return this.run(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
   }
 
   /** The picture is Base64, here and in the next. Both report its new address. */
-  @oneByOne()
+  @queued()
   updateAvatar(fileName: string, picture: string) {
-    return this.report(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));
+    return this.run(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));
   }
 
-  @oneByOne()
-  updateLockUserAvatar(fileName: string, lock: LockOfUser, lockUserName: string, picture: string) {
+  @queued()
+  updateLockUserAvatar(
+    fileName: string,
+    lock: LockIdentifiers,
+    lockUserName: string,
+    picture: string,
+  ) {
     const { EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS: lockUsers } = EventType;
-    return this.change(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, lockUsers, () =>
+    return this.runAndEmit(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, lockUsers, () =>
       updateLockUserAvatar(fileName, lock, lockUserName, picture),
     );
   }
 
   /** Gives the local copy, or nothing when the picture can't be had. */
   downloadAvatar(url: string) {
-    return this.report(DomainType.ACCOUNT_CONTROL_DOWNLOAD_AVATAR, () => downloadAvatar(url));
+    return this.run(DomainType.ACCOUNT_CONTROL_DOWNLOAD_AVATAR, () => downloadAvatar(url));
   }
 
   // A new phone number, in three steps; the first one gives the `secretCode`
 
   getChangePhoneNumberVerifyCode(phoneNumber: string, countryCode: string) {
-    return this.report(
+    return this.run(
       DomainType.ACCOUNT_CHANGE_PHONENUMBER_GET_CODE,
       async () =>
         (await OrselAPI.CHANGE_PHONENUMBER_AUTHENTICATE_CODE({ phoneNumber, countryCode })).data,
@@ -181,14 +186,14 @@ export class AccountController extends BaseController {
     secretCode: string,
   ) {
     const proved = { phoneNumber, countryCode, code, secretCode };
-    return this.report(DomainType.ACCOUNT_CHANGE_PHONENUMBER_CHECK_CODE, () =>
+    return this.run(DomainType.ACCOUNT_CHANGE_PHONENUMBER_CHECK_CODE, () =>
       OrselAPI.CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE(proved),
     );
   }
 
-  @oneByOne()
+  @queued()
   changePhoneNumber(phoneNumber: string, countryCode: string, code: string, secretCode: string) {
-    return this.report(DomainType.ACCOUNT_CHANGE_PHONENUMBER, () =>
+    return this.run(DomainType.ACCOUNT_CHANGE_PHONENUMBER, () =>
       changePhoneNumber({ phoneNumber, countryCode, code, secretCode }),
     );
   }
@@ -197,23 +202,23 @@ export class AccountController extends BaseController {
 
   /** 0: the user gets a code with which they can do it. -1: devices are still bound. */
   revokeAccountReq() {
-    return this.report(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, revokeAccountReq);
+    return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, revokeAccountReq);
   }
 
-  @oneByOne()
+  @queued()
   revokeAccount(smsCode: string) {
-    return this.report(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT, () => revokeAccount(smsCode));
+    return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT, () => revokeAccount(smsCode));
   }
 
   // Messaging
 
   mqttLogin(service: MessagingService) {
-    return this.report(DomainType.ACCOUNT_CONTROL_MQTT_LOGIN, () => this.messaging.login(service));
+    return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGIN, () => this.messaging.login(service));
   }
 
   /** Nothing happens, and nothing is reported, when `mqttLogin` is called within the delay (ms). */
   mqttLogoutWithDelay(service: MessagingService, delay = 0) {
-    return this.report(DomainType.ACCOUNT_CONTROL_MQTT_LOGOUT, () =>
+    return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGOUT, () =>
       this.messaging.logout(service, delay),
     );
   }

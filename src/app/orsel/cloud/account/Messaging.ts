@@ -1,6 +1,6 @@
 import { Config } from '@orsel/foundation/session/Config';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { OrselAPI } from '../api/OrselAPI';
 
 /** The connection to the message broker, over which sanitizers are managed from afar. */
@@ -17,8 +17,8 @@ export class Messaging {
 
   /** How the connection itself goes, the service tells. */
   async login(service: MessagingService): Promise<true> {
-    const attempt = this.supersede();
-    endWithAccount(this.supersede);
+    const attempt = this.cancelPending();
+    onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
     // The screen that asked may have been closed meanwhile, or the user has signed out.
     if (attempt === this.attempts) {
@@ -31,7 +31,7 @@ export class Messaging {
 
   /** Resolves once it is done; never when a login comes first. */
   logout(service: MessagingService, delay: number): Promise<true> {
-    this.supersede();
+    this.cancelPending();
     return new Promise((resolve) => {
       this.pendingLogout = setTimeout(() => {
         service.disconnect();
@@ -40,7 +40,7 @@ export class Messaging {
     });
   }
 
-  private readonly supersede = (): number => {
+  private readonly cancelPending = (): number => {
     clearTimeout(this.pendingLogout);
     this.attempts += 1;
     return this.attempts;

@@ -1,13 +1,13 @@
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { forgetPictures } from '@platform/picture';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
+import { clearPictureCache } from '@platform/picture';
 import { FileManager } from '../bridges/FileManager';
 import { SystemManager } from '../bridges/SystemManager';
 
 /** Who was at the door or lives there, and whatever else the phone keeps of the locks, goes with every account. */
-export function removeFilesWithAccount(): void {
-  endWithAccount(() => {
-    removeFilesWithAccount();
+export function removeFilesOnSignOut(): void {
+  onSignOut(() => {
+    removeFilesOnSignOut();
     removeFiles();
   });
 }
@@ -15,7 +15,7 @@ export function removeFilesWithAccount(): void {
 async function removeFiles() {
   try {
     const avatars = new SystemManager().clearAppCache();
-    await Promise.all([new FileManager().cleanCacheFile(), forgetPictures(), avatars]);
+    await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatars]);
   } catch (failure) {
     Log_W('Files of an account are left on the phone', failure);
   }

@@ -1,6 +1,6 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
@@ -11,9 +11,9 @@ import { SystemModule } from '@platform/native/SystemModule';
 import { OrselAPI } from '../api/OrselAPI';
 import { SystemManager } from '../bridges/SystemManager';
 import { initQEV, isKeyUsable } from '../keys/keyService';
-import { markReview } from './signin/reviewAccount';
+import { markReviewAccount } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
-import { openDatabaseOf, storedCertInfo, storedUser } from './userRecord';
+import { openDatabaseFor, readCertInfo, readStoredUser } from './userRecord';
 
 /** Finds out whether the user of the last run is still signed in, and gets their data ready. */
 export async function isLogin(): Promise<boolean> {
@@ -25,32 +25,32 @@ export async function isLogin(): Promise<boolean> {
     return false;
   }
   const account = await globalSettingDao.getLastAccount();
-  const user = await storedUser(account);
+  const user = await readStoredUser(account);
   Config.getInstance().setUserInfo(user);
   if (user) {
     // An older version has kept the number without its country, which goes with the session.
     globalSettingDao.setLastCountryCode(user.countryCode);
   }
   if (await isIdleTooLong()) {
-    forgetIdleUser();
+    signOutIdleUser();
     return false;
   }
   if (!user?.sessionId || !user.userPubKey || !user.keyLabel) {
     return false;
   }
-  markReview(user.account);
+  markReviewAccount(user.account);
   startSDK();
   // The first screen needs nothing of it, and is drawn meanwhile.
-  openDatabaseOf(user);
+  openDatabaseFor(user);
   return true;
 }
 
-function forgetIdleUser() {
+function signOutIdleUser() {
   const config = Config.getInstance();
   const session = config.getSessionId();
   clearCache();
   config.setUserInfo(null);
-  endAtCloud(session);
+  endCloudSession(session);
 }
 
 /** True when the user has left the app alone for too long, and is signed out of the cloud. */
@@ -58,12 +58,12 @@ export async function checkSessionTimeout(): Promise<boolean> {
   if (!(await isIdleTooLong())) {
     return false;
   }
-  endAtCloud(Config.getInstance().getSessionId());
+  endCloudSession(Config.getInstance().getSessionId());
   return true;
 }
 
 /** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
-function endAtCloud(session: string) {
+function endCloudSession(session: string) {
   if (session) {
     OrselAPI.LOGOUT({}, session).catch((failure) => Log_W('An idle session did not end', failure));
   }
@@ -85,7 +85,7 @@ async function isIdleTooLong(): Promise<boolean> {
 export async function checkKeyLabelState(): Promise<boolean> {
   const config = Config.getInstance();
   const user = config.getUserInfo();
-  const certInfo = await storedCertInfo(config.getAccount());
+  const certInfo = await readCertInfo(config.getAccount());
   if (!user || !certInfo?.keyLabel) {
     return false;
   }
@@ -100,7 +100,7 @@ export async function checkKeyLabelState(): Promise<boolean> {
 }
 
 export async function logout(): Promise<null> {
-  await unlessTaken(OrselAPI.LOGOUT(), BaseException.ERROR_HTTP_AUTH_EXPIRE);
+  await ignoreAlreadyDone(OrselAPI.LOGOUT(), BaseException.ERROR_HTTP_AUTH_EXPIRE);
   clearCache();
   return null;
 }

@@ -1,11 +1,11 @@
 import { D1_HTTPClient } from '../rest/D1_HTTPClient';
-import { apiOf } from './createApi';
+import { createApi } from './createApi';
 import { d1Calls } from './d1Calls';
 import { replay, type StoredRequest } from './replay';
 
 /** User keys, the device list, the device catalogue and D1 locks. */
 export const D1_API = {
-  ...apiOf(d1Calls),
+  ...createApi(d1Calls),
 
   /** A document of the catalogue by its full address; the JSON value itself, without an envelope. */
   DOWNLOAD_PROFILE: (address: string) =>

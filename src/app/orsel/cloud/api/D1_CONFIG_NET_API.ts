@@ -1,9 +1,9 @@
 import { D1_HTTPClient } from '../rest/D1_HTTPClient';
 import { configNetCalls } from './configNetCalls';
-import { apiOf } from './createApi';
+import { createApi } from './createApi';
 
 /** The D1 lock whose access point the phone has joined. */
-export const D1_CONFIG_NET_API = apiOf(configNetCalls, (call, fields, headers) =>
+export const D1_CONFIG_NET_API = createApi(configNetCalls, (call, fields, headers) =>
   D1_HTTPClient.HTTPClientInstance()[`${call.method}_NET_CONFIG`](
     call.path,
     fields,

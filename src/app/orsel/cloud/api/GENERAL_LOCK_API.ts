@@ -1,13 +1,13 @@
 import { HTTPClient, type Upload } from '../rest/HTTPClient';
 import type { Headers } from '../rest/httpHeader';
-import { apiOf } from './createApi';
+import { createApi } from './createApi';
 import { generalLockCalls, voiceUpload } from './generalLockCalls';
 import type { UploadedVoice } from './responses/generalLock';
 import { themeCalls } from './themeCalls';
 
 /** General locks: remote operations, records, door monitoring, themes and voice messages. */
 export const GENERAL_LOCK_API = {
-  ...apiOf({ ...generalLockCalls, ...themeCalls }),
+  ...createApi({ ...generalLockCalls, ...themeCalls }),
 
   /** The headers prove where the file comes from: {chkval, md5, v, sessionId}. */
   UPLOAD_VOICE_MSG_FILE(upload: Upload, headers: Headers) {

@@ -1,13 +1,13 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { settings } from '@orsel/foundation/settings';
 import { HTTPClient } from '../rest/HTTPClient';
-import { type CaptchaResult, captchaPass } from './captchaFields';
-import { apiOf } from './createApi';
+import { type CaptchaResult, toCaptchaFields } from './captchaFields';
+import { createApi } from './createApi';
 import { orselAccountCalls } from './orselAccountCalls';
 import { orselLockCalls } from './orselLockCalls';
 import { replay, type StoredRequest } from './replay';
 
-const calls = apiOf({ ...orselAccountCalls, ...orselLockCalls });
+const calls = createApi({ ...orselAccountCalls, ...orselLockCalls });
 
 /** The main back end: accounts, locks, remote unlocking, messages and the app itself. */
 export const OrselAPI = {
@@ -17,7 +17,7 @@ export const OrselAPI = {
     captchaResult,
     ...request
   }: CodeRequest & { captchaResult?: CaptchaResult }) =>
-    calls.AUTHENTICATE_CODE_CAPTCHA({ ...request, ...captchaPass(captchaResult) }),
+    calls.AUTHENTICATE_CODE_CAPTCHA({ ...request, ...toCaptchaFields(captchaResult) }),
 
   /** Has the address in the binding code of a J2 lock send its SMS. Anybody can print such a code. */
   async SEND_BIND_J2_SMS(address: string) {

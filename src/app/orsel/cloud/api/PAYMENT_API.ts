@@ -1,5 +1,5 @@
-import { apiOf } from './createApi';
+import { createApi } from './createApi';
 import { paymentCalls } from './paymentCalls';
 
 /** The purchase of cloud services. */
-export const PAYMENT_API = apiOf(paymentCalls);
+export const PAYMENT_API = createApi(paymentCalls);

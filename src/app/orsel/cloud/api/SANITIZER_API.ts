@@ -1,4 +1,4 @@
-import { apiOf } from './createApi';
+import { createApi } from './createApi';
 import { sanitizerCalls } from './sanitizerCalls';
 
-export const SANITIZER_API = apiOf(sanitizerCalls);
+export const SANITIZER_API = createApi(sanitizerCalls);

@@ -10,7 +10,7 @@ export interface Field<Value = unknown> {
   readonly optional: boolean;
   readonly nullable: boolean;
   /** Travels when the caller gives nothing. */
-  readonly preset?: Value;
+  readonly withDefault?: Value;
   readonly value?: Value;
 }
 
@@ -39,10 +39,10 @@ export const optional = <Value>(of: Field<Value>): OptionalField<Value> => ({
   ...of,
   optional: true,
 });
-export const preset = <Value>(of: Field<Value>, value: Value): OptionalField<Value> => ({
+export const withDefault = <Value>(of: Field<Value>, value: Value): OptionalField<Value> => ({
   ...of,
   optional: true,
-  preset: value,
+  withDefault: value,
 });
 export const nullable = <Value>(of: Field<Value>): Field<Value | null> => ({
   ...of,
@@ -75,7 +75,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   /** In place of the client's own time-out, in ms. */
   readonly timeout?: number;
   readonly request?: Request;
-  readonly answer: Shape<Data>;
+  readonly response: Shape<Data>;
 }
 
 export type Calls = Readonly<Record<string, Call>>;
@@ -99,12 +99,12 @@ export type RequestOf<F extends Fields> = Flat<
   }
 >;
 
-type Traits<Data> = Partial<
+type CallOptions<Data> = Partial<
   Pick<Call, 'sessionHeader' | 'session' | 'once' | 'polled' | 'timeout'>
-> & { answer?: Shape<Data> };
+> & { response?: Shape<Data> };
 
 /** Makes the rows of one back end: `post(path, fields, what is special about the call)`. */
-export function callsOf<Kind extends EnvelopeKind>(
+export function createCallBuilders<Kind extends EnvelopeKind>(
   family: Pick<Call<unknown, unknown, Kind>, 'envelope' | 'sessionHeader'>,
 ) {
   const row =
@@ -112,7 +112,7 @@ export function callsOf<Kind extends EnvelopeKind>(
     <const F extends Fields, Data = unknown>(
       path: string,
       fields: F,
-      { answer = {}, ...traits }: Traits<Data> = {},
+      { response = {}, ...traits }: CallOptions<Data> = {},
     ): Call<RequestOf<F>, Data, Kind> => ({
       method,
       path,
@@ -122,7 +122,7 @@ export function callsOf<Kind extends EnvelopeKind>(
       once: false,
       polled: false,
       ...traits,
-      answer,
+      response,
     });
   return { get: row('GET'), post: row('POST') };
 }

@@ -14,7 +14,7 @@ export type CaptchaResult = Partial<
 >;
 
 /** The same as the back end takes it. */
-export const captchaPass = (result: CaptchaResult = {}) => ({
+export const toCaptchaFields = (result: CaptchaResult = {}) => ({
   lotNumber: result.lot_number ?? result.lotNumber ?? '',
   captchaOutput: result.captcha_output ?? result.captchaOutput ?? '',
   passToken: result.pass_token ?? result.passToken ?? '',

@@ -1,8 +1,8 @@
-import { callsOf, id, number, shape, text } from './call';
+import { createCallBuilders, id, number, shape, text } from './call';
 import { D1ApiPath as path } from './D1ApiPath';
-import type { NetConfigStartInfo, WifiNetwork } from './responses/d1';
+import type { NetConfigStartInfo, WifiNetworkRow } from './responses/d1';
 
-const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
+const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
 // Plain HTTP to the lock itself: no certificate, no session, never sent again.
 const toLock = { session: 'none', once: true } as const;
@@ -12,12 +12,12 @@ export const configNetCalls = {
   CONFIG_NET_START: post(
     path.API_CONFIG_NET_START,
     { setNetworkTaskId: text },
-    { ...toLock, answer: shape<NetConfigStartInfo>(), timeout: 5000 },
+    { ...toLock, response: shape<NetConfigStartInfo>(), timeout: 5000 },
   ),
   CONFIG_GET_WIFI_LIST: get(
     path.API_CONFIG_NET_GET_WIFI_LIST,
     {},
-    { ...toLock, answer: shape<WifiNetwork[]>() },
+    { ...toLock, response: shape<WifiNetworkRow[]>() },
   ),
   CONFIG_NET_SET_KEY_INFO: post(
     path.API_CONFIG_NET_SET_KEY_INFO,

@@ -7,18 +7,18 @@ import type { Call, Calls, Fields } from './call';
 import type { Envelopes } from './envelopes';
 
 /** The signal breaks the request off when nobody wants the answer any more. */
-type About = [session?: string, signal?: AbortSignal];
+type RequestOptions = [session?: string, signal?: AbortSignal];
 
 /** A call without needed fields can be made without a record. */
-type Given<R> = keyof R extends never
-  ? [request?: Record<string, never>, ...About]
+type Args<R> = keyof R extends never
+  ? [request?: Record<string, never>, ...RequestOptions]
   : Partial<R> extends R
-    ? [request?: R, ...About]
-    : [request: R, ...About];
+    ? [request?: R, ...RequestOptions]
+    : [request: R, ...RequestOptions];
 
 type Operation<C> =
   C extends Call<infer R, infer Data, infer Kind>
-    ? (...given: Given<R>) => Promise<Envelopes<Data>[Kind]>
+    ? (...given: Args<R>) => Promise<Envelopes<Data>[Kind]>
     : never;
 
 /** `API.CALL({ … })` resolves to the whole envelope. */
@@ -35,7 +35,7 @@ type Send = (
  * Makes a table of calls into functions of their fields. The signed-in user's session goes along
  * where a call needs one; while a user signs in or out, the caller names the session.
  */
-export function apiOf<Table extends Calls>(calls: Table, send: Send = sendToBackEnd) {
+export function createApi<Table extends Calls>(calls: Table, send: Send = sendToBackEnd) {
   const operations = Object.entries(calls).map(([name, call]) => [
     name,
     async (
@@ -45,7 +45,7 @@ export function apiOf<Table extends Calls>(calls: Table, send: Send = sendToBack
     ) =>
       send(
         call,
-        inOrder(call.fields, request),
+        orderFields(call.fields, request),
         call.session !== 'none' && session ? { [call.sessionHeader]: session } : {},
         signal,
       ),
@@ -61,10 +61,10 @@ function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
 }
 
 /** In the row's order and with its presets. What the row doesn't list comes last. */
-function inOrder(fields: Fields, request: RequestFields = {}): RequestFields | null {
+function orderFields(fields: Fields, request: RequestFields = {}): RequestFields | null {
   const ordered: RequestFields = {};
   for (const name of Object.keys({ ...fields, ...request })) {
-    ordered[name] = request[name] === undefined ? fields[name]?.preset : request[name];
+    ordered[name] = request[name] === undefined ? fields[name]?.withDefault : request[name];
   }
   return Object.keys(ordered).length > 0 ? ordered : null;
 }

@@ -1,5 +1,14 @@
 import type { AppInfo } from '@orsel/foundation/session/Config';
-import { callsOf, id, type Maybe, nullable, number, optional, shape, text } from './call';
+import {
+  createCallBuilders,
+  id,
+  type Maybe,
+  nullable,
+  number,
+  optional,
+  shape,
+  text,
+} from './call';
 import { D1ApiPath as path } from './D1ApiPath';
 import type {
   D1LastUnlockRecord,
@@ -10,11 +19,11 @@ import type {
   D1UnlockRecord,
   D1WarningRecord,
   DeviceUser,
+  KeyServiceUserKey,
   ProductGuide,
-  UserKey,
 } from './responses/d1';
 
-const { get, post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
+const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
 const page = { lockSn: text, pageIndex: number, pageSize: number };
 const phoneReport = {
@@ -31,41 +40,41 @@ export const d1Calls = {
   AUTHENTICATE_GET_USER_TICKET: post(
     path.API_USER_GET_QEV_TICKET,
     { type: number },
-    { answer: shape<string>() },
+    { response: shape<string>() },
   ),
   /** Empty when the account has no key yet. */
   AUTHENTICATE_GET_USER_KEY: post(
     path.API_USER_GET_KEY_INFO,
     { phoneNumber: text, countryCode: text },
-    { answer: shape<Maybe<UserKey>>() },
+    { response: shape<Maybe<KeyServiceUserKey>>() },
   ),
   AUTHENTICATE_AGENT_CREATE_USER_KEY: post(
     path.API_USER_AGENT_CREATE_USER_KEY,
     { phoneNumber: text, countryCode: text, chkval: text },
-    { answer: shape<UserKey>(), once: true },
+    { response: shape<KeyServiceUserKey>(), once: true },
   ),
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
   // The home's devices and the catalogue
   // Who reads the devices looks at each row first, so their type stands there.
   GET_LOCK_CARD_LIST: post(path.API_GET_CARD_DEVICE_LIST, { keyIds: text }),
-  GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { answer: shape<AppInfo>(), session: 'none' }),
+  GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { response: shape<AppInfo>(), session: 'none' }),
   GET_APP_PRODUCTS_INFO: get(
     path.API_GET_APP_PRODUCTS_INFO,
     {},
-    { answer: shape<Maybe<ProductGuide[]>>() },
+    { response: shape<Maybe<ProductGuide[]>>() },
   ),
 
   // Putting a lock on the home network
   GET_CONFIG_NET_TASK_ID: get(
     path.API_GET_NET_CONFIG_TASKID,
     {},
-    { answer: shape<string>(), once: true },
+    { response: shape<string>(), once: true },
   ),
   CHECK_CONFIG_NET_STATUS: post(
     path.API_CHECK_NET_CONFIG_STATUS,
     { setNetworkTaskId: text },
-    { answer: shape<number>(), polled: true },
+    { response: shape<number>(), polled: true },
   ),
   SAVE_LOCK_KEY_INFO: post(
     path.HTTP_LOCK_SAVE_KEY_INFO,
@@ -94,11 +103,11 @@ export const d1Calls = {
   ),
 
   // D1 locks
-  GET_LOCK_LIST: get(path.API_LOCK_GET_LIST, {}, { answer: shape<Maybe<D1LockRow[]>>() }),
+  GET_LOCK_LIST: get(path.API_LOCK_GET_LIST, {}, { response: shape<Maybe<D1LockRow[]>>() }),
   GET_LOCK_AUTH_INFO: post(
     path.HTTP_LOCK_GET_AUTH_INFO,
     { lockSn: text },
-    { answer: shape<D1LockAuth>() },
+    { response: shape<D1LockAuth>() },
   ),
   SET_LOCK_NICKNAME: post(path.HTTP_LOCK_SET_LOCK_NAME, { lockSn: text, nickname: text }),
   /** Removes a user, or with the `uid` "" the lock from the account. */
@@ -106,14 +115,14 @@ export const d1Calls = {
   GET_LOCK_USER_LIST: post(
     path.HTTP_LOCK_GET_LOCK_USER_LIST,
     { lockSn: text },
-    { answer: shape<Maybe<DeviceUser[]>>() },
+    { response: shape<Maybe<DeviceUser[]>>() },
   ),
 
   // Remote unlocking
   GET_REMOTE_UNLOCK_TASK: post(
     path.HTTP_LOCK_GET_REMOTE_TASK,
     { lockSn: text },
-    { answer: shape<Maybe<D1RemoteUnlockTask>>() },
+    { response: shape<Maybe<D1RemoteUnlockTask>>() },
   ),
   /** `data` is null when the user only takes the video call. */
   OPT_REMOTE_UNLOCK_TASK: post(
@@ -124,22 +133,22 @@ export const d1Calls = {
   CHECK_REMOTE_TASK_RESULT: post(
     path.HTTP_LOCK_GET_REMOTE_UNLOCK_STATUS,
     { tid: text },
-    { answer: shape<Maybe<D1RemoteUnlockOutcome>>(), polled: true },
+    { response: shape<Maybe<D1RemoteUnlockOutcome>>(), polled: true },
   ),
 
   // Records; pages count from 0
   GET_LOCK_UNLOCK_RECORD: post(path.HTTP_LOCK_GET_UNLOCK_RECORD, page, {
-    answer: shape<Maybe<D1UnlockRecord[]>>(),
+    response: shape<Maybe<D1UnlockRecord[]>>(),
     polled: true,
   }),
   /** `lockSns`: serials joined by ",". The answer is keyed by them. */
   GET_LOCK_LAST_UNLOCK_RECORD: post(
     path.HTTP_LOCK_GET_LOCK_LAST_UNLOCK_RECORD,
     { lockSns: text },
-    { answer: shape<Maybe<Record<string, D1LastUnlockRecord>>>() },
+    { response: shape<Maybe<Record<string, D1LastUnlockRecord>>>() },
   ),
   GET_LOCK_WARNING_RECORD: post(path.HTTP_LOCK_GET_WARNING_RECORD, page, {
-    answer: shape<Maybe<D1WarningRecord[]>>(),
+    response: shape<Maybe<D1WarningRecord[]>>(),
     polled: true,
   }),
 

@@ -1,5 +1,15 @@
 import type { UploadToken } from '@platform/objectStorage.types';
-import { callsOf, fromWebPage, id, json, type Maybe, number, optional, shape, text } from './call';
+import {
+  createCallBuilders,
+  fromWebPage,
+  id,
+  json,
+  type Maybe,
+  number,
+  optional,
+  shape,
+  text,
+} from './call';
 import { GeneralLockApiPath as path } from './GeneralLockApiPath';
 import type {
   CaptureRecordRow,
@@ -17,7 +27,7 @@ import type {
 } from './responses/generalLock';
 import type { LockVersion } from './responses/locks';
 
-const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
 const page = { ...device, pageIndex: number, pageSize: number };
@@ -31,7 +41,7 @@ const userOrKeyOperation = { ...operation, toId: text, keyCpt: text, sign: text 
 export const generalLockCalls = {
   // Binding and rights
   GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
-    answer: shape<GeneralLockAuth>(),
+    response: shape<GeneralLockAuth>(),
   }),
   GENERAL_LOCK_SUBMIT_BIND_INFO: post(path.API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO, {
     tid: text,
@@ -46,19 +56,19 @@ export const generalLockCalls = {
   }),
   /** `status` 1 = bound. */
   GENERAL_LOCK_GET_BIND_STATUS: get(path.API_POST_GENERAL_LOCK_GET_BIND_STATUS, device, {
-    answer: shape<Maybe<{ status: number }>>(),
+    response: shape<Maybe<{ status: number }>>(),
     polled: true,
   }),
   GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE: post(
     path.API_POST_GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE,
     { ...device, optType: optional(number) },
-    { answer: shape<Maybe<PendingUserSetting[]>>() },
+    { response: shape<Maybe<PendingUserSetting[]>>() },
   ),
 
   // Signed operations on users, phone numbers, passwords and keys
   /** The counter that the next signed operation must carry. */
   GENERAL_LOCK_GET_DEVICE_MOC: post(path.API_POST_GENERAL_LOCK_GET_DEVICE_MOC, device, {
-    answer: shape<number | string>(),
+    response: shape<number | string>(),
   }),
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
     path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
@@ -115,10 +125,10 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_REMOTE_SET_PARAMS: post(
     path.API_POST_GENERAL_LOCK_GET_REMOTE_SET_PARAMS,
     device,
-    { answer: shape<Maybe<RemoteSetting[]>>() },
+    { response: shape<Maybe<RemoteSetting[]>>() },
   ),
   GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
-    answer: shape<Maybe<ParamsConfig>>(),
+    response: shape<Maybe<ParamsConfig>>(),
   }),
   /** `appConfig` and `optRecord` are JSON texts. */
   GENERAL_LOCK_SET_PARAMS_CONFIG: post(path.API_POST_GENERAL_LOCK_SET_PARAMS_CONFIG, {
@@ -130,27 +140,27 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_LOCK_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_STATUS,
     { ...device, sn: optional(text), devId: optional(text) },
-    { answer: shape<Maybe<GeneralLockStatus>>() },
+    { response: shape<Maybe<GeneralLockStatus>>() },
   ),
   CHECK_DEVICE_NEW_VERSION: get('/api/lock/checkVersion', device, {
-    answer: shape<Maybe<LockVersion>>(),
+    response: shape<Maybe<LockVersion>>(),
   }),
   GET_USER_UNLOCK_PERIOD: get(
     '/api/lock/getUserUnlockTimeRange',
     { ...device, userId: id },
-    { answer: shape<Maybe<UnlockPeriod>>() },
+    { response: shape<Maybe<UnlockPeriod>>() },
   ),
 
   // Looking at the door from afar
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ: post(
     path.API_POST_GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ,
     device,
-    { answer: shape<{ tid: string }>() },
+    { response: shape<{ tid: string }>() },
   ),
   GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: get(
     path.API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS,
     { tid: text },
-    { answer: shape<Maybe<LookOutsideStatus>>(), polled: true },
+    { response: shape<Maybe<LookOutsideStatus>>(), polled: true },
   ),
   GENERAL_LOCK_LOOK_OUTSIDE_CMD: post(path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD, {
     tid: text,
@@ -173,31 +183,31 @@ export const generalLockCalls = {
 
   // Records and their pictures; pages count from 1
   GENERAL_LOCK_GET_OPERATE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD, page, {
-    answer: shape<Maybe<OperateRecordRow[]>>(),
+    response: shape<Maybe<OperateRecordRow[]>>(),
     polled: true,
   }),
   GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE: get(
     path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE,
     { ...device, date: number, pageIndex: number, pageSize: number },
-    { answer: shape<Maybe<OperateRecordRow[]>>() },
+    { response: shape<Maybe<OperateRecordRow[]>>() },
   ),
   GENERAL_LOCK_GET_CAPTURE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_CAPTURE_RECORD, page, {
-    answer: shape<Maybe<CaptureRecordRow[]>>(),
+    response: shape<Maybe<CaptureRecordRow[]>>(),
     polled: true,
   }),
   GENERAL_LOCK_GET_WARNING_RECORD: get(path.API_POST_GENERAL_LOCK_GET_WARNING_RECORD, page, {
-    answer: shape<Maybe<WarningRecordRow[]>>(),
+    response: shape<Maybe<WarningRecordRow[]>>(),
     polled: true,
   }),
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN,
     { imageUrl: text },
-    { answer: shape<UploadToken>() },
+    { response: shape<UploadToken>() },
   ),
   GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN,
     { type: number, filename: text, ...device },
-    { answer: shape<UploadToken>() },
+    { response: shape<UploadToken>() },
   ),
   GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT: post(path.API_POST_GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT, {
     id,
@@ -210,12 +220,12 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_SHORT_URL: post(
     path.API_POST_GENERAL_LOCK_GET_SHORT_URL,
     { longChainList: json<{ id: number; url: string }[]>() },
-    { answer: shape<{ id: number; scUrl: string }[]>() },
+    { response: shape<{ id: number; scUrl: string }[]>() },
   ),
   GET_USER_VOICE_MSG_INFO: get(
     '/api/theme/getUserVoiceMsg',
     { ...device, userId: id },
-    { answer: shape<Maybe<VoiceMessage>>() },
+    { response: shape<Maybe<VoiceMessage>>() },
   ),
 };
 
@@ -223,5 +233,5 @@ export const generalLockCalls = {
 export const voiceUpload = post(
   '/transcoder/audio/upVoiceMsgFile',
   { sampleRate: text, bitRate: text, channels: text },
-  { answer: shape<UploadedVoice>(), once: true },
+  { response: shape<UploadedVoice>(), once: true },
 );

@@ -1,6 +1,6 @@
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import type { UploadToken } from '@platform/objectStorage.types';
-import { callsOf, flag, id, type Maybe, number, preset, shape, text } from './call';
+import { createCallBuilders, flag, id, type Maybe, number, shape, text, withDefault } from './call';
 import { OrselApiPath as path } from './OrselApiPath';
 import type {
   Announcement,
@@ -8,11 +8,11 @@ import type {
   KnownPhoneCert,
   MessageRow,
   PhoneCert,
-  SmsCode,
+  SmsCodeResponse,
   UserRecord,
 } from './responses/account';
 
-const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const phone = { phoneNumber: text, countryCode: text };
 const checkedPhone = { ...phone, chkval: text };
@@ -24,7 +24,7 @@ const codeRequest = { ...phone, uuid: text, stmp: number, chkval: text };
 export const orselAccountCalls = {
   // Signing in
   AUTHENTICATE_CODE: post(path.API_REQUEST_CODE_URL, codeRequest, {
-    answer: shape<SmsCode>(),
+    response: shape<SmsCodeResponse>(),
     session: 'none',
     once: true,
   }),
@@ -32,10 +32,10 @@ export const orselAccountCalls = {
   AUTHENTICATE_CODE_CAPTCHA: post(
     path.API_REQUEST_CODE_CAPTCHA_URL,
     { ...codeRequest, lotNumber: text, captchaOutput: text, passToken: text, genTime: text },
-    { answer: shape<SmsCode>(), session: 'none', once: true },
+    { response: shape<SmsCodeResponse>(), session: 'none', once: true },
   ),
   GET_LOGIN_CAPTCHA_CONFIG: get(path.API_LOGIN_CAPTCHA_CONFIG_URL, phone, {
-    answer: shape<Maybe<{ captchaId?: string }>>(),
+    response: shape<Maybe<{ captchaId?: string }>>(),
     session: 'none',
   }),
   AUTHENTICATE_LOGIN: post(
@@ -50,12 +50,12 @@ export const orselAccountCalls = {
       secretCode: text,
       version: buildNumber,
     },
-    { answer: shape<UserRecord>(), session: 'none', once: true },
+    { response: shape<UserRecord>(), session: 'none', once: true },
   ),
   GET_LOGIN_CODE: get(
     path.API_GET_LOGIN_CODE,
     { keyLabel: text },
-    { answer: shape<string>(), session: 'none', once: true },
+    { response: shape<string>(), session: 'none', once: true },
   ),
   LOGIN_USE_CODE: post(
     path.API_LOGIN_USE_CODE,
@@ -68,7 +68,7 @@ export const orselAccountCalls = {
       version: buildNumber,
       chkval: text,
     },
-    { answer: shape<UserRecord>(), session: 'none', once: true },
+    { response: shape<UserRecord>(), session: 'none', once: true },
   ),
   LOGOUT: post(path.API_USER_LOGIN_OUT_URL, {}),
   SET_LOCAL_LANG: post(
@@ -80,13 +80,13 @@ export const orselAccountCalls = {
   // The account and its keys
   /** No `data` = no such account. */
   GET_USER_INFO: post(path.API_GET_USER_INFO, checkedPhone, {
-    answer: shape<Maybe<{ id?: number }>>(),
+    response: shape<Maybe<{ id?: number }>>(),
     session: 'none',
   }),
   GET_CERT_INFO: post(
     path.API_GET_CERT_INFO,
     { ...phone, connectType: number, chkval: text },
-    { answer: shape<Maybe<KnownPhoneCert[]>>(), session: 'none' },
+    { response: shape<Maybe<KnownPhoneCert[]>>(), session: 'none' },
   ),
   GENERATE_CERT: post(
     path.API_USER_REGISTER_CERT,
@@ -97,16 +97,16 @@ export const orselAccountCalls = {
       sign: text,
       producer: text,
       algorithmType: number,
-      connectType: preset(number, 0),
+      connectType: withDefault(number, 0),
       keyLabel: text,
       cipherTextKey: text,
       sm2PubKey: text,
     },
-    { answer: shape<PhoneCert>(), once: true },
+    { response: shape<PhoneCert>(), once: true },
   ),
   /** The ticket that opens the key service. */
   QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, checkedPhone, {
-    answer: shape<string>(),
+    response: shape<string>(),
     session: 'none',
   }),
   REPORT_MOBILE_KEYIDS: get(path.API_REPORT_MOBILE_KEYIDS, { keyIds: text }),
@@ -118,9 +118,13 @@ export const orselAccountCalls = {
   }),
   UPDATE_ACCOUNT_USER_AVATAR: post(path.API_UPDATE_ACCOUNT_USER_AVATAR, { avatarUrl: text }),
   SET_USER_NICKNAME: post(path.API_SET_USER_NICKNAME, { nickname: text }),
-  GET_OSS_TOKEN: get(path.API_GET_OSS_TOKEN, { fileName: text }, { answer: shape<UploadToken>() }),
+  GET_OSS_TOKEN: get(
+    path.API_GET_OSS_TOKEN,
+    { fileName: text },
+    { response: shape<UploadToken>() },
+  ),
   CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(path.API_REQUEST_CHANGE_PHONENUMBER_CODE_URL, phone, {
-    answer: shape<SmsCode>(),
+    response: shape<SmsCodeResponse>(),
     once: true,
   }),
   CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(
@@ -137,20 +141,20 @@ export const orselAccountCalls = {
   REVOKE_ACCOUNT_REQ: post(path.API_REVOKE_ACCOUNT_REQUEST, { chkval: text }, { once: true }),
   /** The SMS code travels only inside the check value. */
   SUBMIT_REVOKE_ACCOUNT: post(path.API_REVOKE_ACCOUNT, { chkval: text }, { once: true }),
-  GET_MQTT_LOGIN_INFO: get(path.API_GET_USER_MQTT_LOGIN_INFO, {}, { answer: shape<MqttInfo>() }),
+  GET_MQTT_LOGIN_INFO: get(path.API_GET_USER_MQTT_LOGIN_INFO, {}, { response: shape<MqttInfo>() }),
   SET_REMOTE_QUICK_UNLOCK: post(path.API_SET_REMOTE_QUICK_UNLOCK, { quickUnlock: flag }),
 
   // Messages and announcements
   GET_MY_MESSAGE_LIST: get(
     path.API_GET_MY_MESSAGE_LIST,
     { page: number, pageSize: number },
-    { answer: shape<Maybe<MessageRow[]>>() },
+    { response: shape<Maybe<MessageRow[]>>() },
   ),
   SET_MY_MESSAGE_READ: post(path.API_SET_MY_MESSAGE_READ, { time: number }),
   GET_ANNOUNCEMENT_LIST: post(
     path.API_GET_ANNOUNCEMENT_LIST,
     { type: number },
-    { answer: shape<Maybe<Announcement[]>>() },
+    { response: shape<Maybe<Announcement[]>>() },
   ),
 
   // The app
@@ -159,7 +163,7 @@ export const orselAccountCalls = {
   GET_UPLOAD_LOG_OSS_TOKEN: post(
     path.API_GET_UPLOAD_LOG_OSS_TOKEN,
     { fileName: text, stmp: number, chkval: text },
-    { answer: shape<UploadToken>(), session: 'none' },
+    { response: shape<UploadToken>(), session: 'none' },
   ),
   SUBMIT_UPLOAD_LOG_INFO: post(
     path.API_SUBMIT_UPLOAD_LOG_INFO,
@@ -170,6 +174,6 @@ export const orselAccountCalls = {
   CHECK_APP_UPGRADE: get(
     path.API_CHECK_APP_UPGRADE,
     { innerVersion: buildNumber, platform: number },
-    { answer: shape<Maybe<AppUpgrade>>(), session: 'none' },
+    { response: shape<Maybe<AppUpgrade>>(), session: 'none' },
   ),
 };

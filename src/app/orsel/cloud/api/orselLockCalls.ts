@@ -1,4 +1,13 @@
-import { callsOf, fromWebPage, type Maybe, number, optional, preset, shape, text } from './call';
+import {
+  createCallBuilders,
+  fromWebPage,
+  type Maybe,
+  number,
+  optional,
+  shape,
+  text,
+  withDefault,
+} from './call';
 import { OrselApiPath as path } from './OrselApiPath';
 import type {
   LockCert,
@@ -12,7 +21,7 @@ import type {
   UnlockRecord,
 } from './responses/locks';
 
-const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const lock = { devId: text, lockSn: text, deviceId: text };
 
@@ -22,12 +31,12 @@ export const orselLockCalls = {
   GET_LOCK_LIST: get(
     path.API_GET_LOCK_LIST,
     { keyIds: text },
-    { answer: shape<Maybe<LockRow[]>>() },
+    { response: shape<Maybe<LockRow[]>>() },
   ),
   GET_LOCK_HOME_DETAIL: get(
     path.API_GET_LOCK_HOME_DETAIL,
     { ...lock, keyId: text },
-    { answer: shape<Maybe<LockHomeDetail>>() },
+    { response: shape<Maybe<LockHomeDetail>>() },
   ),
   BOND_SUBMIT_LOCK_INFO: post(
     path.API_LOCK_OFFLINE_LONG_TIME,
@@ -37,29 +46,29 @@ export const orselLockCalls = {
   SET_LOCK_DISPLAY_NAME: post(path.API_SET_LOCK_DISPLAY_NAME, { ...lock, displayName: text }),
   DELETE_LOCK: get(path.API_DELETE_LOCK, lock, { once: true }),
   CHECK_LOCK_VERSION: get(path.API_CHECK_LOCK_VERSION, lock, {
-    answer: shape<Maybe<LockVersion>>(),
+    response: shape<Maybe<LockVersion>>(),
   }),
   GET_LOCK_CERT: get(
     path.API_GET_LOCk_CERT,
     { lockSn: text, deviceId: optional(text), devId: optional(text) },
-    { answer: shape<LockCert>() },
+    { response: shape<LockCert>() },
   ),
   GET_UNLOCK_RECORD: get(
     path.API_USER_UNLOCK_RECORD_URL,
     { ...lock, page: number, pageSize: number, keyIds: text },
-    { answer: shape<Maybe<UnlockRecord[]>>(), polled: true },
+    { response: shape<Maybe<UnlockRecord[]>>(), polled: true },
   ),
 
   // Lock users and keys. The calls that end in _J2R serve the locks of the secure platform.
   GET_USER_LIST: get(
     path.API_LOCK_USERS,
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
-    { answer: shape<Maybe<LockUserRow[]>>() },
+    { response: shape<Maybe<LockUserRow[]>>() },
   ),
   GET_USER_DETAIL: get(
     path.API_LOCK_USER_KEY_LIST,
     { devId: text, lockId: text, deviceId: text, name: text },
-    { answer: shape<Maybe<LockUserDetail>>() },
+    { response: shape<Maybe<LockUserDetail>>() },
   ),
   SET_LOCK_USER_DISPLAY_NAME: post(path.API_SET_LOCK_USER_DISPLAY_NAME, {
     ...lock,
@@ -110,7 +119,7 @@ export const orselLockCalls = {
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},
-    { answer: shape<Maybe<RemoteUnlockTask[]>>() },
+    { response: shape<Maybe<RemoteUnlockTask[]>>() },
   ),
   OPT_REMOTE_UNLOCK_TASK: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
@@ -130,7 +139,7 @@ export const orselLockCalls = {
       sign: text,
       data: text,
       result: number,
-      openStatus: preset(number, 0),
+      openStatus: withDefault(number, 0),
     },
     { once: true },
   ),
@@ -142,6 +151,6 @@ export const orselLockCalls = {
   CHECK_REMOTE_TASK_RESULT: get(
     path.API_LOCK_TASK_CHECK_TIME_OUT,
     { tid: text },
-    { answer: shape<Maybe<RemoteUnlockOutcome>>(), polled: true },
+    { response: shape<Maybe<RemoteUnlockOutcome>>(), polled: true },
   ),
 };

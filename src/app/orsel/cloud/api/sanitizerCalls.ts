@@ -1,4 +1,4 @@
-import { callsOf, flag, id, type Maybe, number, optional, shape, text } from './call';
+import { createCallBuilders, flag, id, type Maybe, number, optional, shape, text } from './call';
 import type { DeviceUser } from './responses/d1';
 import type {
   Firmware,
@@ -8,9 +8,9 @@ import type {
 } from './responses/sanitizer';
 import { SanitizerApiPath as path } from './SanitizerApiPath';
 
-const { post } = callsOf({ envelope: 'B', sessionHeader: 'sid' });
+const { post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 // The update back end answers like the main one, yet takes the session as the sanitizer calls do.
-const { post: postForUpdate } = callsOf({ envelope: 'A', sessionHeader: 'sid' });
+const { post: postForUpdate } = createCallBuilders({ envelope: 'A', sessionHeader: 'sid' });
 
 const sanitizer = { sn: text, deviceModel: text };
 
@@ -18,7 +18,7 @@ export const sanitizerCalls = {
   SANITIZER_GET_DETAIL_BY_BARCODE: post(
     path.API_POST_SANITIZER_GET_DETAIL_BY_BAR_CODE,
     { barCode: text },
-    { answer: shape<SanitizerIdentity>() },
+    { response: shape<SanitizerIdentity>() },
   ),
   SANITIZER_BIND: post(
     path.API_POST_SANITIZER_BIND_INFO,
@@ -35,7 +35,7 @@ export const sanitizerCalls = {
     { once: true },
   ),
   SANITIZER_USER_LIST: post(path.API_POST_SANITIZER_USER_LIST_INFO, sanitizer, {
-    answer: shape<Maybe<DeviceUser[]>>(),
+    response: shape<Maybe<DeviceUser[]>>(),
   }),
   /** Removes a user, or with the `uid` "" the sanitizer from the account. */
   SANITIZER_UNBIND: post(
@@ -52,10 +52,10 @@ export const sanitizerCalls = {
     licToken: text,
   }),
   SANITIZER_DETAIL_INFO: post(path.API_POST_SANITIZER_DETAIL_INFO, sanitizer, {
-    answer: shape<SanitizerDetail>(),
+    response: shape<SanitizerDetail>(),
   }),
   SANITIZER_AUTH_DETAIL_INFO: post(path.API_POST_SANITIZER_AUTH_DETAIL_INFO, sanitizer, {
-    answer: shape<{ licToken: string }>(),
+    response: shape<{ licToken: string }>(),
     once: true,
   }),
   SANITIZER_SET_NICK_NAME: post(path.API_POST_SANITIZER_SET_NICK_NAME_INFO, {
@@ -73,19 +73,19 @@ export const sanitizerCalls = {
   SANITIZER_GET_EXT_DATA: post(
     path.API_POST_SANITIZER_GET_EXT_DATA,
     { devId: text, sn: text },
-    { answer: shape<Maybe<SanitizerExtData>>() },
+    { response: shape<Maybe<SanitizerExtData>>() },
   ),
 
   /** No `data` = no newer firmware. */
   SANITIZER_FIRMWARE_LAST: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number },
-    { answer: shape<Maybe<Firmware>>() },
+    { response: shape<Maybe<Firmware>>() },
   ),
   /** `deviceType`: 1 sanitizer, 2 sanitizer managed over MQTT, 3 accessory. */
   SANITIZER_FIRMWARE_LAST_V2: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number, deviceType: number },
-    { answer: shape<Maybe<Firmware>>() },
+    { response: shape<Maybe<Firmware>>() },
   ),
 };

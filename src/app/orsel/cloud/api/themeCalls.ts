@@ -1,9 +1,9 @@
 import type { UploadToken } from '@platform/objectStorage.types';
-import { callsOf, flag, id, json, type Maybe, number, shape, text } from './call';
+import { createCallBuilders, flag, id, json, type Maybe, number, shape, text } from './call';
 import { GeneralLockApiPath as path } from './GeneralLockApiPath';
 import type { ThemeLibrary, ThemeRow } from './responses/generalLock';
 
-const { get, post } = callsOf({ envelope: 'A', sessionHeader: 'sessionId' });
+const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
 const theme = { ...device, themeId: number };
@@ -17,7 +17,7 @@ export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
     path.API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO,
     device,
-    { answer: shape<ThemeLibrary>() },
+    { response: shape<ThemeLibrary>() },
   ),
   GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS: post(
     path.API_POST_GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS,
@@ -54,13 +54,13 @@ export const themeCalls = {
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN,
     { ...device, themeName: text, filenames: json<string[]>() },
-    { answer: shape<(UploadToken & { filename: string })[]>() },
+    { response: shape<(UploadToken & { filename: string })[]>() },
   ),
   // Sent once: a repetition would make a second theme.
   GENERAL_LOCK_CREATE_THEME: post(
     path.API_POST_GENERAL_LOCK_CREATE_THEME,
     { ...device, themeName: text, themeDesc: text },
-    { answer: shape<Maybe<ThemeRow>>(), once: true },
+    { response: shape<Maybe<ThemeRow>>(), once: true },
   ),
   GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme, once),
   GENERAL_LOCK_REVOCATION_DELETE_THEME: post(

@@ -6,32 +6,32 @@ import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { files, folders } from '@platform/files';
 import { imageEditor } from '@platform/imageEditor';
-import type { ImagePart } from '@platform/imageEditor.types';
+import type { CropArea } from '@platform/imageEditor.types';
 import { FileModule } from '@platform/native/FileModule';
 import { AppFilePaths } from './AppFilePaths';
-import { bridgeTo } from './wrapNativeModule';
+import { wrapNativeModule } from './wrapNativeModule';
 
-const { ask } = bridgeTo('FileModule', FileModule);
+const { wrapAsync } = wrapNativeModule('FileModule', FileModule);
 
 /** Files and pictures on the phone. */
 export class FileManager {
-  readonly unzipFile = ask('unzipFile');
+  readonly unzipFile = wrapAsync('unzipFile');
   /** All bytes of the file. */
-  readonly getFileContent = ask('getFileContent');
-  readonly downloadFile = ask('downloadFile');
+  readonly getFileContent = wrapAsync('getFileContent');
+  readonly downloadFile = wrapAsync('downloadFile');
 
   // Each gives the path of a new file
 
-  readonly convertFLVToMP4 = ask('convertFLVToMP4');
-  readonly getImageFromVideo = ask('getImageFromVideo');
-  readonly convertJPGToGIF = ask('convertJPGToGIF');
+  readonly convertFLVToMP4 = wrapAsync('convertFLVToMP4');
+  readonly getImageFromVideo = wrapAsync('getImageFromVideo');
+  readonly convertJPGToGIF = wrapAsync('convertJPGToGIF');
 
-  async cropImage(address: string, part: ImagePart): Promise<{ uri: string }> {
+  async cropImage(address: string, part: CropArea): Promise<{ uri: string }> {
     return { uri: await imageEditor.crop(address, part) };
   }
 
   /** In hex of either case. */
-  readonly getFileMd5Hash = ask('getFileMd5Hash');
+  readonly getFileMd5Hash = wrapAsync('getFileMd5Hash');
 
   /** In upper-case hex, as the next. */
   async getFileMd5String(path: string): Promise<string> {

@@ -1,12 +1,12 @@
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { WifiModule, type WifiNetwork } from '@platform/native/WifiModule';
-import { bridgeTo } from './wrapNativeModule';
+import { wrapNativeModule } from './wrapNativeModule';
 
-const { ask } = bridgeTo('WifiModule', WifiModule);
-const list = ask('getWifiList');
-const enable = ask('setWifiEnable');
-const connect = ask('connectAP');
-const disconnect = ask('disconnectAP');
+const { wrapAsync } = wrapNativeModule('WifiModule', WifiModule);
+const list = wrapAsync('getWifiList');
+const enable = wrapAsync('setWifiEnable');
+const connect = wrapAsync('connectAP');
+const disconnect = wrapAsync('disconnectAP');
 
 /** The phone's Wi-Fi. */
 export class WifiManager {
@@ -14,9 +14,9 @@ export class WifiManager {
   readonly addListener = WifiModule.addListener;
 
   /** Whether it is switched on. */
-  readonly wifiIsAvailable = ask('wifiIsAvailable');
-  readonly startSystemWifiView = ask('startSystemWifiView');
-  readonly getCurrentWifiName = ask('getCurrentWifiName');
+  readonly wifiIsAvailable = wrapAsync('wifiIsAvailable');
+  readonly startSystemWifiView = wrapAsync('startSystemWifiView');
+  readonly getCurrentWifiName = wrapAsync('getCurrentWifiName');
 
   async getWifiList(): Promise<WifiNetwork[]> {
     return JSON.parse(await list());

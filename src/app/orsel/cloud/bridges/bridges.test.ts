@@ -1,7 +1,7 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DAOException } from '@orsel/foundation/errors/DAOException';
 import { settings } from '@orsel/foundation/settings';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { files, folders } from '@platform/files';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { QEVModule } from '@platform/native/QEVModule';
@@ -27,7 +27,7 @@ test('the key service works for its user, and its failures keep their codes', as
   const user = world.signIn(world.account(phoneNumber));
   const { keyLabel = '', userPubKey = '' } = user;
   const othersKey = world.account('13800000002', { key: 'elsewhere' }).userKey?.label ?? '';
-  await continueAs(user);
+  await setCurrentUser(user);
 
   const keys = new QEVManager();
   const cipher = await keys.encryptDataWithPublicKey(userPubKey, 'yv4=');

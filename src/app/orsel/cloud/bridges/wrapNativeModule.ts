@@ -1,44 +1,44 @@
-import { nativeCode } from '@orsel/foundation/errors/nativeErrorCode';
+import { nativeErrorCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 
 type Operation = (...args: never[]) => unknown;
 type Operations<Module> = { readonly [Name in keyof Module]: Operation };
 
-type Answering<Module> = {
+type AsyncMethods<Module> = {
   [Name in keyof Module]: Module[Name] extends (...args: never[]) => Promise<unknown>
     ? Name
     : never;
 }[keyof Module];
-type Silent<Module> = Exclude<keyof Module, Answering<Module>>;
+type VoidMethods<Module> = Exclude<keyof Module, AsyncMethods<Module>>;
 
 /** Makes functions of a native module's operations whose failures are told in the log. */
-export function bridgeTo<Module extends Operations<Module>>(name: string, module: Module) {
+export function wrapNativeModule<Module extends Operations<Module>>(name: string, module: Module) {
   // A failed start of the operation counts like a refusal.
   const run = async (operation: keyof Module, args: readonly unknown[]) =>
     Reflect.apply(module[operation], module, args);
 
   // Neither the arguments nor the native part's own words, which may quote them.
-  const logRefusal = (operation: keyof Module, refusal: unknown) =>
-    Log_W(`${name} ${String(operation)} is error, code -> `, nativeCode(refusal));
+  const logError = (operation: keyof Module, refusal: unknown) =>
+    Log_W(`${name} ${String(operation)} is error, code -> `, nativeErrorCode(refusal));
 
   return {
     /** Gives the native answer, or fails with the native error. */
-    ask:
-      <Name extends Answering<Module>>(operation: Name) =>
+    wrapAsync:
+      <Name extends AsyncMethods<Module>>(operation: Name) =>
       async (...args: Parameters<Module[Name]>): Promise<Awaited<ReturnType<Module[Name]>>> => {
         try {
           return await run(operation, args);
         } catch (refusal) {
-          logRefusal(operation, refusal);
+          logError(operation, refusal);
           throw refusal;
         }
       },
 
     /** For operations that answer nothing: nobody hears of a failure either. */
-    tell:
-      <Name extends Silent<Module>>(operation: Name) =>
+    wrapVoid:
+      <Name extends VoidMethods<Module>>(operation: Name) =>
       (...args: Parameters<Module[Name]>): void => {
-        run(operation, args).catch((refusal) => logRefusal(operation, refusal));
+        run(operation, args).catch((refusal) => logError(operation, refusal));
       },
   };
 }

@@ -1,7 +1,7 @@
 import { gunzipSync } from 'node:zlib';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { Log } from '@orsel/foundation/log/Log';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { files } from '@platform/files';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -25,9 +25,9 @@ test('it is sent unasked when signing in fails oddly', async () => {
   const { world } = simulated;
   faults(world).set('AUTHENTICATE_LOGIN', { status: errorCodes.ERROR_HTTP_500 });
   const controller = accounts();
-  await reported(controller.getVerifyCode('13800000001', '86'));
+  await unwrap(controller.getVerifyCode('13800000001', '86'));
   const { code = '' } = await world.events.next('sms');
-  const login = reported(controller.login('13800000001', code, '86'));
+  const login = unwrap(controller.login('13800000001', code, '86'));
   await expect(login).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
   await world.events.next('world');
 });

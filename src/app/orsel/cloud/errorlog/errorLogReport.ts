@@ -8,9 +8,9 @@ import { settings } from '@orsel/foundation/settings';
 import { device } from '@platform/device';
 import { type ErrorLogFile, SystemModule } from '@platform/native/SystemModule';
 import { uploadObject } from '@platform/objectStorage';
-import { hearTime } from '@platform/serverTime';
+import { syncServerTime } from '@platform/serverTime';
 import { OrselAPI } from '../api/OrselAPI';
-import { checked } from '../keys/checkValue';
+import { withCheckValue } from '../keys/checkValue';
 
 /**
  * Sends the app's log files to the platform and gives the address of the archive. One that could
@@ -18,11 +18,11 @@ import { checked } from '../keys/checkValue';
  */
 export async function reportErrorLogMethod(): Promise<string> {
   // Without a network nothing has to be packed.
-  hearTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
-  const archive = await packLog();
+  syncServerTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
+  const archive = await createArchive();
   Log('reportErrorLog zipFile : ', archive);
   const { data: token } = await OrselAPI.GET_UPLOAD_LOG_OSS_TOKEN(
-    await checked({ fileName: archive.fileName, stmp: Date.now() }),
+    await withCheckValue({ fileName: archive.fileName, stmp: Date.now() }),
   );
   await uploadObject(token, archive.filePath);
   await submitLogInfo(token.url);
@@ -30,7 +30,7 @@ export async function reportErrorLogMethod(): Promise<string> {
   return token.url;
 }
 
-function packLog(): Promise<ErrorLogFile> {
+function createArchive(): Promise<ErrorLogFile> {
   const isTester = settings.testAccounts.includes(Config.getInstance().getAccount());
   return device.os === 'ios' && isTester
     ? SystemModule.createErrorLogFileTestAccount()
@@ -47,7 +47,7 @@ async function submitLogInfo(url: string): Promise<void> {
   });
   const deviceId = await SystemModule.getDeviceId();
   await OrselAPI.SUBMIT_UPLOAD_LOG_INFO(
-    await checked({ deviceId, deviceInfo, stmp: Date.now(), url, env: configs.env }),
+    await withCheckValue({ deviceId, deviceInfo, stmp: Date.now(), url, env: configs.env }),
   );
 }
 

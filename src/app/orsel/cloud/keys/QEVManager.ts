@@ -1,7 +1,7 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { DAOException } from '@orsel/foundation/errors/DAOException';
 import { Config } from '@orsel/foundation/session/Config';
-import { forCode, forData, forSuccess, successOf } from './keyServiceCalls';
+import { callOrThrow, createCodeCall, createDataCall, createSuccessCall } from './keyServiceCalls';
 
 export interface SignRequest {
   readonly signData: string;
@@ -11,9 +11,9 @@ export interface SignRequest {
   readonly charset?: 'UTF-8' | 'GBK';
 }
 
-const sign = forData('signDataWithUserKey');
-const createKey = forData('createUserKey');
-const publicKeyOf = forData('getUserPubKey');
+const sign = createDataCall('signDataWithUserKey');
+const createKey = createDataCall('createUserKey');
+const getPublicKey = createDataCall('getUserPubKey');
 
 /**
  * The keys in the key service: the user's own, and one for each device. They are named by labels;
@@ -27,50 +27,50 @@ export class QEVManager {
     return sign(signData, userKeyLabel, isBase64Data, charset);
   }
 
-  readonly decryptDataWithUserKey = forData('decryptDataWithUserKey');
+  readonly decryptDataWithUserKey = createDataCall('decryptDataWithUserKey');
   /** 0 when the key can be used. */
-  readonly checkUserKeyLabelState = forCode('checkUserKeyLabelState');
+  readonly checkUserKeyLabelState = createCodeCall('checkUserKeyLabelState');
 
   // Keys of devices
 
   /** Gives the new key's label. */
-  readonly createAuthKey = forData('createAuthKey');
-  readonly getAuthKeyPublicKey = forData('getAuthKeyPublicKey');
+  readonly createAuthKey = createDataCall('createAuthKey');
+  readonly getAuthKeyPublicKey = createDataCall('getAuthKeyPublicKey');
   /** A token with which another user may use a device's key. BaseController writes the request. */
-  readonly issueAuthKeyLicense = forData('issueAuthKeyLicense');
-  readonly decryptDataWithAuthKey = forData('decryptDataWithAuthKey');
+  readonly issueAuthKeyLicense = createDataCall('issueAuthKeyLicense');
+  readonly decryptDataWithAuthKey = createDataCall('decryptDataWithAuthKey');
 
   // Any key
 
-  readonly encryptDataWithPublicKey = forData('encryptDataWithPublicKey');
-  readonly verifySignWithPublicKey = forSuccess('verifySignWithPublicKey');
+  readonly encryptDataWithPublicKey = createDataCall('encryptDataWithPublicKey');
+  readonly verifySignWithPublicKey = createSuccessCall('verifySignWithPublicKey');
 
   // The app makes, checks and restores the user's key through the phone's key store instead
 
   async initQEV(initArg: string, sessionArg: string): Promise<number> {
-    return inOne('initQEV', async () => {
-      await successOf('qevInit', [initArg]);
-      const { code, data } = await successOf('createSession', [sessionArg]);
+    return runSteps('initQEV', async () => {
+      await callOrThrow('qevInit', [initArg]);
+      const { code, data } = await callOrThrow('createSession', [sessionArg]);
       Config.getInstance().setQevSessionId(data);
       return code;
     });
   }
 
   async createUserKey(): Promise<{ userKeyLabel: string; userPubKey: string }> {
-    return inOne('createUserKey', async () => {
+    return runSteps('createUserKey', async () => {
       const userKeyLabel = await createKey();
-      return { userKeyLabel, userPubKey: await publicKeyOf(userKeyLabel) };
+      return { userKeyLabel, userPubKey: await getPublicKey(userKeyLabel) };
     });
   }
 
-  readonly backupUserKey = forSuccess('backupUserKey');
-  readonly genRestoreCode = forSuccess('genRestoreCode');
-  readonly restoreUserKeyWithSMS = forSuccess('restoreUserKeyWithSMS');
-  readonly restoreUserKeyWithPWD = forSuccess('restoreUserKeyWithPWD');
+  readonly backupUserKey = createSuccessCall('backupUserKey');
+  readonly genRestoreCode = createSuccessCall('genRestoreCode');
+  readonly restoreUserKeyWithSMS = createSuccessCall('restoreUserKeyWithSMS');
+  readonly restoreUserKeyWithPWD = createSuccessCall('restoreUserKeyWithPWD');
 }
 
 /** For operations of two steps, which fail under their own name. */
-async function inOne<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
+async function runSteps<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
   try {
     return await steps();
   } catch (failure) {

@@ -4,11 +4,11 @@ import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { keepSignedIn } from '@orsel/testing/storeSignedInUser';
-import { reported } from '@orsel/testing/unwrap';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { storeSignedInUser } from '@orsel/testing/storeSignedInUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { QEVModule } from '@platform/native/QEVModule';
 import { faults } from '@simulator/cloud/Faults';
@@ -22,7 +22,7 @@ const app = simulatedWorld();
 const password = '246810';
 const config = Config.getInstance();
 
-type Robin = Awaited<ReturnType<typeof robinsLock>>;
+type Robin = Awaited<ReturnType<typeof signInWithLock>>;
 
 afterEach(clearCache);
 
@@ -31,8 +31,8 @@ test.each([
     'the app has started without the key service',
     async ({ account, user }: Robin) => {
       clearCache();
-      await continueAs(user);
-      keepSignedIn(user, account.certificates[0]);
+      await setCurrentUser(user);
+      storeSignedInUser(user, account.certificates[0]);
       faults(app.world).set('QEV_GET_TICKET', { status: 500, times: 1 });
       expect((await accounts().checkKeyLabelState()).failure).toBeDefined();
     },
@@ -40,26 +40,26 @@ test.each([
   ['the service has ended the session', async () => config.setQevSessionId('ended')],
 ])('%s: a visitor is let in all the same, and a guest gets a password', async (_, happen) => {
   const { world } = app;
-  const robin = await robinsLock(world);
-  const { home, card } = robin;
+  const robin = await signInWithLock(world);
+  const { generalLock, card } = robin;
   await happen(robin);
   const tickets = () => world.events.all('call').filter(({ title }) => title === 'QEV_GET_TICKET');
   const before = tickets().length;
 
-  visits(world).ring(home.lock.serial);
-  const { remoteTask } = await reported(generalLocks().getGeneralLockRemoteUnlockTask(card));
+  visits(world).ring(generalLock.lock.serial);
+  const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
   const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
   const { DEAL } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
-  home.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
   const now = timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
   const [, { tempPwd }] = await Promise.all([
-    reported(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),
-    reported(generalLocks().generateOTPPwd(card, password, now, 2, 0)),
+    unwrap(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),
+    unwrap(generalLocks().generateOTPPwd(card, password, now, 2, 0)),
   ]);
-  expect(await reported(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject({
+  expect(await unwrap(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject({
     closeReason: 0,
   });
-  expect(typePassword(home.lock, tempPwd)).toBe(true);
+  expect(typePassword(generalLock.lock, tempPwd)).toBe(true);
   expect(tickets().length - before).toBe(1);
 });
 
@@ -69,11 +69,12 @@ test.each([
   ['opening it', () => jest.spyOn(PeripheralBleModule, 'initQEV').mockReturnValueOnce(silence)],
   ['a signature', () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(silence)],
 ])('the key service never answers %s: that ends, and the next time it works', async (_, fail) => {
-  const { keyLabel: userKeyLabel = '' } = (await robinsLock(app.world)).user;
+  const { keyLabel: userKeyLabel = '' } = (await signInWithLock(app.world)).user;
   config.setQevSessionId('');
-  const sign = () => quickly(new QEVManager().signDataWithUserKey({ signData: 'a', userKeyLabel }));
+  const sign = () =>
+    fastForward(new QEVManager().signDataWithUserKey({ signData: 'a', userKeyLabel }));
   fail();
-  holdTime();
+  freezeTime();
   await expect(sign()).rejects.toMatchObject({ code: errorCodes.SOCKET_TIMEOUT_ERROR });
   expect(await sign()).not.toBe('');
 });

@@ -1,11 +1,11 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { configs } from '@orsel/foundation/environment';
 import { Config } from '@orsel/foundation/session/Config';
-import { endWithAccount, presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { OrselAPI } from '../api/OrselAPI';
 import type { KnownPhoneCert } from '../api/responses/account';
-import { checked } from './checkValue';
+import { withCheckValue } from './checkValue';
 
 /** What an account is found by. Check values cover the two in this order. */
 export type PhoneNumber = {
@@ -15,32 +15,34 @@ export type PhoneNumber = {
 };
 
 /** The name under which the key service knows the user. */
-export const ownerOf = ({ phoneNumber, countryCode }: PhoneNumber) => countryCode + phoneNumber;
+export const keyServiceAccount = ({ phoneNumber, countryCode }: PhoneNumber) =>
+  countryCode + phoneNumber;
 
 /** The signed-in user's. */
-export function ownNumber(): PhoneNumber {
+export function currentPhoneNumber(): PhoneNumber {
   const config = Config.getInstance();
   return { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
 }
 
 /** Those under way, by the name of the user. */
-const openings = new Map<string, Promise<string>>();
+const pendingOpenings = new Map<string, Promise<string>>();
 
 /**
  * Opens the key service for the account, and gives the session; from then on its keys can be used. Whoever
  * comes meanwhile shares the opening.
  */
 export function initQEV(number: PhoneNumber): Promise<string> {
-  const owner = ownerOf(number);
-  const opening = openings.get(owner) ?? open(number).finally(() => openings.delete(owner));
-  openings.set(owner, opening);
+  const owner = keyServiceAccount(number);
+  const opening =
+    pendingOpenings.get(owner) ?? open(number).finally(() => pendingOpenings.delete(owner));
+  pendingOpenings.set(owner, opening);
   return opening;
 }
 
 async function open(number: PhoneNumber): Promise<string> {
-  const account = presentAccount();
-  endWithAccount(forgetSession);
-  const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await checked(number));
+  const account = currentSignInId();
+  onSignOut(clearSession);
+  const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
   const session = await PeripheralBleService.getInstance().initQEV(
     qevPath,
@@ -49,14 +51,14 @@ async function open(number: PhoneNumber): Promise<string> {
     qev_key_url,
     ticket,
   );
-  if (presentAccount() === account) {
+  if (currentSignInId() === account) {
     Config.getInstance().setQevSessionId(session);
   }
   return session;
 }
 
-function forgetSession() {
-  openings.clear();
+function clearSession() {
+  pendingOpenings.clear();
   Config.getInstance().setQevSessionId('');
 }
 
@@ -67,10 +69,10 @@ export async function isKeyUsable(keyLabel: string, userId: number): Promise<boo
 }
 
 /** The account's certificates for phone keys of this type. */
-export async function phoneCerts(
+export async function fetchPhoneCerts(
   number: PhoneNumber,
   connectType: number = locks.USE_LOCAL_KEY_TYPE.QEV,
 ): Promise<KnownPhoneCert[]> {
-  const { data } = await OrselAPI.GET_CERT_INFO(await checked({ ...number, connectType }));
+  const { data } = await OrselAPI.GET_CERT_INFO(await withCheckValue({ ...number, connectType }));
   return data ?? [];
 }

@@ -3,7 +3,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { foundKeyIds, getKeyIds } from './phoneKeyIds';
+import { cachedKeyIds, getKeyIds } from './phoneKeyIds';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -23,5 +23,5 @@ test('the ids of both phone keys are asked for once, and again after any failure
   expect(await getKeyIds()).toBe(`${idOf(0)},`);
   expect(await getKeyIds()).toBe(both);
   faults(world).set('GET_CERT_INFO', { status: 500 });
-  expect([await getKeyIds(), foundKeyIds()]).toEqual([both, both]);
+  expect([await getKeyIds(), cachedKeyIds()]).toEqual([both, both]);
 });

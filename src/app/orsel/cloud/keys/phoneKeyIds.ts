@@ -1,9 +1,9 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/responses/account';
-import { ownNumber, phoneCerts } from './keyService';
+import { currentPhoneNumber, fetchPhoneCerts } from './keyService';
 
 // The cloud has ids of its own for the keys of phones. With them it tells which devices this phone
 // can open.
@@ -15,24 +15,24 @@ type KeyIds = ReadonlyMap<string, string>;
 
 /** By the type of the keys. */
 const known = new Map<number, Promise<KeyIds>>();
-let found = { keyIds: '', isAll: false };
+let found = { keyIds: '', isComplete: false };
 
 /** What the last `getKeyIds` found, for whoever can't wait; empty before. */
-export const foundKeyIds = (): string => found.keyIds;
+export const cachedKeyIds = (): string => found.keyIds;
 
 /** Asked for once, unless that fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
-  return known.get(keyType) ?? knowKeyIds(keyType, phoneCerts(ownNumber(), keyType));
+  return known.get(keyType) ?? cacheKeyIds(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType));
 }
 
 /** For a sign-in, which has asked for the certificates on its way. */
-export function knowKeyIds(
+export function cacheKeyIds(
   keyType: number,
   certs: Promise<readonly KnownPhoneCert[]>,
 ): Promise<KeyIds> {
   const ids = certs.then((rows) => new Map(rows.map(({ uid, keyId }) => [uid, keyId])));
   known.set(keyType, ids);
-  endWithAccount(forgetKeyIds);
+  onSignOut(clearKeyIds);
   ids.catch(() => {
     if (known.get(keyType) === ids) {
       known.delete(keyType);
@@ -42,9 +42,9 @@ export function knowKeyIds(
 }
 
 /** For when the phone's keys have changed. */
-export function forgetKeyIds(): void {
+export function clearKeyIds(): void {
   known.clear();
-  found = { keyIds: '', isAll: false };
+  found = { keyIds: '', isComplete: false };
 }
 
 /** Empty when the phone has no key of this type that the cloud knows. */
@@ -59,22 +59,22 @@ export async function getKeyIdByConnectType(keyType: number): Promise<string> {
  */
 export async function getKeyIds(): Promise<string> {
   const before = found;
-  if (before.isAll) {
+  if (before.isComplete) {
     return before.keyIds;
   }
-  let isAll = true;
+  let isComplete = true;
   const ids = await Promise.all(
     [QEV, KEYSTORE].map((keyType) =>
       getKeyIdByConnectType(keyType).catch((failure) => {
         Log_W('No id for the phone key of type', keyType, failure);
-        isAll = false;
+        isComplete = false;
         return '';
       }),
     ),
   );
   const keyIds = ids.map((id) => id && `${id},`).join('');
   if (found === before) {
-    found = { keyIds, isAll: isAll && keyIds !== '' };
+    found = { keyIds, isComplete: isComplete && keyIds !== '' };
   }
   return keyIds;
 }

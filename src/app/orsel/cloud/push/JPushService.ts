@@ -3,7 +3,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log } from '@orsel/foundation/log/Log';
 import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
-import { noticeOf } from './parseNotice';
+import { parseNotice } from './parseNotice';
 
 /** Listens to the phone's push service, from the first home screen on for as long as the app runs. */
 export class JPushService {
@@ -40,7 +40,7 @@ export class JPushService {
 }
 
 function onNoticeClick(extras: string): void {
-  const notice = noticeOf(extras);
+  const notice = parseNotice(extras);
   Log('A tapped notification of type', notice?.type);
   if (notice) {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice);

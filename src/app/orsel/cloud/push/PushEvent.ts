@@ -1,6 +1,10 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
-import { type JsonRecord, jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import {
+  type JsonObject,
+  parseJsonObject,
+  stringOrUndefined,
+} from '@orsel/foundation/utils/parseJsonObject';
 import { strings } from '@orsel/i18n/strings';
 import { JPushType } from './JPushType';
 import type { PushMessage } from './PushMessage';
@@ -32,11 +36,11 @@ type Meaning =
   | { type: typeof SIGNED_IN_ELSEWHERE }
   | { type: typeof REFRESH }
   /** { linkSn, linkDevId, status, deviceDevId }: of a sanitizer's accessory; status 1 is online. */
-  | { type: typeof ACCESSORY_STATUS; data: JsonRecord }
+  | { type: typeof ACCESSORY_STATUS; data: JsonObject }
   /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName } */
-  | { type: typeof THEME_RESULT; data: JsonRecord }
+  | { type: typeof THEME_RESULT; data: JsonObject }
   /** { result, phoneNumber }; result 0 is success. */
-  | { type: typeof PHONE_ADDED; data: JsonRecord }
+  | { type: typeof PHONE_ADDED; data: JsonObject }
   /** A user of the lock has another name now. */
   | { type: typeof USER_RENAMED };
 
@@ -61,12 +65,12 @@ const warnings: ReadonlySet<number | undefined> = new Set([
 ]);
 
 /** What the screens are to hear of a message, if anything. Fails when it lacks what it is about. */
-export function pushEventOf(message: PushMessage): PushEvent | undefined {
-  const meaning = meaningOf(message);
+export function toPushEvent(message: PushMessage): PushEvent | undefined {
+  const meaning = toMeaning(message);
   return meaning && { deviceId: message.deviceId, ...meaning };
 }
 
-function meaningOf(message: PushMessage): PushEvent | undefined {
+function toMeaning(message: PushMessage): PushEvent | undefined {
   const { type, title, data = '', extData = '' } = message;
   if (warnings.has(type)) {
     return {
@@ -84,13 +88,13 @@ function meaningOf(message: PushMessage): PushEvent | undefined {
     case JPushType.JPUSH_LONG_DISTANCE_LOGIN:
       return { type: SIGNED_IN_ELSEWHERE };
     case JPushType.JPUSH_SANITIZER_ATTACH_DEVICE_ONLINE_STATUS:
-      return { type: ACCESSORY_STATUS, data: jsonRecord(data) };
+      return { type: ACCESSORY_STATUS, data: parseJsonObject(data) };
     case JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT:
-      return { type: THEME_RESULT, data: jsonRecord(data) };
+      return { type: THEME_RESULT, data: parseJsonObject(data) };
     case JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER:
-      return { type: PHONE_ADDED, data: jsonRecord(extData) };
+      return { type: PHONE_ADDED, data: parseJsonObject(extData) };
     case JPushType.JPUSH_LOCK_UPDATE_USER_NAME:
-      return { type: USER_RENAMED, deviceId: textOf(jsonRecord(data).deviceId) };
+      return { type: USER_RENAMED, deviceId: stringOrUndefined(parseJsonObject(data).deviceId) };
     default:
       // Also for types of the future: whatever has happened, the list shows it.
       return { type: REFRESH };

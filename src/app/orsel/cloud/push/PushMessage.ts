@@ -1,4 +1,4 @@
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 
 /** A message from the platform, for the app alone: the phone shows nothing of it. */
 export interface PushMessage {
@@ -14,13 +14,13 @@ export interface PushMessage {
 }
 
 /** Fails when the text holds no message. A field that is not what it should be counts as missing. */
-export function pushMessageOf(text: string): PushMessage {
-  const { type, title, data, extData, deviceId } = jsonRecord(text);
+export function parsePushMessage(text: string): PushMessage {
+  const { type, title, data, extData, deviceId } = parseJsonObject(text);
   return {
     type: Number.parseInt(String(type), 10) || undefined,
-    title: textOf(title),
-    data: textOf(data),
-    extData: textOf(extData),
-    deviceId: textOf(deviceId),
+    title: stringOrUndefined(title),
+    data: stringOrUndefined(data),
+    extData: stringOrUndefined(extData),
+    deviceId: stringOrUndefined(deviceId),
   };
 }

@@ -6,7 +6,7 @@ import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { simulatedWorld } from '@simulator/testing';
 import { JPushMessageManager } from './JPushMessageManager';
 import { JPushService } from './JPushService';
-import { noticeOf } from './parseNotice';
+import { parseNotice } from './parseNotice';
 
 const simulated = simulatedWorld();
 const service = JPushService.getInstance();
@@ -32,7 +32,7 @@ afterEach(() => service.release());
 async function heardOf(event: string, text: string | null) {
   heard = [];
   const { phone } = simulated.world;
-  phone.tell('JPushMessageModule', event, text);
+  phone.emit('JPushMessageModule', event, text);
   // Whatever came of it comes before the answer to this.
   await new JPushMessageManager().getRegistrationID();
   return heard;
@@ -88,7 +88,7 @@ test('a tapped notification reaches a running app once, and one that it starts',
 
   phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
   await simulated.restartApp();
-  expect(noticeOf(launchProperties().noticeData ?? '')).toEqual(read);
+  expect(parseNotice(launchProperties().noticeData ?? '')).toEqual(read);
 });
 
 test('a phone whose push service refuses to give an id goes on without', async () => {

@@ -5,10 +5,10 @@ import { callsByPath } from '../api/call';
 import { d1Calls } from '../api/d1Calls';
 import { sanitizerCalls } from '../api/sanitizerCalls';
 import { type Headers, httpHeader } from './httpHeader';
-import { logged, withoutQuery } from './logRequest';
-import { jsonOf, openEnvelope } from './parseResponse';
+import { logRequest, stripQuery } from './logRequest';
+import { checkEnvelope, parseResponse } from './parseResponse';
 import { RestClient } from './RestClient';
-import { ask } from './retries';
+import { requestOnce } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** A lock joins networks and saves keys while it is asked. */
@@ -50,7 +50,7 @@ export class D1_HTTPClient extends RestClient {
     timeout = NET_CONFIG_TIMEOUT,
   ): Promise<Envelope> {
     const request = { method: 'POST', headers: this.headers(headers), body: JSON.stringify(body) };
-    return this.askLock('POST_NET_CONFIG', path, request, timeout, [
+    return this.requestLock('POST_NET_CONFIG', path, request, timeout, [
       0,
       BaseException.ERROR_NET_CONFIG_PWD_ERROR,
     ]);
@@ -63,19 +63,22 @@ export class D1_HTTPClient extends RestClient {
     timeout = NET_CONFIG_TIMEOUT,
   ): Promise<Envelope> {
     const request = { method: 'GET', headers: this.headers(headers) };
-    return this.askLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
+    return this.requestLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
   }
 
   /** A JSON document of the device catalogue, from object storage. */
   DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
     const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
     const document = async () =>
-      jsonOf(await ask({ url, method: 'GET', headers }, DOCUMENT_TIMEOUT), 'DOWNLOAD_TEXT_FILE');
-    return logged(`DOWNLOAD_TEXT_FILE ${withoutQuery(url)}`, document());
+      parseResponse(
+        await requestOnce({ url, method: 'GET', headers }, DOCUMENT_TIMEOUT),
+        'DOWNLOAD_TEXT_FILE',
+      );
+    return logRequest(`DOWNLOAD_TEXT_FILE ${stripQuery(url)}`, document());
   }
 
   /** One attempt: the phone may leave the lock's network at any time. */
-  private askLock<Envelope>(
+  private requestLock<Envelope>(
     operation: string,
     path: string,
     request: Omit<HttpRequest, 'url'>,
@@ -83,9 +86,13 @@ export class D1_HTTPClient extends RestClient {
     accepted: readonly number[],
   ): Promise<Envelope> {
     const answer = async () => {
-      const given = await ask({ ...request, url: configs.configNetUrl + path }, timeout);
-      return openEnvelope<Envelope>(jsonOf(given, operation), this.family.envelope, accepted);
+      const given = await requestOnce({ ...request, url: configs.configNetUrl + path }, timeout);
+      return checkEnvelope<Envelope>(
+        parseResponse(given, operation),
+        this.backEnd.envelope,
+        accepted,
+      );
     };
-    return logged(`${operation} ${withoutQuery(path)}`, answer());
+    return logRequest(`${operation} ${stripQuery(path)}`, answer());
   }
 }

@@ -3,7 +3,7 @@ import { configs } from '@orsel/foundation/environment';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest, httpUpload } from '@platform/http';
-import type { HttpAnswer } from '@platform/http.types';
+import type { HttpResponse } from '@platform/http.types';
 import { callsByPath } from '../api/call';
 import type { EnvelopeA, EnvelopeC } from '../api/envelopes';
 import { generalLockCalls } from '../api/generalLockCalls';
@@ -12,10 +12,10 @@ import { orselLockCalls } from '../api/orselLockCalls';
 import { paymentCalls } from '../api/paymentCalls';
 import { themeCalls } from '../api/themeCalls';
 import { type Headers, httpHeader } from './httpHeader';
-import { logged, withoutQuery } from './logRequest';
-import { isSuccess, jsonOf, openEnvelope, parsed } from './parseResponse';
+import { logRequest, stripQuery } from './logRequest';
+import { checkEnvelope, isSuccess, parseJson, parseResponse } from './parseResponse';
 import { RestClient } from './RestClient';
-import { ask, ONCE_REQUEST_TIMEOUT } from './retries';
+import { requestOnce, SINGLE_ATTEMPT_TIMEOUT_MS } from './retries';
 
 export interface Upload {
   formData: Record<string, string>;
@@ -66,17 +66,17 @@ export class HTTPClient extends RestClient {
       headers,
       body: method === 'POST' ? JSON.stringify(body) : undefined,
     }).catch((failure: Error) => Promise.reject(Object.assign(failure, { status: 9999 })));
-    return logged(`H5Request ${withoutQuery(path)}`, request.then(successful));
+    return logRequest(`H5Request ${stripQuery(path)}`, request.then(successful));
   }
 
   /** Asks an address outside the back ends, which gets no header that tells of the app. */
   GET_WITH_URL(url: string): Promise<EnvelopeC> {
-    const request = ask({ url, method: 'GET' }, ONCE_REQUEST_TIMEOUT);
+    const request = requestOnce({ url, method: 'GET' }, SINGLE_ATTEMPT_TIMEOUT_MS);
     // The address may hold a secret: it comes from a scanned code.
-    return logged(
+    return logRequest(
       'GET_WITH_URL',
       request.then((answer) =>
-        openEnvelope(jsonOf(answer, 'GET_WITH_URL'), { code: 'ret', message: 'error' }),
+        checkEnvelope(parseResponse(answer, 'GET_WITH_URL'), { code: 'ret', message: 'error' }),
       ),
     );
   }
@@ -89,10 +89,10 @@ export class HTTPClient extends RestClient {
       fields: formData,
       file: { part: 'file', path: file, name: fileName, type: 'application/octet-stream' },
     });
-    return logged(
+    return logRequest(
       `uploadFile ${path}`,
       request.then(({ bodyString }) =>
-        openEnvelope<EnvelopeA<Data>>(parsed(bodyString), {
+        checkEnvelope<EnvelopeA<Data>>(parseJson(bodyString), {
           code: 'resultCode',
           message: 'error',
         }),
@@ -101,7 +101,7 @@ export class HTTPClient extends RestClient {
   }
 }
 
-function successful(answer: HttpAnswer) {
+function successful(answer: HttpResponse) {
   if (!isSuccess(answer.status)) {
     return Promise.reject(answer);
   }

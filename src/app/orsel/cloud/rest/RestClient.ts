@@ -2,16 +2,16 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { configs } from '@orsel/foundation/environment';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { httpRequest } from '@platform/http';
-import { hearTime } from '@platform/serverTime';
+import { syncServerTime } from '@platform/serverTime';
 import type { Call } from '../api/call';
 import type { Headers } from './httpHeader';
-import { logged, withoutQuery } from './logRequest';
-import { type EnvelopeNames, jsonOf, openEnvelope } from './parseResponse';
-import { untilAnswered } from './retries';
+import { logRequest, stripQuery } from './logRequest';
+import { checkEnvelope, type EnvelopeNames, parseResponse } from './parseResponse';
+import { requestWithRetries } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
 /** How one family of back ends wants to be spoken to. */
-interface Family {
+interface BackEnd {
   defaultHeaders(): Headers;
   envelope: EnvelopeNames;
   /** Codes that are an answer, not a failure. */
@@ -30,7 +30,7 @@ interface Request {
 
 /** Requests to the back ends. Each settles once, with the whole envelope or with a failure. */
 export abstract class RestClient {
-  protected constructor(protected readonly family: Family) {}
+  protected constructor(protected readonly backEnd: BackEnd) {}
 
   /** A body of null travels as such. */
   POST<Envelope>(
@@ -52,24 +52,30 @@ export abstract class RestClient {
   }
 
   protected send<Envelope>(method: 'GET' | 'POST', path: string, request: Request) {
-    const { envelope, accepted, calls } = this.family;
+    const { envelope, accepted, calls } = this.backEnd;
     const { signal } = request;
     const url = withQuery(configs.postUrl + path, request.query);
     const body = method === 'POST' ? JSON.stringify(request.body) : undefined;
 
     const attempt = async (end: AbortSignal) => {
       const headers = this.headers(request.headers);
-      const value = jsonOf(await httpRequest({ url, method, headers, body, signal: end }), 'POST');
+      const value = parseResponse(
+        await httpRequest({ url, method, headers, body, signal: end }),
+        'POST',
+      );
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
-      hearTime(Object(value).time);
-      return openEnvelope<Envelope>(value, envelope, accepted[method]);
+      syncServerTime(Object(value).time);
+      return checkEnvelope<Envelope>(value, envelope, accepted[method]);
     };
-    const name = `${method} ${withoutQuery(path)}`;
-    return logged(name, untilAnswered(name, { ...calls.get(path), method, signal }, attempt));
+    const name = `${method} ${stripQuery(path)}`;
+    return logRequest(
+      name,
+      requestWithRetries(name, { ...calls.get(path), method, signal }, attempt),
+    );
   }
 
   /** The default headers go before the caller's. */
   protected headers(own?: Headers): Headers {
-    return { ...own, ...this.family.defaultHeaders() };
+    return { ...own, ...this.backEnd.defaultHeaders() };
   }
 }

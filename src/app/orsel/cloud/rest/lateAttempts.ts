@@ -1,22 +1,22 @@
 /** Milliseconds for an attempt whose answer nobody needs any more. */
-const TIME_TO_ARRIVE = 2000;
+const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 
 /** By the request: its further attempts that were on their way when the first answer came. */
-const latecomers = new Map<string, Promise<unknown>>();
+const lateAttempts = new Map<string, Promise<unknown>>();
 
 /** They may still take effect, and of two orders the later one has to hold: it waits for them. */
-export const lastOf = (request: string) => latecomers.get(request);
+export const waitForLateAttempts = (request: string) => lateAttempts.get(request);
 
 /** Lets them arrive before they are broken off. */
-export function letArrive(
+export function keepLateAttempts(
   request: string,
   attempts: readonly Promise<unknown>[],
-  breakOff: () => void,
+  abort: () => void,
 ): void {
-  const time = new Promise((resolve) => setTimeout(resolve, TIME_TO_ARRIVE));
+  const time = new Promise((resolve) => setTimeout(resolve, LATE_ATTEMPT_TIMEOUT_MS));
   const end = Promise.race([Promise.allSettled(attempts), time]).then(() => {
-    latecomers.delete(request);
-    breakOff();
+    lateAttempts.delete(request);
+    abort();
   });
-  latecomers.set(request, end);
+  lateAttempts.set(request, end);
 }

@@ -5,20 +5,20 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
  * Logs how a request ended, and ends as it does. Headers, fields and answers are full of secrets,
  * so only the path and the outcome are told.
  */
-export async function logged<Answer>(name: string, request: Promise<Answer>): Promise<Answer> {
+export async function logRequest<Answer>(name: string, request: Promise<Answer>): Promise<Answer> {
   try {
     const answer = await request;
     Log(`${name}: answered`);
     return answer;
   } catch (failure) {
-    Log_W(`${name}: ${outcomeOf(failure)}`);
+    Log_W(`${name}: ${describeFailure(failure)}`);
     throw failure;
   }
 }
 
-export const withoutQuery = (path: string) => path.replace(/[?#].*/s, '');
+export const stripQuery = (path: string) => path.replace(/[?#].*/s, '');
 
-function outcomeOf(failure: unknown) {
+function describeFailure(failure: unknown) {
   if (failure instanceof BaseException) {
     return `${failure.code} ${failure.displayMessage}`;
   }

@@ -1,16 +1,16 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
-import type { HttpAnswer } from '@platform/http.types';
+import type { HttpResponse } from '@platform/http.types';
 import { ForeignAnswer } from './unanswered';
 
 /** The JSON value of a successful answer. */
-export function jsonOf({ status, bodyString }: HttpAnswer, operation: string): unknown {
+export function parseResponse({ status, bodyString }: HttpResponse, operation: string): unknown {
   if (!isSuccess(status)) {
     throw new ApiException(status, `${operation} API EXCEPTION`);
   }
-  return parsed(bodyString);
+  return parseJson(bodyString);
 }
 
-export function parsed(json: string): unknown {
+export function parseJson(json: string): unknown {
   try {
     return JSON.parse(json);
   } catch {
@@ -31,13 +31,13 @@ export interface EnvelopeNames {
  * Gives the whole envelope when its code is accepted, and otherwise fails with what the back end
  * says. A code may come as text.
  */
-export function openEnvelope<Envelope>(
+export function checkEnvelope<Envelope>(
   answer: unknown,
   names: EnvelopeNames,
   accepted: readonly number[] = [0],
 ): Envelope {
   const envelope = isRecord(answer) ? answer : {};
-  const code = integer(envelope[names.code]);
+  const code = toInteger(envelope[names.code]);
   if (code === undefined) {
     throw new ForeignAnswer(`The answer has no ${names.code}`);
   }
@@ -49,7 +49,7 @@ export function openEnvelope<Envelope>(
   return { ...envelope, [names.code]: code } as Envelope;
 }
 
-const integer = (code: unknown) =>
+const toInteger = (code: unknown) =>
   Number.isInteger(code) || (typeof code === 'string' && /^-?\d+$/.test(code))
     ? Number(code)
     : undefined;

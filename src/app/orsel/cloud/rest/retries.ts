@@ -3,42 +3,46 @@ import { SocketTimeoutException } from '@orsel/foundation/errors/SocketTimeoutEx
 import { Log_W } from '@orsel/foundation/log/Log';
 import { fetchConnectivity } from '@platform/connectivity';
 import { httpRequest } from '@platform/http';
-import type { HttpAnswer, HttpRequest } from '@platform/http.types';
-import { timeLimit } from '@platform/startTimeout';
+import type { HttpRequest, HttpResponse } from '@platform/http.types';
+import { startTimeout } from '@platform/startTimeout';
 import type { Call } from '../api/call';
-import { lastOf, letArrive } from './lateAttempts';
+import { keepLateAttempts, waitForLateAttempts } from './lateAttempts';
 import { isNetworkFailure, networkFailure } from './unanswered';
 
 // All in milliseconds.
 /** A slow back end gets more time with each attempt. */
-const timeouts = [2000, 3000, 5000];
-export const ONCE_REQUEST_TIMEOUT = 8000;
+const ATTEMPT_TIMEOUTS_MS = [2000, 3000, 5000];
+export const SINGLE_ATTEMPT_TIMEOUT_MS = 8000;
 /** Waits before the next attempt when the phone had no network. */
-const pauses = [2000, 3000];
+const RETRY_DELAYS_MS = [2000, 3000];
 /** A request that is broken off looks as if there were no network; the time-out goes first. */
-const TIME_TO_TELL = 500;
+const ABORT_DELAY_MS = 500;
 /** After the request. By then its last attempt has begun, unless the phone has let no timer run. */
-const LATEST = 15_000;
+const MAX_REQUEST_AGE_MS = 15_000;
 
 /** Makes one request, and breaks it off when it isn't answered in time. */
-export const ask = (
+export const requestOnce = (
   request: HttpRequest,
   timeout: number,
   message = 'timeout',
-): Promise<HttpAnswer> =>
-  inTime(httpRequest({ ...request, timeout: timeout + TIME_TO_TELL }), timeout, message);
+): Promise<HttpResponse> =>
+  withTimeout(httpRequest({ ...request, timeout: timeout + ABORT_DELAY_MS }), timeout, message);
 
 /** Fails when there is no answer by then. What was asked for may be done all the same. */
-export function inTime<T>(answer: Promise<T>, timeout: number, message = 'timeout'): Promise<T> {
+export function withTimeout<T>(
+  answer: Promise<T>,
+  timeout: number,
+  message = 'timeout',
+): Promise<T> {
   return new Promise((resolve, reject) => {
-    const callOff = timeLimit(timeout, () => {
+    const cancelTimeout = startTimeout(timeout, () => {
       reject(new SocketTimeoutException(BaseException.SOCKET_TIMEOUT_ERROR, message));
     });
-    answer.then(resolve, reject).finally(callOff);
+    answer.then(resolve, reject).finally(cancelTimeout);
   });
 }
 
-interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
+interface RetryOptions extends Partial<Pick<Call, 'once' | 'polled'>> {
   readonly method: Call['method'];
   /** Breaks it off when nobody wants the answer any more. Whoever gives one asks again soon: one attempt. */
   readonly signal?: AbortSignal;
@@ -48,25 +52,25 @@ interface Manner extends Partial<Pick<Call, 'once' | 'polled'>> {
  * Repeats an ordinary request. A slow back end may still answer an earlier attempt, and the first answer
  * ends all others.
  */
-export async function untilAnswered<T>(
+export async function requestWithRetries<T>(
   name: string,
-  { method, once, polled, signal }: Manner,
+  { method, once, polled, signal }: RetryOptions,
   attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
-  const latest = Date.now() + LATEST;
+  const latest = Date.now() + MAX_REQUEST_AGE_MS;
   // What went out only when the phone leaves the pocket could open a door long after the press. Questions too: an
   // order may begin with one.
-  const isUnwanted = () => signal?.aborted || Date.now() > latest;
-  await lastOf(name);
+  const isExpired = () => signal?.aborted || Date.now() > latest;
+  await waitForLateAttempts(name);
   if (once) {
-    await networkReturns();
+    await waitForNetwork();
   }
-  if (isUnwanted()) {
+  if (isExpired()) {
     throw networkFailure();
   }
   const end = new AbortController();
-  const breakOff = () => end.abort();
-  signal?.addEventListener('abort', breakOff);
+  const abort = () => end.abort();
+  signal?.addEventListener('abort', abort);
   const attempts: Promise<T>[] = [];
   let isAnswered = false;
   const answered = new Promise<T>((resolve, reject) => {
@@ -83,49 +87,49 @@ export async function untilAnswered<T>(
       );
       return answer;
     };
-    const isOver = () => isAnswered || isUnwanted();
-    repeat(name, once || polled || signal !== undefined, next, isOver).then(resolve, reject);
+    const isOver = () => isAnswered || isExpired();
+    retry(name, once || polled || signal !== undefined, next, isOver).then(resolve, reject);
   });
   return answered.finally(() => {
-    signal?.removeEventListener('abort', breakOff);
+    signal?.removeEventListener('abort', abort);
     if (isAnswered && method === 'POST' && attempts.length > 1) {
-      letArrive(name, attempts, breakOff);
+      keepLateAttempts(name, attempts, abort);
     } else {
-      breakOff();
+      abort();
     }
   });
 }
 
 /** Time-outs and network failures are counted apart, three of each. */
-async function repeat<T>(
+async function retry<T>(
   name: string,
   isSingle: boolean | undefined,
   attempt: () => Promise<T>,
   isOver: () => boolean | undefined,
 ): Promise<T> {
-  const patience = isSingle ? [ONCE_REQUEST_TIMEOUT] : [...timeouts];
-  const waits = isSingle ? [] : [...pauses];
+  const timeouts = isSingle ? [SINGLE_ATTEMPT_TIMEOUT_MS] : [...ATTEMPT_TIMEOUTS_MS];
+  const delays = isSingle ? [] : [...RETRY_DELAYS_MS];
   for (;;) {
     try {
-      const timeout = patience[0] ?? ONCE_REQUEST_TIMEOUT;
-      return await inTime(attempt(), timeout, 'Network request timeout');
+      const timeout = timeouts[0] ?? SINGLE_ATTEMPT_TIMEOUT_MS;
+      return await withTimeout(attempt(), timeout, 'Network request timeout');
     } catch (failure) {
       if (isOver()) {
         throw failure;
       }
       if (failure instanceof SocketTimeoutException) {
-        patience.shift();
-        Log_W(`${name}: no answer in time, attempts left:`, patience.length);
-        if (patience.length === 0) {
+        timeouts.shift();
+        Log_W(`${name}: no answer in time, attempts left:`, timeouts.length);
+        if (timeouts.length === 0) {
           throw failure;
         }
       } else if (isNetworkFailure(failure)) {
-        const wait = waits.shift();
+        const wait = delays.shift();
         Log_W(`${name}: no network, next attempt in ms:`, wait);
         if (wait === undefined) {
           throw failure;
         }
-        await pause(wait);
+        await delay(wait);
         if (isOver()) {
           throw failure;
         }
@@ -137,14 +141,14 @@ async function repeat<T>(
 }
 
 /** Waits as long as other requests would. Whoever can't tell the phone's state counts as connected. */
-async function networkReturns() {
-  for (const wait of pauses) {
+async function waitForNetwork() {
+  for (const wait of RETRY_DELAYS_MS) {
     const { isConnected } = await fetchConnectivity().catch(() => ({ isConnected: true }));
     if (isConnected) {
       return;
     }
-    await pause(wait);
+    await delay(wait);
   }
 }
 
-const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));
+const delay = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));

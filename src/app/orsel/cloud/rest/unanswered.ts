@@ -27,12 +27,12 @@ export const isUnanswered = (failure: unknown) =>
   (failure instanceof BaseException &&
     (failure.code === SOCKET_TIMEOUT_ERROR || failure.code === SOCKET_ERROR));
 
-const passing: ReadonlySet<unknown> = new Set([
+const transientCodes: ReadonlySet<unknown> = new Set([
   ApiException.ERROR_SYSTEM_ERROR,
   ApiException.ERROR_SYSTEM_ERROR2,
   ApiException.ERROR_HTTP_AUTH_EXPIRE,
 ]);
 
 /** The back end was in trouble, or the session has ended: the request itself may be good. */
-export const isPassing = ({ code }: ApiException) =>
-  passing.has(code) || (Number(code) >= 500 && Number(code) <= 599);
+export const isTransient = ({ code }: ApiException) =>
+  transientCodes.has(code) || (Number(code) >= 500 && Number(code) <= 599);

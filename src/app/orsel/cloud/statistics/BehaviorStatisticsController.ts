@@ -8,11 +8,11 @@ import { type KeyUse, UserActionModel } from './UserActionModel';
 
 /** Notes how the user uses their lock keys, and reports it to the platform. */
 export class BehaviorStatisticsController extends BaseController {
-  private underWay?: Promise<void>;
+  private pendingReport?: Promise<void>;
 
   /** Whether it could be noted and reported concerns no screen. */
   async event(actionType: string, details: KeyUse = {}): Promise<void> {
-    await this.report(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
+    await this.run(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
     );
     this.reportCollectKeyUsageInformation().catch((failure) =>
@@ -22,17 +22,17 @@ export class BehaviorStatisticsController extends BaseController {
 
   /** For the home, each time it opens. */
   collectKeyUsageInformation(): Operation<void> {
-    return this.report(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
+    return this.run(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
       this.reportCollectKeyUsageInformation(),
     );
   }
 
   /** One at a time: a second one beside it would report the same again. */
   reportCollectKeyUsageInformation(): Promise<void> {
-    this.underWay ??= reportKeyUsage().finally(() => {
-      this.underWay = undefined;
+    this.pendingReport ??= reportKeyUsage().finally(() => {
+      this.pendingReport = undefined;
     });
-    return this.underWay;
+    return this.pendingReport;
   }
 }
 

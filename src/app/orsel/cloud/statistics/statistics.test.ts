@@ -2,8 +2,8 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { statistics } from './BehaviorStatisticsController';
@@ -15,7 +15,7 @@ const hour = 60 * 60 * 1000;
 const controller = statistics();
 
 const use = (keyType: number | '') => controller.event(ACTION_KEY, { keyType });
-const check = () => reported(controller.collectKeyUsageInformation());
+const check = () => unwrap(controller.collectKeyUsageInformation());
 const waiting = async () =>
   (await DBUtils.getUserActionHelper().getDataByActionType(ACTION_KEY)).length;
 const nextReport = () =>
@@ -26,7 +26,7 @@ afterEach(clearCache);
 test('the last use of each key is reported once a day; a failed report is made up for', async () => {
   const { world } = simulated;
   const account = world.account('13800000001');
-  await continueAs(world.signIn(account));
+  await setCurrentUser(world.signIn(account));
   let passed = 0;
   const realNow = Date.now;
   jest.spyOn(Date, 'now').mockImplementation(() => realNow() + passed);

@@ -1,5 +1,5 @@
 import type { DeviceWithFeatures } from './featureRules';
-import { featureFields, featureMethods, keptFeatureMethods } from './featureTests';
+import { cachedFeatureMethods, featureFields, featureMethods } from './featureTests';
 
 type Test = (device: DeviceWithFeatures, ...given: never[]) => unknown;
 
@@ -16,17 +16,17 @@ type Methods<Table extends Record<string, Test>> = {
 };
 
 type FeatureAnswers = Fields<typeof featureFields> &
-  Methods<typeof keptFeatureMethods> &
+  Methods<typeof cachedFeatureMethods> &
   Methods<typeof featureMethods>;
 
-class Answering {}
+class FeatureBase {}
 
 /** What a device has answered, by the name of the test. */
-const answers = new WeakMap<object, Map<string, unknown>>();
+const cachedResults = new WeakMap<object, Map<string, unknown>>();
 
-function kept(device: DeviceWithFeatures, name: string, test: () => unknown) {
-  const known = answers.get(device) ?? new Map<string, unknown>();
-  answers.set(device, known);
+function getCachedResult(device: DeviceWithFeatures, name: string, test: () => unknown) {
+  const known = cachedResults.get(device) ?? new Map<string, unknown>();
+  cachedResults.set(device, known);
   if (known.get(name) === undefined) {
     known.set(name, test());
   }
@@ -34,19 +34,19 @@ function kept(device: DeviceWithFeatures, name: string, test: () => unknown) {
 }
 
 const define = (name: string, property: PropertyDescriptor & ThisType<DeviceWithFeatures>) =>
-  Object.defineProperty(Answering.prototype, name, property);
+  Object.defineProperty(FeatureBase.prototype, name, property);
 
 for (const [name, test] of Object.entries(featureFields)) {
   define(name, {
     get() {
-      return kept(this, name, () => test(this));
+      return getCachedResult(this, name, () => test(this));
     },
   });
 }
-for (const [name, test] of Object.entries<Test>(keptFeatureMethods)) {
+for (const [name, test] of Object.entries<Test>(cachedFeatureMethods)) {
   define(name, {
     value(...given: never[]) {
-      return kept(this, name, () => test(this, ...given));
+      return getCachedResult(this, name, () => test(this, ...given));
     },
   });
 }
@@ -59,4 +59,4 @@ for (const [name, test] of Object.entries<Test>(featureMethods)) {
 }
 
 /** Base of the device cards: answers what the device can do, by the tables in featureTests. */
-export const CardWithFeatures = Answering as new () => FeatureAnswers;
+export const CardWithFeatures = FeatureBase as new () => FeatureAnswers;

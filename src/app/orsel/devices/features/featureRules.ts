@@ -17,38 +17,39 @@ const entryOf = ({ featuresProfile }: DeviceWithFeatures, code: FeatureCode) =>
   featuresProfile?.find(({ Code }) => Code === code);
 
 /** Without ranges every version will do. */
-export const fits = (version: string, ranges: readonly VersionRange[] = []) =>
+export const isVersionInRanges = (version: string, ranges: readonly VersionRange[] = []) =>
   ranges.length === 0 ||
   ranges.some(({ MinVersion, MaxVersion }) =>
     profileVersionUtils.isShowWithVersion(version, MinVersion, MaxVersion),
   );
 
 const supports = (entry: Feature | undefined, version: string) =>
-  entry !== undefined && fits(version, entry.SupportVersions);
+  entry !== undefined && isVersionInRanges(version, entry.SupportVersions);
 
 // Each kind of rule makes the test for one feature.
 
-export const present = (code: FeatureCode) => (device: DeviceWithFeatures) =>
+export const checkListed = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   entryOf(device, code) !== undefined;
 
 /** By the device's own firmware, also when its version is unknown. */
-export const byFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
+export const checkFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   supports(entryOf(device, code), device.currentVersion);
 
-export const byKnownFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
+export const checkKnownFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
   device.currentVersion !== '' && supports(entryOf(device, code), device.currentVersion);
 
 /** By the version that the caller gives; without one the answer is no. */
-export const byVersion = (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
-  !!version && supports(entryOf(device, code), version);
+export const checkGivenVersion =
+  (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
+    !!version && supports(entryOf(device, code), version);
 
 /** The same, but a feature without ranges needs no version. */
-export const byAnyVersion =
+export const checkOptionalVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
     supports(entryOf(device, code), CommonUtils.isEmpty(version) ? '' : version);
 
 /** From the `MinVersion` of the entry on; of several entries the last one counts. */
-export const sinceVersion =
+export const checkMinVersion =
   (code: FeatureCode) =>
   ({ featuresProfile }: DeviceWithFeatures, version?: Version) => {
     const entry = featuresProfile?.findLast(({ Code }) => Code === code);
@@ -60,7 +61,7 @@ export const sinceVersion =
   };
 
 /** Whatever else the entry says. */
-export const told =
+export const readEntry =
   <Answer>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Answer) =>
   (device: DeviceWithFeatures) =>
     read(entryOf(device, code), device.currentVersion);

@@ -1,6 +1,6 @@
 import { settings } from '@orsel/foundation/settings';
 import type { Feature } from '../profiles/FeaturesProfile';
-import { fits } from './featureRules';
+import { isVersionInRanges } from './featureRules';
 
 type Early = (second: number, third: number) => boolean;
 
@@ -21,5 +21,7 @@ export function hasUnlockPeriod(
   const [, second = Number.NaN, third = Number.NaN] = firmware
     .split('.')
     .map((part) => Number.parseInt(part, 10));
-  return fits(firmware, entry.SupportVersions) || !!earlyFirmware[appId]?.(second, third);
+  return (
+    isVersionInRanges(firmware, entry.SupportVersions) || !!earlyFirmware[appId]?.(second, third)
+  );
 }

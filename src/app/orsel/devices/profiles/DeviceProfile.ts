@@ -1,5 +1,5 @@
 import type { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
-import type { Variants } from './LocalizedFields';
+import type { LocalizedFields } from './LocalizedFields';
 
 type Words = (typeof deviceProfile)['DEVICE_PROFILE'];
 export type DeviceCategory = keyof Words['Category'];
@@ -11,7 +11,7 @@ export type AddMethod = keyof Words['AddMethod'];
  * Any field may be missing.
  */
 export interface DeviceProfile
-  extends Variants<
+  extends LocalizedFields<
     | 'CategoryName'
     | 'ProductName'
     | 'BrandName'
@@ -64,14 +64,14 @@ export interface DeviceProfile
 export type Catalogue = readonly DeviceProfile[];
 
 /** Pictures are addresses. */
-interface ModelResources extends Variants<'DeviceAddIcon'> {
+interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
   readonly AuthPhoneIcon?: string;
   readonly AddGuide?: AddGuide;
 }
 
 export interface AddGuide
-  extends Variants<'AuthText' | 'SoftAPText'>,
-    Variants<'AuthIcons' | 'SoftAPIcons', readonly string[]> {
+  extends LocalizedFields<'AuthText' | 'SoftAPText'>,
+    LocalizedFields<'AuthIcons' | 'SoftAPIcons', readonly string[]> {
   readonly ConnectAPGuideIcon?: string;
 }
 

@@ -1,5 +1,5 @@
 import type { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
-import type { Variants, VersionRange } from './LocalizedFields';
+import type { LocalizedFields, VersionRange } from './LocalizedFields';
 
 export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Code'];
 
@@ -7,7 +7,7 @@ export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Co
 export type FeaturesProfile = readonly Feature[];
 
 /** All but the first few fields belong to single features, which the comments name. */
-export interface Feature extends VersionRange, Variants<'shareSignName'> {
+export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> {
   readonly Code: FeatureCode;
   /** The protocol that carries the feature on this model. */
   readonly Local?: string;
@@ -48,7 +48,7 @@ export interface Feature extends VersionRange, Variants<'shareSignName'> {
   readonly ShowPicOperationRecordType?: readonly number[];
 }
 
-export interface AuthType extends Variants<'name'> {
+export interface AuthType extends LocalizedFields<'name'> {
   readonly authType?: number;
 }
 
@@ -64,7 +64,7 @@ export interface DeviceLanguage {
 }
 
 /** Each feature fills its own of these fields. */
-export interface FeatureItem extends Variants<'ServiceTypeTitle'> {
+export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
   /** Of a setting, a service (SupportBuyServices) or a kind of record (DeviceDynamic) */
   readonly Code?: string;
 

@@ -1,7 +1,7 @@
 import type { LocaleCode } from '@orsel/i18n/Local';
 
 /** A field of a profile with its variants by language: `Desc`, `Desc_zhCN`, `Desc_zhHK`, `Desc_en`. */
-export type Variants<Field extends string, Value = string> = {
+export type LocalizedFields<Field extends string, Value = string> = {
   readonly [Name in Field | `${Field}_${LocaleCode}`]?: Value;
 };
 

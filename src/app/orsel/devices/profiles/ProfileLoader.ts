@@ -1,11 +1,11 @@
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import {
   type DeviceDocuments,
-  deviceDocuments,
-  loadKeptProfile,
+  loadCachedProfile,
   loadProfile,
   type Once,
   type ProfilePlace,
+  profileStorages,
 } from './profileStorage';
 
 type Kind = keyof DeviceDocuments;
@@ -35,8 +35,8 @@ export class ProfileLoader {
   }
 
   /** The phone's copy of whatever version, without a request. */
-  loadKept<K extends Kind>(kind: K, device: ProfileOwner) {
-    return this.find(kind, device, loadKeptProfile<DeviceDocuments[K]>);
+  loadCached<K extends Kind>(kind: K, device: ProfileOwner) {
+    return this.find(kind, device, loadCachedProfile<DeviceDocuments[K]>);
   }
 
   private async find<K extends Kind>(
@@ -54,10 +54,10 @@ export class ProfileLoader {
       // The same name always stands for the same work.
       return result as Promise<Result>;
     };
-    const document = await look(deviceDocuments[kind], place, once);
+    const document = await look(profileStorages[kind], place, once);
     if (document) {
       documents.set(nameOf('kept'), Promise.resolve(document));
-      endWithAccount(forgetDocuments);
+      onSignOut(forgetDocuments);
     }
     return document;
   }

@@ -1,6 +1,6 @@
 import type { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import type { FeatureCode } from './FeaturesProfile';
-import type { Variants, VersionRange } from './LocalizedFields';
+import type { LocalizedFields, VersionRange } from './LocalizedFields';
 
 type Words = (typeof uiProfile)['UI_PROFILE'];
 type Detail = Words['DeviceDetail'];
@@ -16,7 +16,7 @@ export interface UIProfile {
   /** The kinds of card key that management mode offers. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
-  readonly AccessoryInfo?: { readonly Name?: Variants<'Name'> };
+  readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };
 
   // In place of all this when a sanitizer stands alone, or in one of its accessories
   readonly StandAloneSceneUIProfile?: UIProfile;
@@ -26,7 +26,7 @@ export interface UIProfile {
   readonly NewCarSceneUIProfile?: UIProfile;
 }
 
-export interface HomeCard extends Variants<'DeviceLogoIcon'> {
+export interface HomeCard extends LocalizedFields<'DeviceLogoIcon'> {
   readonly IsDisplayDeviceName?: boolean;
   readonly IsDisplayOnline?: boolean;
   readonly IsDisplayNotification?: boolean;
@@ -72,8 +72,8 @@ export interface Container extends ContainerFields {
 
 interface ContainerFields
   extends VersionRange,
-    Variants<'Desc'>,
-    Variants<'Icon', string | IconSet> {
+    LocalizedFields<'Desc'>,
+    LocalizedFields<'Icon', string | IconSet> {
   /** One of those in CONSTANT, or another: a tile is known by its code. */
   readonly Category?: string;
   readonly size?: ContainerSize;
@@ -85,7 +85,7 @@ interface ContainerFields
   readonly ShowMaxAppVersion?: string;
 
   // Advertisements and brands
-  readonly Banners?: readonly Banner[];
+  readonly Banners?: readonly BannerProfile[];
   readonly BrandLogo?: string;
 
   // Buttons and switches of a lock; the second list is for a lock with the AI butler
@@ -121,12 +121,12 @@ interface ContainerFields
   readonly DetectionList?: readonly Reading[];
 }
 
-export interface FeatureButton extends Variants<'Desc'> {
+export interface FeatureButton extends LocalizedFields<'Desc'> {
   readonly Code?: FeatureCode;
   readonly Icon?: string | IconSet;
 }
 
-export interface Banner {
+export interface BannerProfile {
   readonly Icon?: string;
   readonly Url?: string;
   readonly Width?: number;
@@ -134,7 +134,7 @@ export interface Banner {
 }
 
 /** What a sanitizer's accessory measures. */
-export interface Reading extends Variants<'Desc'> {
+export interface Reading extends LocalizedFields<'Desc'> {
   readonly DetectionType?: string;
   readonly size?: ContainerSize;
   readonly Title?: string;

@@ -1,13 +1,13 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { appInfo } from '../appInfo';
 import type { Catalogue } from './DeviceProfile';
-import { catalogue, loadProfile } from './profileStorage';
+import { catalogueStorage, loadProfile } from './profileStorage';
 
 /** The device models that the app knows; null when they can't be had. */
 export async function loadCatalogue(): Promise<Catalogue | null> {
   try {
     const { utime, totalDeviceProfileUrl } = await appInfo();
-    return await loadProfile(catalogue, {
+    return await loadProfile(catalogueStorage, {
       key: '',
       version: utime,
       address: totalDeviceProfileUrl,

@@ -1,7 +1,7 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
 /** A field of a profile in the current language: its variant, if that holds anything, else itself. */
-export function localised<Document extends object, Field extends keyof Document & string>(
+export function getLocalizedField<Document extends object, Field extends keyof Document & string>(
   document: Document,
   field: Field,
 ): Document[Field] {

@@ -1,15 +1,15 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { heldPictures, prefetchPictures } from '@platform/picture';
+import { filterCachedPictures, prefetchPictures } from '@platform/picture';
 import type { DeviceProfile } from './DeviceProfile';
-import { localised } from './getLocalizedField';
+import { getLocalizedField } from './getLocalizedField';
 import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
-import { deviceDocuments, downloadProfile, loadKeptProfile } from './profileStorage';
+import { downloadProfile, loadCachedProfile, profileStorages } from './profileStorage';
 import type { UIProfile } from './UIProfile';
 
 // Profiles of a model in the catalogue, for a device that the user is only about to add.
 
-const { uiProfile, featuresProfile } = deviceDocuments;
+const { uiProfile, featuresProfile } = profileStorages;
 
 const keyOf = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
@@ -20,12 +20,12 @@ export async function loadModelProfiles(model: DeviceProfile, serial = '') {
   const kept = new ProfileLoader();
   return {
     uiProfile:
-      (own && (await kept.loadKept('uiProfile', own))) ??
-      (await loadKeptProfile(uiProfile, place)) ??
+      (own && (await kept.loadCached('uiProfile', own))) ??
+      (await loadCachedProfile(uiProfile, place)) ??
       (await downloadProfile(uiProfile, model.UIProfile)).document,
     featuresProfile:
-      (own && (await kept.loadKept('featuresProfile', own))) ??
-      (await loadKeptProfile(featuresProfile, place)) ??
+      (own && (await kept.loadCached('featuresProfile', own))) ??
+      (await loadCachedProfile(featuresProfile, place)) ??
       (await downloadProfile(featuresProfile, model.FeaturesProfile)).document,
   };
 }
@@ -51,7 +51,7 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
   uiProfile.save(key, screens.json);
 
   const pictures = picturesOf(model, screens.document);
-  const missing = await picturesNotHeld(pictures);
+  const missing = await findMissingPictures(pictures);
   if (missing.length === 0 || (await prefetchPictures(missing))) {
     return true;
   }
@@ -66,7 +66,7 @@ function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] 
   }
   const guide = Resources?.AddGuide ?? {};
   const pictures = [
-    ...(localised(guide, 'SoftAPIcons') ?? []),
+    ...(getLocalizedField(guide, 'SoftAPIcons') ?? []),
     guide.ConnectAPGuideIcon,
     Resources?.AuthPhoneIcon,
     screens.DeviceDetail?.[0]?.Icon,
@@ -80,9 +80,9 @@ function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] 
   );
 }
 
-async function picturesNotHeld(pictures: string[]): Promise<string[]> {
+async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
-    const held = new Set(await heldPictures(pictures));
+    const held = new Set(await filterCachedPictures(pictures));
     return [...new Set(pictures)].filter((address) => !held.has(address));
   } catch (failure) {
     Log_W('The picture cache does not answer', failure);

@@ -12,7 +12,7 @@ import {
 import type { UIProfile } from './UIProfile';
 
 /** A kind of document of which the phone keeps copies. `key` tells whose copy it is. */
-export interface StoredProfile<Document> {
+export interface ProfileStorage<Document> {
   /** Refuses what is no such document. */
   readonly read: (json: unknown) => Document;
   readonly load: (key: string) => Promise<unknown>;
@@ -21,7 +21,7 @@ export interface StoredProfile<Document> {
   readonly saveVersion: (key: string, version: number) => void;
 }
 
-export const catalogue: StoredProfile<Catalogue> = {
+export const catalogueStorage: ProfileStorage<Catalogue> = {
   read: readCatalogue,
   load: settings.getDevicesProfile,
   save: (_, json) => settings.setDevicesProfile(json),
@@ -36,8 +36,8 @@ export interface DeviceDocuments {
   readonly uiProfile: UIProfile;
 }
 
-export const deviceDocuments: {
-  readonly [Kind in keyof DeviceDocuments]: StoredProfile<DeviceDocuments[Kind]>;
+export const profileStorages: {
+  readonly [Kind in keyof DeviceDocuments]: ProfileStorage<DeviceDocuments[Kind]>;
 } = {
   deviceProfile: {
     read: readDeviceProfile,
@@ -79,39 +79,39 @@ const always: Once = (_, work) => work();
  * older copy does until the next time; null without any.
  */
 export async function loadProfile<Document>(
-  profiles: StoredProfile<Document>,
+  storage: ProfileStorage<Document>,
   place: ProfilePlace,
   once = always,
 ): Promise<Document | null> {
   const { key, version, address } = place;
-  const isCurrent = (await profiles.loadVersion(key)) === version;
-  const copy = isCurrent ? await loadKeptProfile(profiles, place, once) : null;
+  const isCurrent = (await storage.loadVersion(key)) === version;
+  const copy = isCurrent ? await loadCachedProfile(storage, place, once) : null;
   if (copy) {
     return copy;
   }
   try {
-    const { document, json } = await once('new', () => downloadProfile(profiles, address));
-    profiles.save(key, json);
-    profiles.saveVersion(key, version ?? 0);
+    const { document, json } = await once('new', () => downloadProfile(storage, address));
+    storage.save(key, json);
+    storage.saveVersion(key, version ?? 0);
     return document;
   } catch (failure) {
     Log_W('A profile could not be had -> ', address, failure);
-    return isCurrent ? null : loadKeptProfile(profiles, place, once);
+    return isCurrent ? null : loadCachedProfile(storage, place, once);
   }
 }
 
 /** The phone's copy of whatever version, without a request. */
-export async function loadKeptProfile<Document>(
-  profiles: StoredProfile<Document>,
+export async function loadCachedProfile<Document>(
+  storage: ProfileStorage<Document>,
   { key }: ProfilePlace,
   once = always,
 ): Promise<Document | null> {
-  const own = () => readKept(profiles, key);
+  const own = () => readCachedProfile(storage, key);
   // What is read once for many may be missing with just that one.
   return (await once('kept', own)) ?? own();
 }
 
-async function readKept<Document>({ load, read }: StoredProfile<Document>, key: string) {
+async function readCachedProfile<Document>({ load, read }: ProfileStorage<Document>, key: string) {
   const json = await load(key);
   try {
     return json === null ? null : read(json);
@@ -123,7 +123,7 @@ async function readKept<Document>({ load, read }: StoredProfile<Document>, key: 
 
 /** `json` is the document as it came: a later version of the app may read more of it. */
 export async function downloadProfile<Document>(
-  { read }: StoredProfile<Document>,
+  { read }: ProfileStorage<Document>,
   address?: string,
 ) {
   if (!address) {

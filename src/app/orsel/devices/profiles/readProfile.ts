@@ -1,7 +1,14 @@
-import { flagFrom, isRecord, numberFrom, textFrom } from '../coerce';
+import { isRecord, toBoolean, toNumber, toText } from '../coerce';
 import type { Catalogue, DeviceProfile } from './DeviceProfile';
 import type { AuthType, Feature, FeatureItem, FeaturesProfile } from './FeaturesProfile';
-import type { Banner, CardKeyKind, Container, HomeCard, Reading, UIProfile } from './UIProfile';
+import type {
+  BannerProfile,
+  CardKeyKind,
+  Container,
+  HomeCard,
+  Reading,
+  UIProfile,
+} from './UIProfile';
 
 type ProfileRecord =
   | DeviceProfile
@@ -12,7 +19,7 @@ type ProfileRecord =
   | HomeCard
   | CardKeyKind
   | Container
-  | Banner
+  | BannerProfile
   | Reading;
 
 /** The names of the fields of that type. A table with them as keys can't lack one. */
@@ -54,7 +61,7 @@ const records = new Set([
 const either = new Set(['Icon', 'BatteryIcon', 'Name']);
 
 /** The largest parts of a UI profile. The home draws its cards without them. */
-const ofOtherScreens = new Set([
+const lazyFields = new Set([
   ...['DeviceDetail', 'BleManage', 'StandAloneSceneUIProfile', 'TableSceneUIProfile'],
   ...['UltraTableSceneUIProfile', 'CarSceneUIProfile', 'NewCarSceneUIProfile'],
 ]);
@@ -68,7 +75,7 @@ const readers = new Map<string, Read>();
 function readerOf(name: string, list?: string): Read {
   // Languages are numbered; whatever else has a code goes by a name.
   if (name === 'Code' && list === 'LanguageList') {
-    return numberFrom;
+    return toNumber;
   }
   let read = readers.get(name);
   if (!read) {
@@ -80,32 +87,33 @@ function readerOf(name: string, list?: string): Read {
 
 function newReader(field: string): Read {
   if (listsOfRecords.has(field)) {
-    return (value) => asList(value, (one) => (isRecord(one) ? soundRecord(one, field) : undefined));
+    return (value) =>
+      asList(value, (one) => (isRecord(one) ? sanitizeRecord(one, field) : undefined));
   }
   if (listsOfTexts.has(field)) {
-    return (value) => asList(value, textFrom);
+    return (value) => asList(value, toText);
   }
   if (listsOfNumbers.has(field)) {
-    return (value) => asList(value, numberFrom);
+    return (value) => asList(value, toNumber);
   }
   if (records.has(field)) {
-    return (value) => (isRecord(value) ? soundRecord(value) : undefined);
+    return (value) => (isRecord(value) ? sanitizeRecord(value) : undefined);
   }
-  const single = field in numbers ? numberFrom : field in flags ? flagFrom : textFrom;
+  const single = field in numbers ? toNumber : field in flags ? toBoolean : toText;
   return either.has(field)
-    ? (value) => (isRecord(value) ? soundRecord(value) : single(value))
+    ? (value) => (isRecord(value) ? sanitizeRecord(value) : single(value))
     : single;
 }
 
 const asList = (value: unknown, read: Read) =>
   Array.isArray(value) ? value.map(read).filter((one) => one !== undefined) : undefined;
 
-function soundRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
+function sanitizeRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
   const result: Record<string, unknown> = {};
   for (const name of Object.keys(record)) {
     const read = readerOf(name, list);
-    if (ofOtherScreens.has(name)) {
-      readWhenAsked(result, name, () => read(record[name]));
+    if (lazyFields.has(name)) {
+      defineLazyField(result, name, () => read(record[name]));
     } else {
       result[name] = read(record[name]);
     }
@@ -113,7 +121,7 @@ function soundRecord(record: Readonly<Record<string, unknown>>, list?: string): 
   return result;
 }
 
-function readWhenAsked(record: object, name: string, read: () => unknown) {
+function defineLazyField(record: object, name: string, read: () => unknown) {
   const visible = { configurable: true, enumerable: true };
   const get = () => {
     const value = read();
@@ -127,14 +135,14 @@ function readList(document: unknown): object[] {
   if (!Array.isArray(document)) {
     throw new Error('The profile is no list');
   }
-  return document.filter(isRecord).map((record) => soundRecord(record));
+  return document.filter(isRecord).map((record) => sanitizeRecord(record));
 }
 
 function readRecord(document: unknown): object {
   if (!isRecord(document)) {
     throw new Error('The profile is no record');
   }
-  return soundRecord(document);
+  return sanitizeRecord(document);
 }
 
 // People write the profiles by hand, and an error page may stand in the place of one. A document that

@@ -1,4 +1,4 @@
-import { sameNames } from './stringEnum';
+import { stringEnum } from './stringEnum';
 
 /** Where a device's card comes from, and the words of the document that describes its model. */
 export const deviceProfile = {
@@ -6,7 +6,7 @@ export const deviceProfile = {
   CARD_DEVICE_INFO_MODEL_SOURCE_TYPE: { REALM: 0, SERVER: 1 },
 
   DEVICE_PROFILE: {
-    Category: sameNames('Smartlock', 'Sanitizer', 'SmartDoor'),
+    Category: stringEnum('Smartlock', 'Sanitizer', 'SmartDoor'),
     Interface: { Tolvin: 'Tolvin', D1: 'D1', General: 'General', Sanitizer: 'Dunmarch' },
     DeviceModel: {
       Tolvin_B3: 'B3',
@@ -29,7 +29,7 @@ export const deviceProfile = {
       Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
     },
     /** By which road a device of the model is added. */
-    AddMethod: sameNames(
+    AddMethod: stringEnum(
       'TLSoftAP',
       'TLD6KeyboardBle',
       'TLNormalKeyboardBle',
@@ -40,8 +40,8 @@ export const deviceProfile = {
       'ScanQR',
       'ScanBle',
     ),
-    BindCodeInputType: sameNames('Auto'),
-    Icon: sameNames('DeviceAddIcon', 'AddGuideIcon', 'AuthPhoneIcon'),
+    BindCodeInputType: stringEnum('Auto'),
+    Icon: stringEnum('DeviceAddIcon', 'AddGuideIcon', 'AuthPhoneIcon'),
     // Fields with a variant for each locale: the name, "_" and the locale's code
     ProductName: 'ProductName',
     CategoryName: 'CategoryName',
@@ -50,7 +50,7 @@ export const deviceProfile = {
     HotLine: 'HotLine',
     Email: 'Email',
     ManufacturerNameKey: 'ManufacturerName',
-    AddGuide: sameNames('AuthIcons', 'AuthText'),
+    AddGuide: stringEnum('AuthIcons', 'AuthText'),
     FeaturesProfile: 'FeaturesProfile',
     UIProfile: 'UIProfile',
   },

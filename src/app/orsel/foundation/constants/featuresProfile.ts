@@ -1,9 +1,9 @@
-import { sameNames } from './stringEnum';
+import { stringEnum } from './stringEnum';
 
 /** The words of the document that says what a device model can do. */
 export const featuresProfile = {
   FEATURES_PROFILE: {
-    Code: sameNames(
+    Code: stringEnum(
       'BLE',
       'WIFI',
       'UserList',
@@ -79,11 +79,11 @@ export const featuresProfile = {
       'IndepDispDisinfect',
       'SupportVoiceAssistant',
     ),
-    Category: sameNames('FixedProperty', 'Status', 'Label', 'Executable'),
+    Category: stringEnum('FixedProperty', 'Status', 'Label', 'Executable'),
     /** The protocol that carries a feature on a model. */
     Local: {
-      BleUnlock: sameNames('BleUnlockD6KeyboardBle', 'BleUnlockNormal'),
-      RemoteUnlock: sameNames(
+      BleUnlock: stringEnum('BleUnlockD6KeyboardBle', 'BleUnlockNormal'),
+      RemoteUnlock: stringEnum(
         'RemoteUnlockD6KeyboardBle',
         'RemoteUnlockD6ScanQR',
         'RemoteUnlockD1',
@@ -91,8 +91,8 @@ export const featuresProfile = {
         'RemoteUnlockGeneralScanQR',
         'RemoteUnlockKeyboardSoftAP',
       ),
-      Otp: sameNames('OtpD1', 'OtpTL', 'OtpGeneral'),
-      UserManage: sameNames(
+      Otp: stringEnum('OtpD1', 'OtpTL', 'OtpGeneral'),
+      UserManage: stringEnum(
         'UserManageD6KeyboardBle',
         'UserManageD6ScanQR',
         'UserManageD1',
@@ -102,10 +102,10 @@ export const featuresProfile = {
       ),
       BleManage: {
         BleManageD6: 'BleManageD6KeyboardBle',
-        ...sameNames('BleManageNormal', 'BleManageKeyboardSoftAP'),
+        ...stringEnum('BleManageNormal', 'BleManageKeyboardSoftAP'),
       },
     },
-    RemoteSetOptMode: sameNames('Switch'),
+    RemoteSetOptMode: stringEnum('Switch'),
     /** `optType` of the remote parameter that allows watching the door. */
     RemoteSetOptType: { VideoRemoteLook: 0 },
   },

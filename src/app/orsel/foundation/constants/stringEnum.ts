@@ -1,5 +1,5 @@
 /** A table whose values are their own names, as the platform's documents use them. */
-export function sameNames<const Name extends string>(...names: Name[]) {
+export function stringEnum<const Name extends string>(...names: Name[]) {
   return Object.fromEntries(names.map((name) => [name, name])) as {
     readonly [Key in Name]: Key;
   };

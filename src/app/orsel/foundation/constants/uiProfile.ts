@@ -1,15 +1,15 @@
-import { sameNames } from './stringEnum';
+import { stringEnum } from './stringEnum';
 
 /** The words of the document that lays out a model's card and screen. */
 export const uiProfile = {
   UI_PROFILE: {
     DeviceHomeCard: {
-      Type: sameNames('DeviceHomeCard', 'DeviceHomeCardD1'),
+      Type: stringEnum('DeviceHomeCard', 'DeviceHomeCardD1'),
       DeviceLogoIcon: 'DeviceLogoIcon',
     },
     DeviceDetail: {
       Category: {
-        ...sameNames(
+        ...stringEnum(
           'DeviceLogoContainer',
           'AdsContainer',
           'DeviceStatusContainer',
@@ -47,8 +47,8 @@ export const uiProfile = {
         /** Locks and sanitizers call their status container the same. */
         SanitizerDeviceStatusContainer: 'DeviceStatusContainer',
       },
-      DetectionType: sameNames('CO2Detection', 'TVOCDetection', 'CH2ODetection', 'StrainerState'),
-      size: sameNames('SMALL', 'MIDDLE', 'LARGE'),
+      DetectionType: stringEnum('CO2Detection', 'TVOCDetection', 'CH2ODetection', 'StrainerState'),
+      size: stringEnum('SMALL', 'MIDDLE', 'LARGE'),
       /** Titles of the older lock screen, the same in every locale. */
       titleMatch: {
         RemoteUnlockContainer: '远程开锁',
@@ -65,7 +65,7 @@ export const uiProfile = {
         SettingContainer: '设置',
       },
       /** The feature that an item of a container stands for. */
-      Code: sameNames(
+      Code: stringEnum(
         'RemoteUnlock',
         'Otp',
         'UserManage',
@@ -86,7 +86,7 @@ export const uiProfile = {
     },
     /** Kinds of card key that management mode offers. */
     BleManage: {
-      AuthKey: { Category: sameNames('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
+      AuthKey: { Category: stringEnum('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     },
     RemoteGuide: {},
   },

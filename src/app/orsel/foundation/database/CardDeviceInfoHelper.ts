@@ -37,8 +37,8 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   }
 
   /** The card as it will be read again, for whoever keeps it elsewhere too. */
-  rowOf(card: CardToStore): StoredCard {
-    return this.table.rowOf(card);
+  toRow(card: CardToStore): StoredCard {
+    return this.table.toRow(card);
   }
 
   save(card: CardToStore) {

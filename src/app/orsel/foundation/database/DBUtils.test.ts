@@ -1,6 +1,6 @@
-import { shortestRun } from '@orsel/testing/measureFastestRun';
+import { measureFastestRun } from '@orsel/testing/measureFastestRun';
 import { openDatabase } from '@platform/database';
-import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
+import { databaseFiles, databaseKey } from '@platform/simulated/databaseFiles';
 import { setWorld } from '@platform/simulated/world';
 import { BaseException } from '../errors/BaseException';
 import { ApiCacheModel } from './ApiCacheModel';
@@ -98,15 +98,15 @@ describe('files', () => {
   };
 
   test.each([
-    ['whole', whole, () => DBUtils.mend()],
-    ['in its rows', rows, () => DBUtils.mend()],
+    ['whole', whole, () => DBUtils.repair()],
+    ['in its rows', rows, () => DBUtils.repair()],
     ['in its rows, which nobody has noticed', rows, undefined],
-    ['in the name of a field', nameOfField, () => DBUtils.mend()],
+    ['in the name of a field', nameOfField, () => DBUtils.repair()],
   ])('one that is damaged %s is begun anew, and only that one', async (_, damage, mend) => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
     await DBUtils.closeAllHelper();
-    const bytes = await databaseFiles().read(placeOf('realm/42'));
-    await databaseFiles().write(placeOf('realm/43'), damage(Buffer.from(bytes ?? [])));
+    const bytes = await databaseFiles().read(databaseKey('realm/42'));
+    await databaseFiles().write(databaseKey('realm/43'), damage(Buffer.from(bytes ?? [])));
 
     await DBUtils.init('43');
     await mend?.();
@@ -243,7 +243,7 @@ describe('tables', () => {
     await helper.saveAll(cards);
     expect(await helper.getList()).toEqual(cards);
 
-    expect(await shortestRun(() => helper.getList())).toBeLessThan(50);
+    expect(await measureFastestRun(() => helper.getList())).toBeLessThan(50);
     expect(await helper.getDeviceInfoBySn(`${cards[7]?.sn}`)).toEqual([cards[7]]);
 
     await helper.replaceAll(cards.slice(0, 2));

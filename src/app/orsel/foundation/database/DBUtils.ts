@@ -1,13 +1,13 @@
-import { databasesIn, deleteDatabase } from '@platform/database';
+import { deleteDatabase, listDatabases } from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
-import { takingTurns } from '@platform/mutex';
+import { createMutex } from '@platform/mutex';
 import { Log_W } from '../log/Log';
 import { ApiCacheHelper } from './ApiCacheHelper';
 import { CardDeviceInfoHelper } from './CardDeviceInfoHelper';
 import { clearUserDatabase } from './clearUserDatabase';
 import { LockHomeDetailHelper } from './LockHomeDetailHelper';
 import { LockInfoHelper } from './LockInfoHelper';
-import { isSound, openUserDatabase } from './openUserDatabase';
+import { isDatabaseIntact, openUserDatabase } from './openUserDatabase';
 import type { CurrentDatabase } from './Table';
 import { TempPwdHelper } from './TempPwdHelper';
 import { UnlockRecordHelper } from './UnlockRecordHelper';
@@ -32,7 +32,7 @@ const schemas = [
 function createHelpers() {
   const current: CurrentDatabase = {
     get: () => DBUtils.realm ?? DBUtils.reopen(),
-    mend: () => DBUtils.mend(),
+    repair: () => DBUtils.repair(),
   };
   return {
     lock: new LockInfoHelper(current),
@@ -55,7 +55,7 @@ async function close(database: SqlDatabase | null) {
 }
 
 /** Opening, closing and deleting never overlap, however quickly users sign in and out. */
-const inTurn = takingTurns();
+const runExclusive = createMutex();
 
 /** The database of the signed-in user. Each user has a file of their own; one is open at a time. */
 export class DBUtils {
@@ -75,7 +75,7 @@ export class DBUtils {
 
   /** Opens the file of that name, the user's id, and closes whichever other one is open. */
   static init(name = 'default.realm'): Promise<void> {
-    return inTurn(async () => {
+    return runExclusive(async () => {
       if (!/^\w[\w.-]*$/.test(name)) {
         throw new Error('The database needs the name of a file, not a path');
       }
@@ -84,14 +84,14 @@ export class DBUtils {
         return;
       }
       DBUtils.realName = path;
-      await DBUtils.openAnew(path);
+      await DBUtils.openFile(path);
     });
   }
 
   /** For whoever needs the user's file while it isn't open: there was no room, or it has been cleared. */
   static reopen(): Promise<SqlDatabase | null> {
-    return inTurn(
-      async () => DBUtils.realm ?? (DBUtils.realName ? DBUtils.openAnew(DBUtils.realName) : null),
+    return runExclusive(
+      async () => DBUtils.realm ?? (DBUtils.realName ? DBUtils.openFile(DBUtils.realName) : null),
     );
   }
 
@@ -99,28 +99,28 @@ export class DBUtils {
    * Begins the user's file anew if a part of it is damaged: whoever reads that would fail, at this start
    * and at every other. It reads the whole file, so no first screen waits for it.
    */
-  static mend(): Promise<void> {
-    return inTurn(async () => {
+  static repair(): Promise<void> {
+    return runExclusive(async () => {
       const { realm, realName } = DBUtils;
-      if (!realName || (realm && (await isSound(realm, schemas).catch(() => false)))) {
+      if (!realName || (realm && (await isDatabaseIntact(realm, schemas).catch(() => false)))) {
         return;
       }
       // A connection that has met a damaged page refuses all others too. Only a new one tells the truth.
-      if (await isSound(await DBUtils.openAnew(realName), schemas)) {
+      if (await isDatabaseIntact(await DBUtils.openFile(realName), schemas)) {
         return;
       }
       Log_W('DBUtils: the database is damaged and is begun anew');
       await close(DBUtils.release());
       await deleteDatabase(realName);
-      await DBUtils.openAnew(realName);
+      await DBUtils.openFile(realName);
     });
   }
 
   /** Makes room: what all users have in their files goes, but for what the cloud has not heard of yet. */
   static deleteRealm(): Promise<void> {
-    return inTurn(async () => {
+    return runExclusive(async () => {
       await close(DBUtils.release());
-      for (const name of await databasesIn(FOLDER)) {
+      for (const name of await listDatabases(FOLDER)) {
         await clearUserDatabase(`${FOLDER}/${name}`, schemas, DBUtils.schemaVersion);
       }
     });
@@ -128,7 +128,7 @@ export class DBUtils {
 
   /** Removes the file of that name, which is closed: its user is gone for good. */
   static remove(name: string): Promise<void> {
-    return inTurn(() => deleteDatabase(`${FOLDER}/${name}`));
+    return runExclusive(() => deleteDatabase(`${FOLDER}/${name}`));
   }
 
   /** From now on every accessor fails, until the next `init`. The files stay. */
@@ -136,7 +136,7 @@ export class DBUtils {
     const open = DBUtils.release();
     DBUtils.realName = null;
     DBUtils.helpers = createHelpers();
-    return inTurn(async () => {
+    return runExclusive(async () => {
       await close(open);
       // An `init` that was still under way has opened this one.
       await close(DBUtils.release());
@@ -144,7 +144,7 @@ export class DBUtils {
     });
   }
 
-  private static async openAnew(path: string): Promise<SqlDatabase> {
+  private static async openFile(path: string): Promise<SqlDatabase> {
     await close(DBUtils.release());
     const database = await openUserDatabase(path, schemas, DBUtils.schemaVersion);
     DBUtils.realm = database;

@@ -1,5 +1,5 @@
 import type { SqlDatabase, SqlValue } from '@platform/database.types';
-import { timeBasedId } from './createUuidV1';
+import { createUuidV1 } from './createUuidV1';
 import { insertRows } from './insertRows';
 import { fromSql, toSql } from './sqlValues';
 import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
@@ -9,7 +9,7 @@ export interface CurrentDatabase {
   /** The one that is open at the moment of asking, or else the one that is being opened. */
   get(): SqlDatabase | null | Promise<SqlDatabase | null>;
   /** Makes a damaged one usable again. */
-  mend(): Promise<void>;
+  repair(): Promise<void>;
 }
 
 /** What each field equals or, given as `{ before }`, what it lies strictly below. */
@@ -36,9 +36,9 @@ export class Table<Schema extends TableSchema> {
 
   /** Gives the record a new id, also when it has one: saved twice, it makes two rows. */
   async insertWithNewId(record: DraftOf<Schema> & { id?: string | null }): Promise<RowOf<Schema>> {
-    record.id = timeBasedId();
+    record.id = createUuidV1();
     await this.insert([record]);
-    return this.rowOf(record);
+    return this.toRow(record);
   }
 
   /** A row with the same key keeps the fields that the record doesn't carry. */
@@ -62,18 +62,18 @@ export class Table<Schema extends TableSchema> {
     where: Condition<Schema> = {},
     newestFirst?: keyof Schema['fields'],
   ): Promise<RowOf<Schema>[]> {
-    const { text, values } = clauseOf(where);
+    const { text, values } = buildWhere(where);
     const order = newestFirst ? `"${String(newestFirst)}" DESC, rowid DESC` : 'rowid';
     const database = await this.database();
     const rows = await database.all(
       `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order}`,
       values,
     );
-    return rows.map((row) => this.rowOf(row));
+    return rows.map((row) => this.toRow(row));
   }
 
   async delete(where: Condition<Schema> = {}): Promise<void> {
-    const { text, values } = clauseOf(where);
+    const { text, values } = buildWhere(where);
     const database = await this.database();
     await database.run(`DELETE FROM "${this.schema.name}" ${text}`, values);
   }
@@ -87,7 +87,7 @@ export class Table<Schema extends TableSchema> {
   }
 
   /** What the table keeps of it, as it is read again. */
-  rowOf(source: object): RowOf<Schema> {
+  toRow(source: object): RowOf<Schema> {
     const row: Record<string, unknown> = {};
     for (const [field, type] of this.fields) {
       row[field] = fromSql(type, toSql(Reflect.get(source, field)));
@@ -97,13 +97,13 @@ export class Table<Schema extends TableSchema> {
   }
 }
 
-function clauseOf(where: object): { text: string; values: SqlValue[] } {
+function buildWhere(where: object): { text: string; values: SqlValue[] } {
   const tests: string[] = [];
   const values: SqlValue[] = [];
   for (const [field, wanted] of Object.entries(where)) {
-    const isLimit = typeof wanted === 'object' && wanted !== null && 'before' in wanted;
-    tests.push(`"${field}" ${isLimit ? '<' : '='} ?`);
-    values.push(toSql(isLimit ? wanted.before : wanted));
+    const isUpperBound = typeof wanted === 'object' && wanted !== null && 'before' in wanted;
+    tests.push(`"${field}" ${isUpperBound ? '<' : '='} ?`);
+    values.push(toSql(isUpperBound ? wanted.before : wanted));
   }
   return { text: tests.length > 0 ? `WHERE ${tests.join(' AND ')}` : '', values };
 }

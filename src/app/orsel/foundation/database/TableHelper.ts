@@ -1,6 +1,6 @@
 import { DAOException } from '../errors/DAOException';
 import { Log_W } from '../log/Log';
-import { isDamage } from './openUserDatabase';
+import { isCorruptionError } from './openUserDatabase';
 import { type CurrentDatabase, Table } from './Table';
 import type { TableSchema } from './TableSchema';
 
@@ -29,10 +29,10 @@ export abstract class TableHelper<Schema extends TableSchema> {
   ): Promise<Result> {
     try {
       return await work().catch(async (failure) => {
-        if (!isDamage(failure)) {
+        if (!isCorruptionError(failure)) {
           throw failure;
         }
-        await this.current.mend();
+        await this.current.repair();
         return work();
       });
     } catch (failure) {

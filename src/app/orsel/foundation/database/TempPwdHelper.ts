@@ -42,7 +42,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
   async saveIfPossible(password: TempPwdModel) {
     // Why there is no row stands in the log.
     await this.save(password).catch(() => undefined);
-    const row = this.table.rowOf(password);
+    const row = this.table.toRow(password);
     this.newest.set(row.lockSn, row);
     return row;
   }

@@ -3,7 +3,7 @@ import { ApiCacheHelper } from './ApiCacheHelper';
 import { openUserDatabase } from './openUserDatabase';
 import type { TableSchema } from './TableSchema';
 
-const unsent = ApiCacheHelper.Schema.name;
+const UNSENT_REQUESTS_TABLE = ApiCacheHelper.Schema.name;
 
 /**
  * Empties a closed file of a user, but for the requests that the cloud has not heard of yet: they have no
@@ -15,9 +15,9 @@ export async function clearUserDatabase(
   version: number,
 ): Promise<void> {
   const database = await openUserDatabase(path, schemas, version);
-  const requests = await database.all(`SELECT 1 FROM "${unsent}" LIMIT 1`);
+  const requests = await database.all(`SELECT 1 FROM "${UNSENT_REQUESTS_TABLE}" LIMIT 1`);
   if (requests.length > 0) {
-    for (const { name } of schemas.filter((schema) => schema.name !== unsent)) {
+    for (const { name } of schemas.filter((schema) => schema.name !== UNSENT_REQUESTS_TABLE)) {
       await database.run(`DELETE FROM "${name}"`);
     }
   }

@@ -5,7 +5,7 @@ const STEPS_PER_MILLISECOND = 10_000n;
 let lastTime = 0n;
 
 /** A time-based UUID (RFC 4122, version 1), later ones always with a later time. */
-export function timeBasedId(): string {
+export function createUuidV1(): string {
   const now = BigInt(Date.now()) * STEPS_PER_MILLISECOND + GREGORIAN_OFFSET;
   lastTime = now > lastTime ? now : lastTime + 1n;
   const time = lastTime.toString(16).padStart(15, '0');

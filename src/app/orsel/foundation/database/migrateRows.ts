@@ -3,21 +3,21 @@ import type { TableSchema } from './TableSchema';
 
 type StoredRow = Record<string, SqlValue>;
 
-const decimalText = (value: SqlValue | undefined) => String(value ?? '');
+const toDecimalText = (value: SqlValue | undefined) => String(value ?? '');
 
 /** From this version on the fields mean what they mean now. */
-const SAME_MEANING = 27;
+const FIRST_VERSION_WITH_PRESENT_FIELDS = 27;
 
 /** What a table's rows get from their form before that, beyond the fields that they keep. */
 const changes: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
-    counter: decimalText(old.counter),
-    extend: decimalText(old.extend),
+    counter: toDecimalText(old.counter),
+    extend: toDecimalText(old.extend),
     inputPwd: 1,
   }),
   LockInfoModel: (old) => ({ connectType: old.connectType || 0, D1Lock: 0 }),
   LockHomeDetailModel: ({ lastUnlockRecord_userId: userId }) => ({
-    lastUnlockRecord_userId: userId ? decimalText(userId) : null,
+    lastUnlockRecord_userId: userId ? toDecimalText(userId) : null,
   }),
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };
@@ -30,7 +30,7 @@ export function migrateRows(
   oldRows: readonly StoredRow[],
   from: number,
 ) {
-  const change = from < SAME_MEANING ? changes[name] : undefined;
+  const change = from < FIRST_VERSION_WITH_PRESENT_FIELDS ? changes[name] : undefined;
   return oldRows.map((old) => {
     const kept = Object.entries(fields).map(([field, type]) => [
       field,

@@ -6,13 +6,13 @@ import { migrateRows } from './migrateRows';
 import type { TableSchema } from './TableSchema';
 
 /** SQLite's own words for a file that it can't read: damaged, or enciphered with a lost key. */
-const UNREADABLE = /file is not a database|malformed/;
+const CORRUPT_FILE_ERROR = /file is not a database|malformed/;
 /** What a connection that has met a damaged page says to everything from then on. */
-const LOST = /out of memory/;
+const BROKEN_CONNECTION_ERROR = /out of memory/;
 
 /** Whether the file, or at least its connection, is of no more use. */
-export const isDamage = (failure: unknown) =>
-  UNREADABLE.test(String(failure)) || LOST.test(String(failure));
+export const isCorruptionError = (failure: unknown) =>
+  CORRUPT_FILE_ERROR.test(String(failure)) || BROKEN_CONNECTION_ERROR.test(String(failure));
 
 /**
  * Opens a user's file with the present tables. In place of one that can't be read any more a fresh
@@ -26,7 +26,7 @@ export async function openUserDatabase(
   try {
     return await openWithTables(path, schemas, version);
   } catch (failure) {
-    if (!UNREADABLE.test(String(failure))) {
+    if (!CORRUPT_FILE_ERROR.test(String(failure))) {
       throw failure;
     }
     Log_W('DBUtils: the database cannot be read and is begun anew', failure);
@@ -36,7 +36,7 @@ export async function openUserDatabase(
 }
 
 /** False when some page of it is damaged, or a table no longer what it was. This reads the whole file. */
-export async function isSound(
+export async function isDatabaseIntact(
   database: SqlDatabase,
   schemas: readonly TableSchema[],
 ): Promise<boolean> {
@@ -44,7 +44,7 @@ export async function isSound(
     const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
     return check?.quick_check === 'ok' && (await hasTables(database, schemas));
   } catch (failure) {
-    if (!UNREADABLE.test(String(failure))) {
+    if (!CORRUPT_FILE_ERROR.test(String(failure))) {
       throw failure;
     }
     return false;
@@ -67,7 +67,7 @@ async function openWithTables(path: string, schemas: readonly TableSchema[], ver
   try {
     const [stored] = await database.all<{ user_version: number }>('PRAGMA user_version');
     if (!stored || stored.user_version < version) {
-      await renewTables(database, schemas, version, stored?.user_version ?? 0);
+      await rebuildTables(database, schemas, version, stored?.user_version ?? 0);
     }
     return database;
   } catch (failure) {
@@ -77,7 +77,7 @@ async function openWithTables(path: string, schemas: readonly TableSchema[], ver
 }
 
 /** Builds every table anew, with the rows of its older form where there is one. */
-function renewTables(
+function rebuildTables(
   database: SqlDatabase,
   schemas: readonly TableSchema[],
   version: number,
@@ -90,14 +90,14 @@ function renewTables(
         ? await connection.all<Record<string, SqlValue>>(`SELECT * FROM "${schema.name}"`)
         : [];
       await connection.run(`DROP TABLE IF EXISTS "${schema.name}"`);
-      await connection.run(`CREATE TABLE "${schema.name}" (${columnsOf(schema)})`);
+      await connection.run(`CREATE TABLE "${schema.name}" (${columnDefinitions(schema)})`);
       await insertRows(connection, schema, migrateRows(schema, oldRows, from));
     }
     await connection.run(`PRAGMA user_version = ${version}`);
   });
 }
 
-function columnsOf({ fields, primaryKey }: TableSchema): string {
+function columnDefinitions({ fields, primaryKey }: TableSchema): string {
   const columns = Object.entries(fields).map(([field, type]) => {
     const key = field === primaryKey ? 'PRIMARY KEY' : '';
     return `"${field}" ${type.startsWith('text') ? 'TEXT' : 'INTEGER'} ${key}`;

@@ -19,10 +19,10 @@ class ErrorHandler {
   /** Whether nobody needs a log of the failure: false only when signing in failed oddly. */
   filterOtherException({ requestType, code }: BaseException): boolean {
     Log('filterException requestType -> ', requestType, 'code -> ', code);
-    const signingIn =
+    const isSigningIn =
       requestType === DomainType.ACCOUNT_CONTROL_GET_CODE ||
       requestType === DomainType.ACCOUNT_CONTROL_LOGIN;
-    return !signingIn || expectedSignInCodes.has(code);
+    return !isSigningIn || expectedSignInCodes.has(code);
   }
 }
 

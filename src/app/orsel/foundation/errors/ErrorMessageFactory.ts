@@ -5,23 +5,23 @@ import { DomainType } from '../constants/DomainType';
 import { errorCodes } from '../constants/errorCodes';
 import { Log } from '../log/Log';
 
-const SERVER_WORDS = Symbol('what the server said');
-const SILENCE = Symbol('nothing');
-const UNKNOWN_PHONE = Symbol('what a lock says that does not know this phone');
-const LOST_DEVICE = Symbol('that the device is no longer theirs');
+const SERVER_MESSAGE = Symbol('what the server said');
+const NO_MESSAGE = Symbol('nothing');
+const PHONE_NOT_AUTHORISED = Symbol('what a lock says that does not know this phone');
+const DEVICE_REMOVED = Symbol('that the device is no longer theirs');
 
 /** One of the `errorMessage` texts, or one of the above. */
 type Message =
   | keyof Texts['errorMessage']
-  | typeof SERVER_WORDS
-  | typeof SILENCE
-  | typeof UNKNOWN_PHONE
-  | typeof LOST_DEVICE;
+  | typeof SERVER_MESSAGE
+  | typeof NO_MESSAGE
+  | typeof PHONE_NOT_AUTHORISED
+  | typeof DEVICE_REMOVED;
 
 /** Tried first, since the cause tells more than the operation. */
-const messageOfCode: Record<number, Message | ((requestType: number) => Message)> = {
-  [errorCodes.SOCKET_TIMEOUT_ERROR]: timeOut,
-  [errorCodes.DA_ERROR_CLOUD_REQ_TIMEOUT]: timeOut,
+const messageByCode: Record<number, Message | ((requestType: number) => Message)> = {
+  [errorCodes.SOCKET_TIMEOUT_ERROR]: timeoutMessage,
+  [errorCodes.DA_ERROR_CLOUD_REQ_TIMEOUT]: timeoutMessage,
   [errorCodes.SOCKET_ERROR]: 'networkError',
   [errorCodes.DA_ERROR_CLOUD_CNT_RESOLVE_HOST]: 'dnsParseError',
   [errorCodes.DA_ERROR_CLOUD_CNT_CONNECT_HOST]: 'connectServerError',
@@ -42,27 +42,27 @@ const messageOfCode: Record<number, Message | ((requestType: number) => Message)
   [errorCodes.DA_ERROR_CLOUD_CODE_INVALID]: 'smsError',
   [errorCodes.ERROR_HTTP_CHANGE_PHONE_NUMBER_REGISTERED]: 'phoneHasBeenRegistered',
   [errorCodes.ERROR_BLE_ERROR]: 'optError',
-  [BleErrorCode.BLE_CURRENT_KEY_NO_EXIT]: UNKNOWN_PHONE,
+  [BleErrorCode.BLE_CURRENT_KEY_NO_EXIT]: PHONE_NOT_AUTHORISED,
   [errorCodes.ERR_VKM_CERT_ISSUER_VERIFY_FAILED]: 'lockCertVerifyError',
   [errorCodes.ERR_VERIFY_VKM_SIGN_FAIL]: 'lockSignVerifyError',
   [errorCodes.ERR_VERIFY_SERVER_SIGN_FAIL]: 'serviceSignVerifyError',
   [errorCodes.DA_ERROR_CLOUD_CODE_EXPIRED]: 'smsExpiredError',
   [errorCodes.ERROR_HTTP_FEEDBACK_MAX_COUNT]: 'feedbackMaxCountError',
   [errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE]: 'ERROR_LOCK_NOT_ONLINE',
-  [errorCodes.ERROR_HTTP_USER_NOT_AUTH]: LOST_DEVICE,
-  [errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT]: SERVER_WORDS,
-  [errorCodes.ERR_VERSION_MORE_THAN_604]: SERVER_WORDS,
-  [errorCodes.ERR_VERSION_RESERVED]: SERVER_WORDS,
-  [errorCodes.ERROR_HTTP_SEND_NOTIFY]: SERVER_WORDS,
+  [errorCodes.ERROR_HTTP_USER_NOT_AUTH]: DEVICE_REMOVED,
+  [errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT]: SERVER_MESSAGE,
+  [errorCodes.ERR_VERSION_MORE_THAN_604]: SERVER_MESSAGE,
+  [errorCodes.ERR_VERSION_RESERVED]: SERVER_MESSAGE,
+  [errorCodes.ERROR_HTTP_SEND_NOTIFY]: SERVER_MESSAGE,
 };
 
 /**
  * For failures whose code has no message of its own. Of an operation that isn't listed, the user reads
  * only that it has failed.
  */
-const messageOfRequest: Record<number, Message | ((code?: number) => Message)> = {
-  [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) => (isLockOut(code) ? SILENCE : 'sendSMSError'),
-  [DomainType.ACCOUNT_CONTROL_LOGIN]: signingIn,
+const messageByRequestType: Record<number, Message | ((code?: number) => Message)> = {
+  [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) => (isLockOut(code) ? NO_MESSAGE : 'sendSMSError'),
+  [DomainType.ACCOUNT_CONTROL_LOGIN]: signInMessage,
   [DomainType.ACCOUNT_UPDATE_AVATAR]: 'updateAvatarError',
   [DomainType.DELETE_LOCK]: 'ERROR_DELETE_LOCK_ERROR',
   [DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK]: 'ERROR_DELETE_LOCK_ERROR',
@@ -85,7 +85,7 @@ const messageOfRequest: Record<number, Message | ((code?: number) => Message)> =
   [DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE]: 'checkAppVersionError',
   [DomainType.USERS_GET_USER_LIST]: 'ERROR_GET_LOCK_USER_LIST_ERROR',
   [DomainType.SMART_LOCK_LOCAL_GET_LOCK_USER_LIST]: 'ERROR_GET_LOCK_USER_LIST_ERROR',
-  [DomainType.USERS_GET_USER_DETAIL]: SILENCE,
+  [DomainType.USERS_GET_USER_DETAIL]: NO_MESSAGE,
   [DomainType.GET_UNLOCK_RECORD]: 'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
   [DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD]: 'ERROR_GET_LOCK_UNLOCK_RECORDS_ERROR',
   [DomainType.SMART_LOCK_LOCAL_GET_DEVICE_LAST_UNLOCK_RECORD]:
@@ -111,15 +111,15 @@ const messageOfRequest: Record<number, Message | ((code?: number) => Message)> =
   [DomainType.LOCAL_MANAGER_OPEN_SMS]: 'ERROR_CURRENT_DEVICE_NOT_SUPPORT_SMS',
   [DomainType.LOCAL_MANAGER_FEEDBACK]: 'feedBackError',
   [DomainType.SMART_LOCK_LOCAL_ADD_LOCK_USER]: 'ERROR_ADD_LOCK_USER_ERROR',
-  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER]: filingTask,
-  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER]: filingTask,
-  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD]: filingTask,
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_ADD_USER_PHONE_NUMBER]: lockTaskMessage,
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_DELETE_USER_PHONE_NUMBER]: lockTaskMessage,
+  [DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD]: lockTaskMessage,
   [DomainType.GENERAL_LOCK_LOCAL_UPDATE_LOCK_LOCAL_USER_NAME]: 'ERROR_LOCK_USER_INFO_UPDATE_ERROR',
   [DomainType.SANITIZER_LOCAL_ADD_USER]: 'optError',
   [DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS]: 'optError',
   [DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER]: (code) =>
     code === errorCodes.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION
-      ? SILENCE
+      ? NO_MESSAGE
       : 'optError',
   [DomainType.PAY_CONTROL_PRE_CREATE_UPGRADE_ORDER]: 'optError',
   [DomainType.PAY_CONTROL_CREATE_ORDER]: 'optError',
@@ -128,21 +128,21 @@ const messageOfRequest: Record<number, Message | ((code?: number) => Message)> =
 };
 
 /** A time-out of the check that runs behind every screen concerns nobody. */
-function timeOut(requestType: number): Message {
+function timeoutMessage(requestType: number): Message {
   const inBackground = requestType === DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK;
-  return inBackground ? SILENCE : 'netTimeout';
+  return inBackground ? NO_MESSAGE : 'netTimeout';
 }
 
-function signingIn(code?: number): Message {
+function signInMessage(code?: number): Message {
   if (code === errorCodes.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE) {
     return 'smsError';
   }
-  return isLockOut(code) ? SILENCE : 'loginError';
+  return isLockOut(code) ? NO_MESSAGE : 'loginError';
 }
 
 /** A lock has one such task at a time; its screen tells whoever asks for a second. */
-function filingTask(code?: number): Message {
-  return code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST ? SILENCE : 'optError';
+function lockTaskMessage(code?: number): Message {
+  return code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST ? NO_MESSAGE : 'optError';
 }
 
 /** The sign-in screen itself tells the attempts left and the hours to wait. */
@@ -158,22 +158,22 @@ class ErrorMessageFactory {
   _create(requestType: number, code?: number, serverMessage?: string): string {
     Log('ErrorMessageFactory code -> ', code);
     Log('ErrorMessageFactory requestType -> ', requestType);
-    const ofCode = code === undefined ? undefined : messageOfCode[code];
-    const ofRequest = messageOfRequest[requestType];
+    const ofCode = code === undefined ? undefined : messageByCode[code];
+    const ofRequest = messageByRequestType[requestType];
     const message =
       (typeof ofCode === 'function' ? ofCode(requestType) : ofCode) ??
       (typeof ofRequest === 'function' ? ofRequest(code) : ofRequest) ??
-      SILENCE;
-    if (message === SILENCE) {
+      NO_MESSAGE;
+    if (message === NO_MESSAGE) {
       return '';
     }
-    if (message === UNKNOWN_PHONE) {
+    if (message === PHONE_NOT_AUTHORISED) {
       return strings('common.bleUnlockNoKeyTip');
     }
-    if (message === LOST_DEVICE) {
+    if (message === DEVICE_REMOVED) {
       return strings('customThemeInfoPage.themeDeviceNotExistTitle');
     }
-    return message === SERVER_WORDS ? (serverMessage ?? '') : strings(`errorMessage.${message}`);
+    return message === SERVER_MESSAGE ? (serverMessage ?? '') : strings(`errorMessage.${message}`);
   }
 }
 

@@ -1,4 +1,4 @@
-import { logFault } from '../log/logUnexpectedError';
+import { logUnexpectedError } from '../log/logUnexpectedError';
 import type { EventName, EventPayloads } from './EventPayloads';
 
 type Handler<Name extends EventName> = (payload: EventPayloads[Name]) => void;
@@ -25,7 +25,7 @@ export const AppEventBus = {
       try {
         handler(payload as never);
       } catch (fault) {
-        logFault(`A listener failed on the event ${name}`, fault);
+        logUnexpectedError(`A listener failed on the event ${name}`, fault);
       }
     }
   },

@@ -62,6 +62,6 @@ export interface EventPayloads {
 export type EventName = keyof EventPayloads;
 
 /** An event that only says that it has happened. */
-export type Signal = {
+export type EventWithoutPayload = {
   [Name in EventName]: undefined extends EventPayloads[Name] ? Name : never;
 }[EventName];

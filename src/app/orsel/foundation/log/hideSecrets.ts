@@ -23,7 +23,7 @@ const namedSecret = new RegExp(
 );
 
 /** A name at the end of a text that announces the next value: "token -> ". */
-const announcedName = /(\w+)\W*$/;
+const trailingName = /(\w+)\W*$/;
 
 /**
  * For `JSON.stringify`: puts asterisks in place of passwords, tokens, keys and the like, which it
@@ -37,11 +37,10 @@ export function hideSecrets(name: string, value: unknown): unknown {
 }
 
 /** The same for values that stand behind their names as arguments of their own. */
-export function hideAnnounced(values: readonly unknown[]): unknown[] {
+export function hideSecretArguments(values: readonly unknown[]): unknown[] {
   return values.map((value, index) => {
     const before = values[index - 1];
-    const name =
-      typeof before === 'string' ? announcedName.exec(before.slice(-40))?.[1] : undefined;
+    const name = typeof before === 'string' ? trailingName.exec(before.slice(-40))?.[1] : undefined;
     return name && isSecret(name, value) ? HIDDEN : value;
   });
 }

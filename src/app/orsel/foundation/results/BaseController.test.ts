@@ -4,24 +4,24 @@ import { EventType } from '../constants/EventType';
 import { ApiException } from '../errors/ApiException';
 import { BaseException } from '../errors/BaseException';
 import { AppEventBus } from '../events/AppEventBus';
-import { dropAccountServices } from '../session/signOutCallbacks';
+import { runSignOutCallbacks } from '../session/signOutCallbacks';
 import { BaseController } from './BaseController';
-import { oneByOne } from './queued';
+import { queued } from './queued';
 
 const type = DomainType.DELETE_LOCK;
 
 class LockController extends BaseController {
   deleteLock(work: () => string | Promise<string>) {
-    return this.report(type, work);
+    return this.run(type, work);
   }
 
   renameLock(work: () => Promise<string>) {
-    return this.change(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, work);
+    return this.runAndEmit(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, work);
   }
 
-  @oneByOne()
+  @queued()
   setName(name: string) {
-    return this.report(type, () => this.cloud(name));
+    return this.run(type, () => this.cloud(name));
   }
 
   cloud = (name: string): string | Promise<string> => name;
@@ -99,7 +99,7 @@ describe('orders', () => {
   test('of a user who has signed out neither go out for the next one, nor hold theirs back', async () => {
     controller.setName('Alpha');
     const beta = controller.setName('Beta');
-    dropAccountServices();
+    runSignOutCallbacks();
     controller.setName('Alpha');
     answers[0]?.();
     expect(await beta).toEqual({ failure: expect.anything() });

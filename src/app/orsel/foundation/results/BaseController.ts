@@ -2,7 +2,7 @@ import { locks } from '../constants/locks';
 import type { BaseException } from '../errors/BaseException';
 import { errorHandlerInstance } from '../errors/ErrorHandler';
 import { AppEventBus } from '../events/AppEventBus';
-import type { Signal } from '../events/EventPayloads';
+import type { EventWithoutPayload } from '../events/EventPayloads';
 import { Log_W } from '../log/Log';
 import type { Operation } from './Outcome';
 
@@ -16,7 +16,7 @@ export abstract class BaseController {
   /** The controller's one instance, made when it is first asked for. */
   static getInstance<Controller extends BaseController>(this: new () => Controller): Controller {
     // biome-ignore lint/complexity/noThisInStatic: it is the controller's class, not this one
-    return instanceOf(this);
+    return getOrCreate(this);
   }
 
   /** The next `getInstance` starts afresh, with nothing kept from before. */
@@ -25,18 +25,18 @@ export abstract class BaseController {
     const controller = instances.get(this);
     // biome-ignore lint/complexity/noThisInStatic: as above
     instances.delete(this);
-    controller?.dropped();
+    controller?.dispose();
   }
 
   /** For a controller that holds a timer, a link or a subscription: nobody uses it any more. */
-  protected dropped(): void {}
+  protected dispose(): void {}
 
-  protected async report<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
+  protected async run<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
     try {
       return { data: await work() };
     } catch (fault) {
       Log_W('An operation failed, requestType -> ', type, fault);
-      return { failure: this.failureOf(type, fault) };
+      return { failure: this.toFailure(type, fault) };
     }
   }
 
@@ -44,18 +44,18 @@ export abstract class BaseController {
    * The same for an order that changes what other screens show. They hear the `news` whoever still waits
    * for the outcome, and whatever that is: the cloud may have taken an order whose answer was lost.
    */
-  protected async change<Data>(
+  protected async runAndEmit<Data>(
     type: number,
-    news: Signal,
+    event: EventWithoutPayload,
     work: () => Data | Promise<Data>,
   ): Operation<Data> {
-    const outcome = await this.report(type, work);
-    AppEventBus.emit(news);
+    const outcome = await this.run(type, work);
+    AppEventBus.emit(event);
     return outcome;
   }
 
   /** For controllers whose work fails in ways of its own. */
-  protected failureOf(type: number, fault: unknown): BaseException {
+  protected toFailure(type: number, fault: unknown): BaseException {
     return errorHandlerInstance._handleError(type, fault);
   }
 
@@ -82,7 +82,7 @@ export abstract class BaseController {
   }
 }
 
-function instanceOf<Controller extends BaseController>(type: new () => Controller): Controller {
+function getOrCreate<Controller extends BaseController>(type: new () => Controller): Controller {
   const known = instances.get(type);
   if (known instanceof type) {
     return known;

@@ -1,7 +1,7 @@
 import type { Operation } from './Outcome';
 
 /** The same operation, with something else made of its answer. */
-export async function given<Answer, Made>(
+export async function mapOutcome<Answer, Made>(
   operation: Operation<Answer>,
   make: (answer: Answer) => Made,
 ): Operation<Made> {

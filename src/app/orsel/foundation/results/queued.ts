@@ -1,27 +1,27 @@
 import { compareStructural } from 'mobx';
 import { BaseException } from '../errors/BaseException';
-import { presentAccount } from '../session/signOutCallbacks';
+import { currentSignInId } from '../session/signOutCallbacks';
 import type { Operation, Outcome } from './Outcome';
 
 /**
  * In milliseconds: an order that has waited longer for one that failed has lain in a pocket, where no time limit runs.
  * Nobody expects it any more.
  */
-const LATEST = 60_000;
+const MAX_WAIT_AFTER_FAILURE_MS = 60_000;
 
-interface Order {
+interface QueuedCall {
   /** Whose it is: nobody waits for what a former user has ordered, and none of that goes out for the next. */
   readonly account: number;
-  readonly send: unknown;
-  readonly wish: readonly unknown[];
+  readonly method: unknown;
+  readonly args: readonly unknown[];
   readonly outcome: Operation<unknown>;
 }
 
 /** The last order of each topic, as long as it is under way. */
-const last = new Map<unknown, Order>();
+const lastCalls = new Map<unknown, QueuedCall>();
 
 /** Whoever has stopped waiting for this outcome goes on before whoever asks for it anew. */
-async function later<Data>(operation: Operation<Data>): Operation<Data> {
+async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;
   await new Promise((resolve) => setTimeout(resolve));
   return outcome;
@@ -33,34 +33,34 @@ async function later<Data>(operation: Operation<Data>): Operation<Data> {
  * Operations that set the same thing by several names need a common `topic`. Models that differ only in
  * `@observable accessor` fields count as the same.
  */
-export const oneByOne =
+export const queued =
   (topic?: string) =>
-  <Controller, Wish extends unknown[], Data>(
-    send: (this: Controller, ...wish: Wish) => Operation<Data>,
+  <Controller, Args extends unknown[], Data>(
+    method: (this: Controller, ...args: Args) => Operation<Data>,
     _: ClassMethodDecoratorContext,
   ) =>
-    function (this: Controller, ...wish: Wish): Operation<Data> {
-      const about = topic ?? send;
-      const account = presentAccount();
-      const present = last.get(about);
+    function (this: Controller, ...args: Args): Operation<Data> {
+      const about = topic ?? method;
+      const account = currentSignInId();
+      const present = lastCalls.get(about);
       const former = present?.account === account ? present : undefined;
-      if (former?.send === send && compareStructural(former.wish, wish)) {
-        return later(former.outcome as Operation<Data>);
+      if (former?.method === method && compareStructural(former.args, args)) {
+        return resolveAfterFirstCaller(former.outcome as Operation<Data>);
       }
-      const begin = () => send.apply(this, wish);
-      const latest = Date.now() + LATEST;
+      const begin = () => method.apply(this, args);
+      const latest = Date.now() + MAX_WAIT_AFTER_FAILURE_MS;
       const next = ({ failure }: Outcome<unknown>) => {
-        if (presentAccount() !== account) {
+        if (currentSignInId() !== account) {
           return { failure: new BaseException() };
         }
         return failure && Date.now() > latest ? { failure } : begin();
       };
       const outcome = former ? former.outcome.then(next) : begin();
-      const order = { account, send, wish, outcome };
-      last.set(about, order);
+      const order = { account, method, args, outcome };
+      lastCalls.set(about, order);
       outcome.then(() => {
-        if (last.get(about) === order) {
-          last.delete(about);
+        if (lastCalls.get(about) === order) {
+          lastCalls.delete(about);
         }
       });
       return outcome;

@@ -5,14 +5,14 @@ import { Log_W } from '../log/Log';
  * For what may take effect though its answer is lost. Before a failure is told, `present` looks what has
  * come of it, and gives that or nothing.
  */
-export async function orPresent<Result>(
+export async function verifyOnFailure<Result>(
   work: Promise<Result>,
-  present: (failure: unknown) => Promise<Result | undefined>,
+  findResult: (failure: unknown) => Promise<Result | undefined>,
 ): Promise<Result> {
   try {
     return await work;
   } catch (failure) {
-    const found = await present(failure).catch((silence) =>
+    const found = await findResult(failure).catch((silence) =>
       Log_W('The present state is unknown', silence),
     );
     if (!found) {
@@ -26,8 +26,8 @@ export async function orPresent<Result>(
  * The same for an order that the cloud refuses with one of these codes when it has taken it before: only
  * the answer to that was lost.
  */
-export const unlessTaken = (order: Promise<unknown>, ...codes: readonly number[]) =>
-  orPresent<unknown>(
+export const ignoreAlreadyDone = (order: Promise<unknown>, ...codes: readonly number[]) =>
+  verifyOnFailure<unknown>(
     order,
     async (failure) => failure instanceof BaseException && codes.includes(Number(failure.code)),
   );

@@ -8,15 +8,15 @@ const islandHeights = [852, 874, 932, 956];
 const HIGHEST_NOTCH = 50;
 
 /** The height of the phone held upright; a film or a call may be watched sideways. */
-const uprightHeight = () => Math.max(HEIGHT(), WIDTH());
+const portraitHeight = () => Math.max(HEIGHT(), WIDTH());
 
-export const isSmallScreen = () => uprightHeight() < 667;
+export const isSmallScreen = () => portraitHeight() < 667;
 
 export const isFullScreenIPhone = () =>
-  isiOS() && uprightHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
+  isiOS() && portraitHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
 
 export const isIslandIPhone = () =>
-  isiOS() && (islandHeights.includes(uprightHeight()) || device.insets.top > HIGHEST_NOTCH);
+  isiOS() && (islandHeights.includes(portraitHeight()) || device.insets.top > HIGHEST_NOTCH);
 
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 

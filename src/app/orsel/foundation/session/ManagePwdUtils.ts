@@ -1,5 +1,5 @@
-import { ownSettings } from '../storage/currentUserSettings';
-import { endWithAccount } from './signOutCallbacks';
+import { currentUserSettings } from '../storage/currentUserSettings';
+import { onSignOut } from './signOutCallbacks';
 
 /** The longest pause between two touches after which the passwords still count as fresh. */
 const EXPIRE_TIME_INTERVAL = 600_000;
@@ -18,7 +18,7 @@ export class ManagePwdUtils {
   static getInstance(): ManagePwdUtils {
     if (!ManagePwdUtils.instance) {
       ManagePwdUtils.instance = new ManagePwdUtils();
-      endWithAccount(() => {
+      onSignOut(() => {
         ManagePwdUtils.instance = undefined;
       });
     }
@@ -50,13 +50,13 @@ export class ManagePwdUtils {
 
   /** What the pages have agreed with the user; 0 is never to keep a password. */
   setPwdFreeEnable(value: unknown): void {
-    ownSettings().setPwdFreeEnable(value);
+    currentUserSettings().setPwdFreeEnable(value);
     if (value === 0) {
       this.dataMap.clear();
     }
   }
 
   getPwdFreeEnable() {
-    return ownSettings().getPwdFreeEnable();
+    return currentUserSettings().getPwdFreeEnable();
   }
 }

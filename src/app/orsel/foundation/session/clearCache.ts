@@ -1,21 +1,23 @@
 import { DBUtils } from '../database/DBUtils';
-import { logFault } from '../log/logUnexpectedError';
-import { ownSettings } from '../storage/currentUserSettings';
+import { logUnexpectedError } from '../log/logUnexpectedError';
+import { currentUserSettings } from '../storage/currentUserSettings';
 import { Config } from './Config';
-import { dropAccountServices } from './signOutCallbacks';
+import { runSignOutCallbacks } from './signOutCallbacks';
 
 /** The session that was left last. */
-let left = '';
+let lastEndedSession = '';
 
 /**
  * Forgets the account that was signed in: its services, its stored record and its open database.
  * `Config` keeps the user's record until the next sign-in.
  */
 export function clearCache(): void {
-  left = Config.getInstance().getSessionId();
-  dropAccountServices();
-  ownSettings().setUser(null);
-  DBUtils.closeAllHelper().catch((fault) => logFault('The database did not close', fault));
+  lastEndedSession = Config.getInstance().getSessionId();
+  runSignOutCallbacks();
+  currentUserSettings().setUser(null);
+  DBUtils.closeAllHelper().catch((fault) =>
+    logUnexpectedError('The database did not close', fault),
+  );
 }
 
 /**
@@ -24,7 +26,7 @@ export function clearCache(): void {
  */
 export function endSession(): boolean {
   const session = Config.getInstance().getSessionId();
-  if (session && session === left) {
+  if (session && session === lastEndedSession) {
     return false;
   }
   clearCache();

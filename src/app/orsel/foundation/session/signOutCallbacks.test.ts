@@ -1,17 +1,17 @@
-import { dropAccountServices, endWithAccount } from './signOutCallbacks';
+import { onSignOut, runSignOutCallbacks } from './signOutCallbacks';
 
 test('every service ends with its account, once, even beside one that fails', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const ended: string[] = [];
-  endWithAccount(() => {
+  onSignOut(() => {
     // The next account's service may be built meanwhile; it has to stay.
-    endWithAccount(() => ended.push('next'));
+    onSignOut(() => ended.push('next'));
     throw new Error('in a service');
   });
-  endWithAccount(() => ended.push('lock'));
+  onSignOut(() => ended.push('lock'));
 
-  dropAccountServices();
+  runSignOutCallbacks();
   expect(ended).toEqual(['lock']);
-  dropAccountServices();
+  runSignOutCallbacks();
   expect(ended).toEqual(['lock', 'next']);
 });

@@ -1,32 +1,32 @@
-import { logFault } from '../log/logUnexpectedError';
+import { logUnexpectedError } from '../log/logUnexpectedError';
 
-const drops = new Set<() => void>();
-let count = 0;
+const callbacks = new Set<() => void>();
+let signInId = 0;
 
 /**
  * Stands for whoever is signed in. After some waiting it tells whether that is still the same user:
  * nothing of one may end up with the next.
  */
-export const presentAccount = (): number => count;
+export const currentSignInId = (): number => signInId;
 
 /**
  * For services that keep something of the signed-in user: `drop` runs when the account is left.
  * A service enters itself whenever it is built, so that signing out needs to know none of them.
  */
-export function endWithAccount(drop: () => void): void {
-  drops.add(drop);
+export function onSignOut(drop: () => void): void {
+  callbacks.add(drop);
 }
 
-export function dropAccountServices(): void {
-  count += 1;
-  const due = [...drops];
-  drops.clear();
+export function runSignOutCallbacks(): void {
+  signInId += 1;
+  const due = [...callbacks];
+  callbacks.clear();
   for (const drop of due) {
     try {
       drop();
     } catch (fault) {
       // The others must not outlive the account for it.
-      logFault('A service did not end with the account', fault);
+      logUnexpectedError('A service did not end with the account', fault);
     }
   }
 }

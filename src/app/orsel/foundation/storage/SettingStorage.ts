@@ -4,25 +4,32 @@ import {
   writeStorage,
   writeStorageForString,
 } from './StorageUtils';
-import type { Setting } from './StoredSetting';
+import type { StoredSetting } from './StoredSetting';
 
 /** Reads and writes settings whose keys all begin with the same prefix. Reading never fails. */
-export class SettingStore {
+export class SettingStorage {
   constructor(protected readonly prefix = '') {}
 
   /** `tail` ends the key of a setting that has many values, one for each lock, version or model. */
-  protected async read<T>({ key, initial, like, form }: Setting<T>, tail = ''): Promise<T> {
+  protected async read<T>(
+    { key, defaultValue, typeExample, format }: StoredSetting<T>,
+    tail = '',
+  ): Promise<T> {
     const fullKey = this.prefix + key + tail;
-    const stored = await (form === 'text' ? readStorageForString(fullKey) : readStorage(fullKey));
-    if (stored === null || (stored === '' && form !== 'text') || !isLike(stored, like)) {
-      return initial;
+    const stored = await (format === 'text' ? readStorageForString(fullKey) : readStorage(fullKey));
+    if (
+      stored === null ||
+      (stored === '' && format !== 'text') ||
+      !hasSameType(stored, typeExample)
+    ) {
+      return defaultValue;
     }
-    return (form === 'integer' ? wholeNumber(stored) : stored) as T;
+    return (format === 'integer' ? wholeNumber(stored) : stored) as T;
   }
 
-  protected write<T>({ key, form }: Setting<T>, value: T, tail = ''): void {
+  protected write<T>({ key, format }: StoredSetting<T>, value: T, tail = ''): void {
     const fullKey = this.prefix + key + tail;
-    if (form === 'text') {
+    if (format === 'text') {
       writeStorageForString(fullKey, String(value));
     } else {
       writeStorage(fullKey, value);
@@ -37,9 +44,9 @@ const wholeNumber = (stored: unknown) =>
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value);
 
 /** A list has to hold what the other one holds. */
-function isLike(value: unknown, like: unknown): boolean {
+function hasSameType(value: unknown, like: unknown): boolean {
   if (Array.isArray(value) && Array.isArray(like)) {
-    return like.length === 0 || value.every((entry) => isLike(entry, like[0]));
+    return like.length === 0 || value.every((entry) => hasSameType(entry, like[0]));
   }
   return like === null || kindOf(value) === kindOf(like);
 }

@@ -1,31 +1,35 @@
 /** One stored value. The keys are the stored format: changing one loses what users have stored. */
-export interface Setting<T> {
+export interface StoredSetting<T> {
   readonly key: string;
   /** What a reader gets while nothing is stored. */
-  readonly initial: T;
+  readonly defaultValue: T;
   /** Whatever is stored has to be of this kind. Null: it may be anything. */
-  readonly like: unknown;
+  readonly typeExample: unknown;
   /** A text stands as it is, everything else as JSON; an integer is made whole when it is read. */
-  readonly form: 'json' | 'integer' | 'text';
+  readonly format: 'json' | 'integer' | 'text';
 }
 
-export const json = <T>(key: string, initial: T, like: unknown = initial): Setting<T> => ({
+export const jsonSetting = <T>(
+  key: string,
+  initial: T,
+  like: unknown = initial,
+): StoredSetting<T> => ({
   key,
-  initial,
-  like,
-  form: 'json',
+  defaultValue: initial,
+  typeExample: like,
+  format: 'json',
 });
 
-export const integer = (key: string): Setting<number> => ({
+export const integerSetting = (key: string): StoredSetting<number> => ({
   key,
-  initial: 0,
-  like: null,
-  form: 'integer',
+  defaultValue: 0,
+  typeExample: null,
+  format: 'integer',
 });
 
-export const text = (key: string): Setting<string | null> => ({
+export const textSetting = (key: string): StoredSetting<string | null> => ({
   key,
-  initial: null,
-  like: null,
-  form: 'text',
+  defaultValue: null,
+  typeExample: null,
+  format: 'text',
 });

@@ -1,9 +1,9 @@
 import type { StoredCard } from '../database/CardDeviceInfoHelper';
 import type { UserInfo } from '../session/UserInfo';
 import { CommonUtils } from '../utils/CommonUtils';
-import { SettingStore } from './SettingStorage';
+import { SettingStorage } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
-import type { Setting } from './StoredSetting';
+import type { StoredSetting } from './StoredSetting';
 import { userSettings as table } from './userSettings';
 
 /** What tells a service reminder from others; a new period of the same order is a new reminder. */
@@ -18,7 +18,7 @@ const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${beg
  * The settings of one account. Made anew wherever they are needed, with the plain account; without
  * one the keys begin with "null", apart from everybody's.
  */
-export class UserSettingDao extends SettingStore {
+export class UserSettingDao extends SettingStorage {
   constructor(account: string | null) {
     super(`${CommonUtils.encryptAccount(account)}`);
   }
@@ -48,9 +48,9 @@ export class UserSettingDao extends SettingStore {
   getLockPubkey = (lockSn: string) => this.read(table.USER_LOCK_PUBKEY, lockSn);
   setLockPubkey = (lockSn: string, key: string) => this.write(table.USER_LOCK_PUBKEY, key, lockSn);
 
-  getTimeBesideLock = (lockSn: string) => this.read(table.TIME_BESIDE_LOCK, lockSn.toUpperCase());
-  setTimeBesideLock = (lockSn: string, timeAndZone: readonly number[]) =>
-    this.write(table.TIME_BESIDE_LOCK, timeAndZone, lockSn.toUpperCase());
+  getLockTimeZone = (lockSn: string) => this.read(table.LOCK_TIME_ZONE, lockSn.toUpperCase());
+  setLockTimeZone = (lockSn: string, timeAndZone: readonly number[]) =>
+    this.write(table.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
 
   /** Of a lock by its serial, of other devices by their id. */
   getD1LockWarnMsgTime = (device: string) => this.read(table.D1_LOCK_WARN_MSG_READ_TIME, device);
@@ -89,13 +89,13 @@ export class UserSettingDao extends SettingStore {
   getSessionPeriod = () => this.read(table.SESSION_PERIOD);
   setSessionPeriod = (period: number) => this.write(table.SESSION_PERIOD, period);
 
-  getOpenLook = () => this.read(table.OPEN_LOOK);
-  setOpenLook = (tid: string) => this.write(table.OPEN_LOOK, tid);
+  getLookOutsideTaskId = () => this.read(table.LOOK_OUTSIDE_TASK_ID);
+  setLookOutsideTaskId = (tid: string) => this.write(table.LOOK_OUTSIDE_TASK_ID, tid);
 
   getPwdFreeEnable = () => this.read(table.PWD_FREE_ENABLE);
   setPwdFreeEnable = (value: unknown) => this.write(table.PWD_FREE_ENABLE, value);
 
-  private async addDevice(list: Setting<readonly string[]>, deviceId: string): Promise<void> {
+  private async addDevice(list: StoredSetting<readonly string[]>, deviceId: string): Promise<void> {
     this.write(list, [...new Set([...(await this.read(list)), deviceId])]);
   }
 }

@@ -1,14 +1,14 @@
 import { CommonUtils } from '../utils/CommonUtils';
 import { isEncryptedAccount } from './encryptedAccount';
 import { type PromptThrottle, globalSettings as table } from './globalSettings';
-import { SettingStore } from './SettingStorage';
+import { SettingStorage } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 
 /** No clock that is right has shown less to this app. */
-const APP_WRITTEN = Date.UTC(2026, 0);
+const EARLIEST_VALID_TIME = Date.UTC(2026, 0);
 
 /** The settings of the installation. They outlive a sign-out. */
-export class GlobalSettingDao extends SettingStore {
+export class GlobalSettingDao extends SettingStorage {
   getPrivacy = () => this.read(table.USER_PRIVACY_POLICY);
   setPrivacy = (accepted: boolean) => this.write(table.USER_PRIVACY_POLICY, accepted);
 
@@ -82,7 +82,7 @@ export class GlobalSettingDao extends SettingStore {
   getLastPressTime = async () => (await this.read(table.LAST_PRESS_TIME)) ?? Date.now();
   setLastPressTime = (time: number) => {
     // A phone with an empty battery comes up in some year before: the user would be idle ever since.
-    if (time > APP_WRITTEN) {
+    if (time > EARLIEST_VALID_TIME) {
       this.write(table.LAST_PRESS_TIME, time);
     }
   };

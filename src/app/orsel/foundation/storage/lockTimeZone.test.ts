@@ -1,10 +1,10 @@
 import { setWorld } from '@platform/simulated/world';
 import {
-  leadOfLock,
-  likelyLeadOfLock,
-  noteBesideLock,
-  noteClockOfLock,
-  noteWhereabouts,
+  estimateLockTimeOffsetMs,
+  lockTimeOffsetMs,
+  saveHomeTimeZone,
+  saveLockClock,
+  saveLockTimeZone,
 } from './lockTimeZone';
 
 const HOUR = 3_600_000;
@@ -18,13 +18,16 @@ test('a lock is where the phone was beside it, any other where the phone mostly 
   const use = async (day: number, ahead: number) => {
     clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);
     zone.mockReturnValue(-60 * ahead);
-    await noteWhereabouts();
+    await saveHomeTimeZone();
     // Nobody is kept out by a guess.
-    expect(await leadOfLock('OTHER')).toBe(0);
-    return [(await likelyLeadOfLock('KNOWN')) / HOUR, (await likelyLeadOfLock('OTHER')) / HOUR];
+    expect(await lockTimeOffsetMs('OTHER')).toBe(0);
+    return [
+      (await estimateLockTimeOffsetMs('KNOWN')) / HOUR,
+      (await estimateLockTimeOffsetMs('OTHER')) / HOUR,
+    ];
   };
   expect(await use(0, 8)).toEqual([0, 0]);
-  noteBesideLock('KNOWN');
+  saveLockTimeZone('KNOWN');
   expect(await use(10, 8)).toEqual([0, 0]);
   expect(await use(11, 1)).toEqual([7, 7]);
   expect(await use(23, 1)).toEqual([7, 7]);
@@ -40,11 +43,11 @@ const goTo = (zone: number) =>
 test('a lock keeps its distance when summer time comes and goes', async () => {
   setWorld({ id: 'summer', simulator: '' });
   goTo(1);
-  noteBesideLock('LOCK');
+  saveLockTimeZone('LOCK');
   goTo(0);
   for (const month of [0, 6]) {
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
-    expect(await leadOfLock('LOCK')).toBe(HOUR);
+    expect(await lockTimeOffsetMs('LOCK')).toBe(HOUR);
   }
   jest.useRealTimers();
 });
@@ -56,10 +59,10 @@ test('a lock that has told its clock knows no summer time', async () => {
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
   inMonth(6);
   // A few minutes are no other time zone, and a clock that nobody has set tells of none.
-  noteClockOfLock('LOCK', Date.now() - HOUR - 5 * 60_000);
-  noteClockOfLock('LOCK', new Date(2019, 0, 1).getTime());
-  expect(await leadOfLock('LOCK')).toBe(-HOUR);
+  saveLockClock('LOCK', Date.now() - HOUR - 5 * 60_000);
+  saveLockClock('LOCK', new Date(2019, 0, 1).getTime());
+  expect(await lockTimeOffsetMs('LOCK')).toBe(-HOUR);
   inMonth(0);
-  expect(await leadOfLock('LOCK')).toBe(0);
+  expect(await lockTimeOffsetMs('LOCK')).toBe(0);
   jest.useRealTimers();
 });

@@ -1,5 +1,5 @@
-import { trueTime } from '@platform/serverTime';
-import { ownSettings } from './currentUserSettings';
+import { serverTime } from '@platform/serverTime';
+import { currentUserSettings } from './currentUserSettings';
 
 // A lock goes by its own clock and tells its time zone only to a phone beside it. So the phone remembers
 // what it showed there itself.
@@ -7,42 +7,42 @@ import { ownSettings } from './currentUserSettings';
 const MINUTE = 60_000;
 const DAY = 86_400_000;
 /** Who is away for longer lives there. */
-const LONGEST_JOURNEY = 14 * DAY;
+const MAX_TRAVEL_MS = 14 * DAY;
 
 /** In place of a serial: all locks that the phone has never been beside. Most of them are where it mostly is. */
-const OTHERS = '';
+const HOME_KEY = '';
 /** Before the serial of a lock that has told its own clock, which knows no summer time. */
-const CLOCK = 'clock of ';
+const CLOCK_KEY_PREFIX = 'clock of ';
 
 /** Minutes by which the phone's time of day is ahead of UTC in each month, as summer time comes and goes. */
-function phoneZone(): readonly number[] {
+function phoneUtcOffsets(): readonly number[] {
   const year = new Date().getFullYear();
   const months = Array.from({ length: 12 }, (_, month) => new Date(year, month, 15));
   return months.map((day) => -day.getTimezoneOffset());
 }
 
 /** The phone is beside the lock: they show the same time of day. */
-export function noteBesideLock(lockSn: string): void {
-  ownSettings().setTimeBesideLock(lockSn, [Date.now(), ...phoneZone()]);
+export function saveLockTimeZone(lockSn: string): void {
+  currentUserSettings().setLockTimeZone(lockSn, [Date.now(), ...phoneUtcOffsets()]);
 }
 
 /** The same, and the lock has told its clock. `time`: the moment at which the phone's clock shows what the lock's does now. */
-export function noteClockOfLock(lockSn: string, time: number): void {
-  noteBesideLock(lockSn);
-  const lead = time - trueTime();
+export function saveLockClock(lockSn: string, time: number): void {
+  saveLockTimeZone(lockSn);
+  const lead = time - serverTime();
   // One that is further off has never been set.
   if (Math.abs(lead) < DAY) {
     const ahead = Math.round(lead / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
-    ownSettings().setTimeBesideLock(CLOCK + lockSn, [Date.now(), ahead]);
+    currentUserSettings().setLockTimeZone(CLOCK_KEY_PREFIX + lockSn, [Date.now(), ahead]);
   }
 }
 
 /** The app is in use, wherever the phone is. */
-export async function noteWhereabouts(): Promise<void> {
-  const [time = 0, ...zone] = await ownSettings().getTimeBesideLock(OTHERS);
-  const isThere = phoneZone().every((offset, month) => offset === zone[month]);
-  if (Date.now() - time > (isThere ? DAY : LONGEST_JOURNEY)) {
-    noteBesideLock(OTHERS);
+export async function saveHomeTimeZone(): Promise<void> {
+  const [time = 0, ...zone] = await currentUserSettings().getLockTimeZone(HOME_KEY);
+  const isThere = phoneUtcOffsets().every((offset, month) => offset === zone[month]);
+  if (Date.now() - time > (isThere ? DAY : MAX_TRAVEL_MS)) {
+    saveLockTimeZone(HOME_KEY);
   }
 }
 
@@ -50,14 +50,14 @@ export async function noteWhereabouts(): Promise<void> {
  * Milliseconds by which the time of day at the lock is ahead of the phone's. 0 while both show the same, and
  * when the phone has never been beside the lock.
  */
-export async function leadOfLock(lockSn: string): Promise<number> {
-  const [, ahead] = await ownSettings().getTimeBesideLock(CLOCK + lockSn);
+export async function lockTimeOffsetMs(lockSn: string): Promise<number> {
+  const [, ahead] = await currentUserSettings().getLockTimeZone(CLOCK_KEY_PREFIX + lockSn);
   if (ahead !== undefined) {
     return (ahead + new Date().getTimezoneOffset()) * MINUTE;
   }
-  const [, ...zone] = await ownSettings().getTimeBesideLock(lockSn);
+  const [, ...zone] = await currentUserSettings().getLockTimeZone(lockSn);
   const month = new Date().getMonth();
-  const here = phoneZone()[month] ?? 0;
+  const here = phoneUtcOffsets()[month] ?? 0;
   return ((zone[month] ?? here) - here) * MINUTE;
 }
 
@@ -65,7 +65,7 @@ export async function leadOfLock(lockSn: string): Promise<number> {
  * The same for a warning, which may be needless: whoever comes to a lock for the first time may have travelled to
  * it, and isn't to be kept out by a guess.
  */
-export async function likelyLeadOfLock(lockSn: string): Promise<number> {
-  const { length } = await ownSettings().getTimeBesideLock(lockSn);
-  return leadOfLock(length > 0 ? lockSn : OTHERS);
+export async function estimateLockTimeOffsetMs(lockSn: string): Promise<number> {
+  const { length } = await currentUserSettings().getLockTimeZone(lockSn);
+  return lockTimeOffsetMs(length > 0 ? lockSn : HOME_KEY);
 }

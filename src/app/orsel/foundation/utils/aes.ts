@@ -1,7 +1,7 @@
 import { ecb } from '@noble/ciphers/aes.js';
 import { bytesToHex, hexToBytes } from '@noble/ciphers/utils.js';
 import { arrayBufferToBase64, base64ToArrayBuffer } from './base64';
-import { textOfUnits } from './codeUnits';
+import { textFromCodeUnits } from './codeUnits';
 
 const BLOCK_SIZE = 16;
 
@@ -33,7 +33,7 @@ class AES {
 
   /** Key as Base64 of its hex text; the data has no padding. Fails when the result is no UTF-8. */
   decrypt(key: string, cipherText: string): string {
-    const hexKey = textOfUnits(base64ToArrayBuffer(key));
+    const hexKey = textFromCodeUnits(base64ToArrayBuffer(key));
     const plain = decryptBlocks(hexToBytes(hexKey), cipherText);
     return new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(plain);
   }

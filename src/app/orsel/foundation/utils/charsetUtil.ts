@@ -1,4 +1,4 @@
-import { codeUnits, textOfUnits } from './codeUnits';
+import { textFromCodeUnits, toCodeUnits } from './codeUnits';
 import { GBK_CHARACTERS } from './gbkCharacters.generated';
 
 type Text = string | null | undefined;
@@ -10,7 +10,7 @@ const ROW_LENGTH = 0xc0;
 const isAscii = (code: number) => code <= 0x7f;
 
 /** Names are short, so searching the table costs less than turning it round once. */
-const placeInTable = (code: number) => GBK_CHARACTERS.indexOf(String.fromCharCode(code));
+const indexInTable = (code: number) => GBK_CHARACTERS.indexOf(String.fromCharCode(code));
 
 /**
  * Converts texts to and from GBK, in which locks keep the names of their users and keys, and to and
@@ -20,7 +20,7 @@ const placeInTable = (code: number) => GBK_CHARACTERS.indexOf(String.fromCharCod
  */
 export class CharsetUtil {
   UTF16StrToGBKArray(text: Text): number[] {
-    return codeUnits(text ?? '').flatMap((unit) => {
+    return toCodeUnits(text ?? '').flatMap((unit) => {
       const code = this.UniCode2GBKCode(unit);
       return code > 0xff ? [code >> 8, code & 0xff] : [code];
     });
@@ -41,20 +41,20 @@ export class CharsetUtil {
         lead = byte;
       }
     }
-    return textOfUnits(units);
+    return textFromCodeUnits(units);
   }
 
   UTF16StrToGBKStr(text: Text): string {
-    return textOfUnits(this.UTF16StrToGBKArray(text));
+    return textFromCodeUnits(this.UTF16StrToGBKArray(text));
   }
 
   GBKStrToUTF16Str(text: Text): string {
-    return this.GBKArrayToUTF16Str(codeUnits(text ?? ''));
+    return this.GBKArrayToUTF16Str(toCodeUnits(text ?? ''));
   }
 
   /** Each half of a surrogate pair becomes three bytes of its own, unlike in standard UTF-8. */
   UTF16StrToUTF8Str(text: Text): string {
-    const bytes = codeUnits(text ?? '').flatMap((unit) => {
+    const bytes = toCodeUnits(text ?? '').flatMap((unit) => {
       if (isAscii(unit)) {
         return [unit];
       }
@@ -64,13 +64,13 @@ export class CharsetUtil {
       }
       return [0xe0 | (unit >> 12), 0x80 | ((unit >> 6) & 0x3f), last];
     });
-    return textOfUnits(bytes);
+    return textFromCodeUnits(bytes);
   }
 
   /** What is no whole sequence of two or three bytes stays as it is. */
   UTF8StrToUTF16Str(text: Text): string {
     return (text ?? '').replace(/[\xc0-\xdf].|[\xe0-\xef]../gs, (sequence) => {
-      const [lead = 0, ...rest] = codeUnits(sequence);
+      const [lead = 0, ...rest] = toCodeUnits(sequence);
       const leadBits = lead & (rest.length === 1 ? 0x1f : 0x0f);
       return String.fromCharCode(
         rest.reduce((code, next) => (code << 6) | (next & 0x3f), leadBits),
@@ -79,7 +79,7 @@ export class CharsetUtil {
   }
 
   UniCode2GBKCode(code: number): number {
-    const place = isAscii(code) ? -1 : placeInTable(code);
+    const place = isAscii(code) ? -1 : indexInTable(code);
     if (place < 0) {
       return code;
     }
@@ -99,7 +99,7 @@ export class CharsetUtil {
 
   /** Whether GBK holds every character of the text, so that it comes back as it was. */
   isGbkText(text: string): boolean {
-    return codeUnits(text).every((unit) => isAscii(unit) || placeInTable(unit) >= 0);
+    return toCodeUnits(text).every((unit) => isAscii(unit) || indexInTable(unit) >= 0);
   }
 }
 

@@ -1,6 +1,6 @@
 import { Log_W } from '../log/Log';
 import { charsetUtil } from './charsetUtil';
-import { codeUnits, textOfUnits } from './codeUnits';
+import { textFromCodeUnits, toCodeUnits } from './codeUnits';
 
 type Text = string | null | undefined;
 
@@ -51,14 +51,14 @@ class HexUtils {
     if (!text) {
       Log_W('stringToBytes data is err！');
     }
-    return codeUnits(text ?? '');
+    return toCodeUnits(text ?? '');
   }
 
   bytesToString(bytes: Bytes | null | undefined): string {
     if (!bytes?.length) {
       Log_W('bytesToString bytes is err！');
     }
-    return textOfUnits(bytes ?? []);
+    return textFromCodeUnits(bytes ?? []);
   }
 
   stringToBytesUTF8(text: Text): number[] {

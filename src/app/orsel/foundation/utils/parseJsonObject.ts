@@ -1,15 +1,15 @@
-export type JsonRecord = Readonly<Record<string, unknown>>;
+export type JsonObject = Readonly<Record<string, unknown>>;
 
 /** What a text from outside says as JSON. Fails unless that is a record; its fields may be anything. */
-export function jsonRecord(text: string): JsonRecord {
-  const value = parsed(text);
+export function parseJsonObject(text: string): JsonObject {
+  const value = parseJson(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {
     throw new SyntaxError('The JSON is no record');
   }
   return { ...value };
 }
 
-function parsed(text: string): unknown {
+function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
@@ -19,8 +19,9 @@ function parsed(text: string): unknown {
 }
 
 /** A field of it that has to be a text. */
-export const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
+export const stringOrUndefined = (value: unknown) =>
+  typeof value === 'string' ? value : undefined;
 
 /** What isn't known comes as null or not at all; afterwards it is simply not there. */
-export const withoutNulls = <Fields extends object>(record: Fields) =>
+export const omitNulls = <Fields extends object>(record: Fields) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as Fields;

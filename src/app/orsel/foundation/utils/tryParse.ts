@@ -1,7 +1,7 @@
 import { Log_W } from '../log/Log';
 
 /** Reads something from outside that the app can do without. What can't be read is told in the log. */
-export function readable<Value>(what: string, read: () => Value): Value | undefined {
+export function tryParse<Value>(what: string, read: () => Value): Value | undefined {
   try {
     return read();
   } catch (fault) {

@@ -16,35 +16,35 @@ interface LowVersionTexts {
 }
 
 /** Whether this app is new enough for a device model, whose minimum may be empty. */
-export const appKnows = (minimum?: string): boolean =>
+export const isAppNewEnough = (minimum?: string): boolean =>
   !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
 
 /** For a device that this app is too old for. It may be the one at whose door somebody has just rung. */
-export function offerNewerApp(store: BasePageStore, texts?: LowVersionTexts): void {
-  store.pageView.showWhereverSeen({
+export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
+  store.pageView.showPopupOnAnyScreen({
     headerTitle: strings('common.tipTxt'),
     content: strings('common.appLowVersionPopContent'),
     canBtnTxt: strings('common.cancelTxt'),
     confirmBtnTxt: strings('common.appLowVersionPopConfirmButtonTitle'),
     ...texts,
-    confirmBtnOnPress: () => lookForNewerApp(store),
+    confirmBtnOnPress: () => checkForAppUpgrade(store),
   });
 }
 
 /** The user has asked for it, so they hear of it too when there is none. */
-export const lookForNewerApp = (store: BasePageStore): Promise<unknown> =>
-  store.whileLoading(
+export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
+  store.showLoadingWhile(
     store.request(appWide().checkAPPUpgrade(), {
-      take: (check) => tellNewerApp(store.pageView, check),
+      onSuccess: (check) => showAppUpgrade(store.pageView, check),
     }),
   );
 
 /** There is no check to speak of when the user has put this version off. */
-export function tellNewerApp(page: BaseComponent, check?: UpgradeCheck): void {
+export function showAppUpgrade(page: BaseComponent, check?: UpgradeCheck): void {
   if (check?.upgradeInfo) {
     page.showUpgradePopup(check.upgradeInfo);
   } else if (check && !check.autoCheck) {
-    page.showWhereverSeen({
+    page.showPopupOnAnyScreen({
       warnIcon: <Icon name="checkCircle" size={50} color={COLOR.COLOR_2550F7} />,
       content: strings('common.appIsNewVersionPopContent'),
       duration: 2000,

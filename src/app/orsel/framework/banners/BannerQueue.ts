@@ -1,4 +1,4 @@
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { ReactNode } from 'react';
 import { type Overlay, overlayStack } from '../overlay/overlayStack';
 
@@ -7,21 +7,21 @@ import { type Overlay, overlayStack } from '../overlay/overlayStack';
  * them, but not the account that they are about.
  */
 export class BannerQueue<Notice> {
-  private readonly waiting: Notice[] = [];
+  private readonly queue: Notice[] = [];
   private overlay: Overlay | undefined;
 
-  constructor(private readonly draw: (notice: Notice, onGone: () => void) => ReactNode) {}
+  constructor(private readonly render: (notice: Notice, onHidden: () => void) => ReactNode) {}
 
   showMessage(notice: Notice): void {
-    endWithAccount(this.forget);
-    this.waiting.push(notice);
-    if (this.waiting.length === 1) {
+    onSignOut(this.clear);
+    this.queue.push(notice);
+    if (this.queue.length === 1) {
       this.showFirst(notice);
     }
   }
 
   private showFirst(notice: Notice) {
-    const overlay = overlayStack.open(this.draw(notice, () => this.showNext(overlay)));
+    const overlay = overlayStack.open(this.render(notice, () => this.showNext(overlay)));
     this.overlay = overlay;
   }
 
@@ -30,15 +30,15 @@ export class BannerQueue<Notice> {
       return;
     }
     this.close();
-    this.waiting.shift();
-    const [next] = this.waiting;
+    this.queue.shift();
+    const [next] = this.queue;
     if (next !== undefined) {
       this.showFirst(next);
     }
   }
 
-  private readonly forget = () => {
-    this.waiting.length = 0;
+  private readonly clear = () => {
+    this.queue.length = 0;
     this.close();
   };
 

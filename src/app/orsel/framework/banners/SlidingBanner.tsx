@@ -1,5 +1,5 @@
-import { durationOf } from '@components/animationDuration';
-import { useReadOut } from '@components/useAnnounceForAccessibility';
+import { animationDuration } from '@components/animationDuration';
+import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
@@ -8,12 +8,12 @@ export interface SlidingBannerProps {
   /** After a tap it stays as long again. */
   onPress?: () => void;
   /** It has slid out again. */
-  onGone: () => void;
+  onHidden: () => void;
 }
 
 /** In milliseconds. */
-const SLIDE = 100;
-const STAY = 2000;
+const SLIDE_MS = 100;
+const DISPLAY_MS = 2000;
 
 interface Content {
   /** Read out: it has gone before anybody finds it by touch. */
@@ -23,8 +23,8 @@ interface Content {
 
 /** Comes down from the upper edge by its own height, stays a while, and goes back up. */
 export function SlidingBanner(props: SlidingBannerProps & Content) {
-  const { onPress, onGone, text, children } = props;
-  useReadOut(text);
+  const { onPress, onHidden, text, children } = props;
+  useAnnounceForAccessibility(text);
   const [height, setHeight] = useState<number>();
   const [place] = useState(() => new Animated.Value(0));
   const stay = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -32,14 +32,14 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
   const slide = (toValue: 0 | 1) =>
     Animated.timing(place, {
       toValue,
-      duration: durationOf(SLIDE),
+      duration: animationDuration(SLIDE_MS),
       easing: Easing.linear,
       useNativeDriver,
     });
-  const leaveAfter = (milliseconds: number) => {
+  const hideAfter = (milliseconds: number) => {
     clearTimeout(stay.current);
     stay.current = setTimeout(
-      () => slide(0).start(({ finished }) => finished && onGone()),
+      () => slide(0).start(({ finished }) => finished && onHidden()),
       milliseconds,
     );
   };
@@ -49,7 +49,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
   useEffect(() => {
     if (isMeasured) {
       slide(1).start();
-      leaveAfter(SLIDE + STAY);
+      hideAfter(SLIDE_MS + DISPLAY_MS);
     }
   }, [isMeasured]);
 
@@ -57,7 +57,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
     onPress?.();
     // It may have begun to leave.
     slide(1).start();
-    leaveAfter(STAY);
+    hideAfter(DISPLAY_MS);
   };
   const translateY = place.interpolate({ inputRange: [0, 1], outputRange: [-(height ?? 0), 0] });
   return (

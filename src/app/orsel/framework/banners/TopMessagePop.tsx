@@ -10,9 +10,9 @@ export interface TopMessage {
 }
 
 /** A band with a short text. */
-export function TopMessagePop({ message, onGone }: TopMessage & SlidingBannerProps) {
+export function TopMessagePop({ message, onHidden }: TopMessage & SlidingBannerProps) {
   return (
-    <SlidingBanner text={message} onGone={onGone}>
+    <SlidingBanner text={message} onHidden={onHidden}>
       <View style={[styles.band, { paddingTop: getStatusBarHeight() + 12 }]}>
         <Text style={[textStyles.body, styles.text]}>{message}</Text>
       </View>

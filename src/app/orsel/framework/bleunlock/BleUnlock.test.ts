@@ -1,10 +1,10 @@
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
-import { locksAround } from '@simulator/devices/lock/LockRegistry';
+import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
 import { flags } from '@simulator/devices/lock/usersAndKeys';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { simulatedWorld } from '@simulator/testing';
@@ -15,7 +15,7 @@ import { overlayStack } from '../overlay/overlayStack';
 import { BleUnlock } from './BleUnlock';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus } from './BleUnlockStatus';
-import { whyRefused } from './unlockRefusalReason';
+import { unlockRefusalReason } from './unlockRefusalReason';
 
 const { NONE, UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 
@@ -27,9 +27,9 @@ class DoorPageStore extends BasePageStore {
 const simulated = simulatedWorld();
 const phone = PeripheralBleService.getInstance();
 
-beforeAll(() => phone.init(receiveLockMessage));
+beforeAll(() => phone.init(handleLockMessage));
 // Phone and app go on talking: only what waits for a time waits for the test.
-beforeEach(holdTime);
+beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
 /** Somebody stands at a door and presses "unlock". */
@@ -86,7 +86,7 @@ test('the user can try again when the lock refuses, and when nobody touches it',
   await reaches(UNLOCKING);
   touchLock();
   await reaches(FAILED);
-  expect(whyRefused(unlock.refusal)).toBe(strings('common.bleUnlockNoKeyTip'));
+  expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings('common.bleUnlockNoKeyTip'));
 
   bluetooth(world).on = false;
   await start();
@@ -96,12 +96,12 @@ test('the user can try again when the lock refuses, and when nobody touches it',
   ]);
   press(strings('common.bleNotOpenPopConfirmButtonTitle'));
 
-  locksAround(world).atHand = undefined;
+  lockRegistry(world).current = undefined;
   await start();
   await reaches(UNLOCKING);
   jest.advanceTimersByTime(12_000);
   await reaches(TIMED_OUT);
-  overlayStack.takeBackKey();
+  overlayStack.handleBackKey();
   expect(dialogIsOpen()).toBe(false);
   close();
 });
@@ -112,19 +112,19 @@ test.each([
 ] as const)('who is at a lock that has suspended %s learns it', async (_, suspended, reason) => {
   const { unlock, reaches, world, close } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
-  const [lock] = locksAround(world).all;
-  lock?.meetPhone(world.phone.keys.certificateId(1));
+  const [lock] = lockRegistry(world).all;
+  lock?.identifyPhone(world.phone.keys.certificateId(1));
   for (const one of lock?.[suspended] ?? []) {
     one.flags |= flags.forbidden;
   }
   touchLock();
   await reaches(FAILED);
-  expect(whyRefused(unlock.refusal)).toBe(strings(reason));
+  expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings(reason));
   close();
 });
 
 test.each([
-  ['the user gives up', () => overlayStack.takeBackKey()],
+  ['the user gives up', () => overlayStack.handleBackKey()],
   ['the screen goes', undefined],
 ])('no lock finds the phone any more when %s', async (_, giveUp) => {
   const { reaches, dialogIsOpen, doorOpened, close } = atDoor({ knowsPhone: true });
@@ -151,7 +151,7 @@ test('nor in the pocket, and on return the user can try again', async () => {
 
 test.each([
   ['the screen goes', ({ close }: ReturnType<typeof atDoor>) => close()],
-  ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.ways.giveUp()],
+  ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.pendingTasks.cancelAll()],
   [
     'the phone goes into the pocket',
     ({ world }: ReturnType<typeof atDoor>) => {
@@ -197,7 +197,7 @@ test('an iPhone leads to its settings for Bluetooth, which no app can switch on'
 });
 
 test('a phone that keeps its keys less safely asks first', async () => {
-  simulated.world.phone.keys.areGuarded = false;
+  simulated.world.phone.keys.hasSecureHardware = false;
   const { reaches, popup, press, close } = atDoor({ knowsPhone: true });
   await when(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('common.notSupportSafeZonePopContent'));

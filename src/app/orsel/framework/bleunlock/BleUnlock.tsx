@@ -2,7 +2,7 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import { requestBleAdvertisePermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { Log } from '@orsel/foundation/log/Log';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
+import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
 import { addAppStateListener } from '@platform/appState';
@@ -10,10 +10,10 @@ import { action, observable } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { BleUnlockDialog } from './BleUnlockDialog';
-import { BleUnlockStatus, HANDLE_TIME } from './BleUnlockStatus';
+import { BleUnlockStatus, HANDLE_TIME_S } from './BleUnlockStatus';
 
 /** Milliseconds in which the user finds the lock's sensor. */
-const PATIENCE = 12_000;
+const TOUCH_TIMEOUT_MS = 12_000;
 
 /**
  * An unlock over Bluetooth: the phone makes itself known, the user touches the lock, and the lock
@@ -22,9 +22,9 @@ const PATIENCE = 12_000;
 export class BleUnlock {
   @observable accessor status: BleUnlockStatus = BleUnlockStatus.NONE;
   /** With which code the lock has refused. */
-  refusal = 0;
+  refusalCode = 0;
   /** Seconds left to press the handle. */
-  @observable accessor secondsLeft = HANDLE_TIME;
+  @observable accessor secondsLeft = HANDLE_TIME_S;
 
   private readonly dialog: OverlaySlot;
   private useKeyType: number | undefined;
@@ -33,8 +33,8 @@ export class BleUnlock {
 
   constructor(private readonly store: BasePageStore) {
     this.dialog = new OverlaySlot(store);
-    store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.take(code));
-    store.untilUnmount(addAppStateListener(this.restInPocket));
+    store.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, (code) => this.handleResult(code));
+    store.untilUnmount(addAppStateListener(this.stopInBackground));
     store.untilUnmount(() => {
       if (this.status === BleUnlockStatus.UNLOCKING) {
         // A phone that goes on would open the door to whoever touches the lock.
@@ -50,18 +50,18 @@ export class BleUnlock {
     this.lockSn = lockSn;
     const { store } = this;
     if (!(await requestBleAdvertisePermission())) {
-      if (!store.hasEnded) {
+      if (!store.isUnmounted) {
         this.offerSettings();
       }
       return;
     }
-    if (store.hasEnded) {
+    if (store.isUnmounted) {
       return;
     }
     await store.request(appWide().startUnlockAdvertising(useKeyType), {
-      take: (retCode) => {
+      onSuccess: (retCode) => {
         if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
-          this.wait();
+          this.startWaiting();
         } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
           // The phone warns once, and then goes on with what it has.
           store.pageView.showNotSupportSafeZoneDialog({
@@ -96,7 +96,7 @@ export class BleUnlock {
   }
 
   /** The phone can be found now. */
-  private wait() {
+  private startWaiting() {
     this.stopTimer();
     this.status = BleUnlockStatus.UNLOCKING;
     this.dialog.show(
@@ -107,37 +107,39 @@ export class BleUnlock {
       />,
       this.close,
     );
-    this.stopTimer = this.store.after(PATIENCE, () => this.end(BleUnlockStatus.TIMED_OUT));
-    this.restInPocket(this.store.appCurrentState);
+    this.stopTimer = this.store.runAfter(TOUCH_TIMEOUT_MS, () =>
+      this.finish(BleUnlockStatus.TIMED_OUT),
+    );
+    this.stopInBackground(this.store.appCurrentState);
   }
 
   /**
    * Behind other apps the time limit stands still, and the phone would open the door to whoever touches the
    * lock. An iPhone's control centre or a question of the system only makes the app inactive.
    */
-  private readonly restInPocket = action((state: string) => {
+  private readonly stopInBackground = action((state: string) => {
     if (state === 'background' && this.status === BleUnlockStatus.UNLOCKING) {
-      this.end(BleUnlockStatus.TIMED_OUT);
+      this.finish(BleUnlockStatus.TIMED_OUT);
     }
   });
 
   /** `code`: 0 when the lock opens. Every open store hears it. */
-  private take(code: number) {
+  private handleResult(code: number) {
     if (this.status !== BleUnlockStatus.UNLOCKING) {
       return;
     }
     if (this.lockSn) {
-      noteBesideLock(this.lockSn);
+      saveLockTimeZone(this.lockSn);
     }
     if (code !== 0) {
       Log('the lock stays closed, code -> ', code);
-      this.refusal = code;
-      this.end(BleUnlockStatus.FAILED);
+      this.refusalCode = code;
+      this.finish(BleUnlockStatus.FAILED);
       return;
     }
-    this.end(BleUnlockStatus.UNLOCKED);
-    this.secondsLeft = HANDLE_TIME;
-    this.stopTimer = this.store.countDown(HANDLE_TIME, (left) => {
+    this.finish(BleUnlockStatus.UNLOCKED);
+    this.secondsLeft = HANDLE_TIME_S;
+    this.stopTimer = this.store.countDown(HANDLE_TIME_S, (left) => {
       this.secondsLeft = left;
       if (left === 0) {
         this.close();
@@ -146,7 +148,7 @@ export class BleUnlock {
   }
 
   /** The phone can't be found any more. */
-  private end(status: BleUnlockStatus) {
+  private finish(status: BleUnlockStatus) {
     this.stopTimer();
     appWide().stopAdvertising();
     this.status = status;
@@ -155,7 +157,7 @@ export class BleUnlock {
   private readonly close = action(() => {
     this.stopTimer();
     if (this.status === BleUnlockStatus.UNLOCKING) {
-      this.end(BleUnlockStatus.NONE);
+      this.finish(BleUnlockStatus.NONE);
     }
     this.dialog.hide();
   });

@@ -1,18 +1,18 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { setLanguage } from '@orsel/i18n/strings';
-import { readOut } from '@platform/screenReader';
+import { announceForAccessibility } from '@platform/screenReader';
 import { render } from '@testing-library/react';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus } from './BleUnlockStatus';
 
-jest.mock('@platform/screenReader', () => ({ readOut: jest.fn() }));
+jest.mock('@platform/screenReader', () => ({ announceForAccessibility: jest.fn() }));
 
 test('who stands at the door hears each turn once, and what to do now', () => {
   setLanguage('en');
   const dialog = (status: BleUnlockStatus, secondsLeft = 5) => (
     <BleUnlockDialog
-      unlock={{ status, secondsLeft, refusal: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN }}
+      unlock={{ status, secondsLeft, refusalCode: BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN }}
       onClose={() => undefined}
       onRetry={() => undefined}
     />
@@ -21,7 +21,7 @@ test('who stands at the door hears each turn once, and what to do now', () => {
   rerender(dialog(BleUnlockStatus.UNLOCKED));
   rerender(dialog(BleUnlockStatus.UNLOCKED, 4));
   rerender(dialog(BleUnlockStatus.FAILED));
-  expect(jest.mocked(readOut).mock.calls.map(([text]) => text)).toEqual([
+  expect(jest.mocked(announceForAccessibility).mock.calls.map(([text]) => text)).toEqual([
     expect.stringMatching(/^Waiting .* sensor area/),
     expect.stringMatching(/^Unlock successful.* handle within 5 seconds/),
     expect.stringMatching(/^Unlock failed.* disabled on the lock/),

@@ -8,10 +8,10 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { BleUnlockStatus, HANDLE_TIME } from './BleUnlockStatus';
-import { TimeLeft } from './CountdownBar';
+import { BleUnlockStatus, HANDLE_TIME_S } from './BleUnlockStatus';
+import { CountdownBar } from './CountdownBar';
 import { UnlockEmblem } from './UnlockEmblem';
-import { whyRefused } from './unlockRefusalReason';
+import { unlockRefusalReason } from './unlockRefusalReason';
 
 const { UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 
@@ -49,7 +49,7 @@ interface BleUnlockDialogProps {
   unlock: {
     readonly status: BleUnlockStatus;
     readonly secondsLeft: number;
-    readonly refusal: number;
+    readonly refusalCode: number;
   };
   onClose: () => void;
   onRetry: () => void;
@@ -61,13 +61,13 @@ interface BleUnlockDialogProps {
  */
 export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnlockDialogProps) {
   const { unlock, onClose, onRetry } = props;
-  const { status, secondsLeft, refusal } = unlock;
+  const { status, secondsLeft, refusalCode } = unlock;
   const face = faces[status];
   if (!face) {
     return null;
   }
   const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.closeTxt');
-  const advice = adviceAt(status, refusal);
+  const advice = adviceFor(status, refusalCode);
   const canRetry = status === FAILED || status === TIMED_OUT;
   const retry = {
     title: strings('common.bleUnlockPopRetryTitle'),
@@ -82,7 +82,7 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
       style={styles.frame}
     >
       <View style={[styles.content, canRetry && styles.aboveButton]}>
-        <UnlockEmblem key={status} {...face} isCalling={status === UNLOCKING} />
+        <UnlockEmblem key={status} {...face} isAdvertising={status === UNLOCKING} />
         <Text role="status" style={[textStyles.title, styles.centred]}>
           {strings(face.title)}
         </Text>
@@ -96,25 +96,25 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
           advice && <Text style={[textStyles.body, styles.centred]}>{advice}</Text>
         )}
       </View>
-      {status === UNLOCKED && <TimeLeft seconds={secondsLeft} color={face.color} />}
+      {status === UNLOCKED && <CountdownBar seconds={secondsLeft} color={face.color} />}
       {canRetry && <PopupButtons buttons={[retry]} />}
     </PopupCard>
   );
 });
 
 /** What to do now. It is read out once, and doesn't count the seconds. */
-function adviceAt(status: BleUnlockStatus, refusal: number): string | undefined {
+function adviceFor(status: BleUnlockStatus, refusalCode: number): string | undefined {
   switch (status) {
     case UNLOCKING:
       return strings('common.bleUnlockPopContentTitle2');
     case UNLOCKED:
       return [
         strings('common.bleUnlockPopAlertTitle1'),
-        HANDLE_TIME,
+        HANDLE_TIME_S,
         strings('common.bleUnlockPopAlertTitle2'),
       ].join('');
     case FAILED:
-      return whyRefused(refusal);
+      return unlockRefusalReason(refusalCode);
     default:
       return undefined;
   }

@@ -1,5 +1,5 @@
 /** Seconds for which an open lock lets its handle be pressed. */
-export const HANDLE_TIME = 5;
+export const HANDLE_TIME_S = 5;
 
 /** How far an unlock over Bluetooth has come. */
 export const BleUnlockStatus = {

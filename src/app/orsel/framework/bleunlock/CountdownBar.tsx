@@ -2,14 +2,14 @@ import { useNativeDriver } from '@platform/nativeDriver';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
-interface TimeLeftProps {
+interface CountdownBarProps {
   /** Counts from the first drawing on. */
   seconds: number;
   color: string;
 }
 
 /** A line along the lower edge that runs out with the time. */
-export function TimeLeft({ seconds, color }: TimeLeftProps) {
+export function CountdownBar({ seconds, color }: CountdownBarProps) {
   const [duration] = useState(seconds * 1000);
   const [left] = useState(() => new Animated.Value(1));
   useEffect(() => {

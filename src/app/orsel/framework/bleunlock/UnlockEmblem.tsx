@@ -1,5 +1,5 @@
 import { Icon, type IconName } from '@components/Icon';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { useNativeDriver } from '@platform/nativeDriver';
 import { isMotionReduced } from '@platform/reducedMotion';
@@ -10,16 +10,16 @@ interface UnlockEmblemProps {
   icon: IconName;
   color: string;
   /** The phone is calling the lock. */
-  isCalling?: boolean;
+  isAdvertising?: boolean;
 }
 
 /** Says at a glance, from an arm's length, what the lock does. */
-export function UnlockEmblem({ icon, color, isCalling = false }: UnlockEmblemProps) {
-  const appearance = useAppearance(240);
-  const scale = appearance.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
+export function UnlockEmblem({ icon, color, isAdvertising = false }: UnlockEmblemProps) {
+  const progress = useEnterExitAnimation(240);
+  const scale = progress.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
   return (
     <View style={styles.place}>
-      {isCalling && !isMotionReduced() && <Wave color={color} />}
+      {isAdvertising && !isMotionReduced() && <Wave color={color} />}
       <Animated.View style={[styles.disc, { backgroundColor: color, transform: [{ scale }] }]}>
         <Icon name={icon} size={46} color={COLOR.COLOR_WHITE} />
       </Animated.View>

@@ -18,7 +18,7 @@ const reasons: Readonly<Partial<Record<number, Reason>>> = {
 };
 
 /** Why a lock stays closed, by the code of its answer; nothing for codes that tell the user no more. */
-export function whyRefused(refusal: number): string | undefined {
-  const reason = reasons[refusal];
+export function unlockRefusalReason(code: number): string | undefined {
+  const reason = reasons[code];
   return reason && strings(reason);
 }

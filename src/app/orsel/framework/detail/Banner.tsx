@@ -1,13 +1,13 @@
 import { Icon, type IconName } from '@components/Icon';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 /** Says above all else what is amiss with a device, or with what the screen knows of it. */
 export function Banner({ icon, text }: { icon?: IconName; text: string }) {
-  useReadOut(text);
+  useAnnounceForAccessibility(text);
   return (
     <View role="status" style={styles.banner}>
       {icon && (

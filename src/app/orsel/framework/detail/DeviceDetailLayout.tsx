@@ -1,4 +1,4 @@
-import { UnderHead } from '@components/StickyHeaderLayout';
+import { StickyHeaderLayout } from '@components/StickyHeaderLayout';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { RefreshControl } from '@platform/refreshControl';
@@ -6,9 +6,9 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GAP, MARGIN } from './contentWidth';
 
-interface DetailFrameProps {
+interface DeviceDetailLayoutProps {
   /** Stays above the rest: `Banner`s. */
-  head: ReactNode;
+  header: ReactNode;
   isRefreshing: boolean;
   onRefresh: () => unknown;
   /** Gets how far the containers have moved up. */
@@ -21,12 +21,12 @@ interface DetailFrameProps {
  * The screen of a device round its containers: what is to be said first, and the pull for news. It reaches
  * the phone's lower edge.
  */
-export function DetailFrame(props: DetailFrameProps) {
-  const { head, isRefreshing, onRefresh, onScroll, children } = props;
+export function DeviceDetailLayout(props: DeviceDetailLayoutProps) {
+  const { header, isRefreshing, onRefresh, onScroll, children } = props;
   const edge = bottomInset();
   return (
     <View style={[styles.whole, { marginBottom: -edge }]}>
-      <UnderHead head={head}>
+      <StickyHeaderLayout header={header}>
         <ScrollView
           showsVerticalScrollIndicator={false}
           onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
@@ -36,7 +36,7 @@ export function DetailFrame(props: DetailFrameProps) {
         >
           {children}
         </ScrollView>
-      </UnderHead>
+      </StickyHeaderLayout>
     </View>
   );
 }

@@ -72,7 +72,7 @@ export function Tile(props: TileProps) {
 }
 
 /** Completes a row of small tiles. */
-export const EmptyPlace = () => <View style={{ width: useTileWidth(SMALL) }} />;
+export const EmptyTile = () => <View style={{ width: useTileWidth(SMALL) }} />;
 
 const styles = StyleSheet.create({
   tile: {

@@ -8,7 +8,7 @@ interface DetailHeaderProps {
   /** What the device is called. */
   name: string | undefined;
   /** The way to all that is known of the device. */
-  info?: { title: string; open: () => void; hasNews: boolean };
+  info?: { title: string; open: () => void; hasUpdate: boolean };
 }
 
 /** The header of a device's screen. */
@@ -17,7 +17,7 @@ export function detailHeader({ name, info }: DetailHeaderProps): StackNavigation
     title: name || strings('sanitizerDeviceDetailPage.defaultHeaderTitle'),
     headerBackground: () => <View style={styles.ground} />,
     headerRight: info
-      ? () => <DetailsButton label={info.title} hasNews={info.hasNews} onPress={info.open} />
+      ? () => <DetailsButton label={info.title} hasUpdate={info.hasUpdate} onPress={info.open} />
       : undefined,
   };
 }

@@ -2,7 +2,10 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '../BasePageStore';
 
 /** Closes the store's screen, with all that lies above it, once the device has left the account, or may not be used. */
-export function closeWithDevice(store: BasePageStore, { sn }: { readonly sn: string }): void {
+export function goBackWhenDeviceRemoved(
+  store: BasePageStore,
+  { sn }: { readonly sn: string },
+): void {
   const close = (closed: string) => {
     if (closed === sn) {
       store.pageView.goBack();

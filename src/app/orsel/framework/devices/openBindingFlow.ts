@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { appKnows, offerNewerApp } from '../appversion/appUpgradeCheck';
+import { isAppNewEnough, promptToUpgradeApp } from '../appversion/appUpgradeCheck';
 import type { BasePageStore } from '../BasePageStore';
 
 const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
@@ -13,18 +13,18 @@ const NO_KEY_IN_KEY_STORE = 1;
  * Opens the screens that add a device of this model, which an entry of the catalogue describes. A
  * model without a road that this app knows opens nothing.
  */
-export async function openBindingRoad(
+export async function openBindingFlow(
   store: BasePageStore,
   deviceProfile: DeviceProfile,
 ): Promise<void> {
-  if (!appKnows(deviceProfile.MinAppVersion)) {
-    offerNewerApp(store);
+  if (!isAppNewEnough(deviceProfile.MinAppVersion)) {
+    promptToUpgradeApp(store);
     return;
   }
   switch (deviceProfile.Category) {
     case 'Smartlock':
     case 'SmartDoor':
-      await openLockRoad(store, deviceProfile);
+      await openLockBindingFlow(store, deviceProfile);
       break;
     case 'Sanitizer':
       if (deviceProfile.AddMethod === 'ScanQR' || deviceProfile.AddMethod === 'ScanBle') {
@@ -33,7 +33,7 @@ export async function openBindingRoad(
   }
 }
 
-async function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) {
+async function openLockBindingFlow(store: BasePageStore, deviceProfile: DeviceProfile) {
   const { pageView } = store;
   switch (deviceProfile.AddMethod) {
     case 'TLNormalKeyboardBle':
@@ -42,7 +42,7 @@ async function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) 
       break;
     case 'TLScreenBle':
       if (isAndroid() && deviceProfile.DeviceModel === Tolvin_B3) {
-        await openRoadByKeyStore(store, deviceProfile);
+        await openBindingFlowByKeyStore(store, deviceProfile);
       } else {
         pageView.navigate('bondGuide', { deviceProfile });
       }
@@ -60,12 +60,14 @@ async function openLockRoad(store: BasePageStore, deviceProfile: DeviceProfile) 
 }
 
 /** The same for a lock that the account has, but that is to get to know this phone anew. */
-export async function openBindingRoadAgain(
+export async function openRebindingFlow(
   store: BasePageStore,
   card: CardDeviceInfoModel,
 ): Promise<void> {
-  const deviceProfile = await store.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card));
-  if (store.isLeft) {
+  const deviceProfile = await store.showLoadingWhile(
+    cards().getDeviceProfileByDeviceInfoImpl(card),
+  );
+  if (store.hasUserLeft) {
     return;
   }
   const { pageView } = store;
@@ -89,11 +91,11 @@ export async function openBindingRoadAgain(
 }
 
 /** Some locks know a phone only by a key in its own key store; a web page tells how else to add them. */
-function openRoadByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
+function openBindingFlowByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();
   return store.request(controller.getKeyCount(), {
-    take: (count) => {
-      if (store.isLeft) {
+    onSuccess: (count) => {
+      if (store.hasUserLeft) {
         return;
       }
       if (count === NO_KEY_IN_KEY_STORE) {

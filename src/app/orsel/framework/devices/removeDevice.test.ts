@@ -1,6 +1,6 @@
 import { initQEV } from '@orsel/cloud/keys/keyService';
 import { cards } from '@orsel/devices/CardController';
-import { firstKeptDevices } from '@orsel/devices/deviceList';
+import { loadFirstCachedDevices } from '@orsel/devices/deviceList';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -8,14 +8,14 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { reported } from '@orsel/testing/unwrap';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { BasePageStore } from '../BasePageStore';
-import { giveUpDevice } from './removeDevice';
+import { removeDevice } from './removeDevice';
 
 const simulated = simulatedWorld();
 
@@ -34,12 +34,12 @@ test.each([
   '%s is given up at the second try when the first answer was lost, and comes back at no start',
   async (name, call) => {
     const { world } = simulated;
-    furnishSample(world);
+    seedSampleWorld(world);
     const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
-    await continueAs(user);
+    await setCurrentUser(user);
     await initQEV({ phoneNumber: user.account, countryCode: '86' });
-    const list = await reported(cards().getHomeCardDeviceList());
-    await list.kept;
+    const list = await unwrap(cards().getHomeCardDeviceList());
+    await list.saved;
     const card = list.devices.find((device) => device.name === name);
     if (!card) {
       throw new Error(`There is no ${name}`);
@@ -49,14 +49,14 @@ test.each([
     const onGone = jest.fn();
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, onGone);
     faults(world).set(call, { cut: true, times: 1 });
-    await giveUpDevice(store, card);
+    await removeDevice(store, card);
     expect(onGone).not.toHaveBeenCalled();
-    await giveUpDevice(store, card);
+    await removeDevice(store, card);
     expect(onGone).toHaveBeenCalledWith(card.sn);
     stop();
     close();
 
-    const kept = [await reported(cards().getKeptDeviceList()), await firstKeptDevices()];
+    const kept = [await unwrap(cards().getCachedDeviceList()), await loadFirstCachedDevices()];
     expect(kept.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([
       false,
       false,
@@ -65,14 +65,12 @@ test.each([
 );
 
 test('whoever gives up a lock that has something else to do first reads why it stays', async () => {
-  const { card } = await robinsLock(simulated.world);
+  const { card } = await signInWithLock(simulated.world);
   const { ChangePasswordFromOriginalUser: kind } =
     remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
-  await reported(
-    generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '975310', '246810'),
-  );
+  await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '975310', '246810'));
   const store = new SomeStore();
   const { popup } = openStore(store);
-  await giveUpDevice(store, card);
+  await removeDevice(store, card);
   expect(popup()?.content).toBe(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
 });

@@ -9,19 +9,19 @@ import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { BasePageStore } from '../BasePageStore';
 
 /** Takes a device off the account. Its screens and the home hear by an event that it has gone. */
-export async function giveUpDevice(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
-  const leaving: Operation<unknown> = isSanitizer(card)
+export async function removeDevice(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
+  const removal: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
-    : cloudOf(card).leave();
-  const waiting = store.order(leaving, {
-    done: strings('done.deleted', { name: card.name }),
+    : cloudOf(card).removeFromAccount();
+  const waiting = store.submitChange(removal, {
+    messageIfUserLeft: strings('done.deleted', { name: card.name }),
     onFailure: ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
         store.pageView.showTip(strings('generalLockAddLockUserPage.userAddingFailedTitle'));
       }
     },
   });
-  if (!(await leaving).failure && !isSanitizer(card)) {
+  if (!(await removal).failure && !isSanitizer(card)) {
     // Its temporary passwords are of no use any more.
     d1Locks().clearTempPwdHistory(card.sn);
   }

@@ -23,7 +23,7 @@ interface ActionSheetPopupProps {
 export function ActionSheetPopup(props: ActionSheetPopupProps) {
   const { headerTitle, actions, cancelText, onAction, onClose } = props;
   return (
-    <BottomSheet label={headerTitle} onPressBeside={onClose}>
+    <BottomSheet label={headerTitle} onPressOutside={onClose}>
       {headerTitle && <Text style={[textStyles.detail, styles.header]}>{headerTitle}</Text>}
       <ScrollView style={styles.actions}>
         {actions.map(({ title, color = COLOR.COLOR_2550F7 }, index) => (

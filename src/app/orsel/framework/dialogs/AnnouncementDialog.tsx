@@ -5,14 +5,14 @@ import { textStyles } from '@components/textStyles';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
-import { reachable } from '@platform/resolveUrl';
+import { resolveUrl } from '@platform/resolveUrl';
 import { WebView } from '@platform/webView';
 import type { PageState } from '@platform/webView.types';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type AnswerOptions, answerButtons } from './dialogButtons';
+import { type DialogButtonOptions, dialogButtons } from './dialogButtons';
 
-export interface AnnouncementOptions extends AnswerOptions {
+export interface AnnouncementOptions extends DialogButtonOptions {
   headerTitle?: string;
   /** HTML. */
   content?: string;
@@ -26,8 +26,8 @@ interface AnnouncementDialogProps extends AnnouncementOptions {
   onHeight: (height: number) => void;
 }
 
-const ROOM_BELOW = 20;
-const EMPTY_PICTURE = '/appResouces/imags/device_key_strong_alert_icon.png';
+const BOTTOM_PADDING = 20;
+const PLACEHOLDER_IMAGE = '/appResouces/imags/device_key_strong_alert_icon.png';
 
 export function AnnouncementDialog(props: AnnouncementDialogProps) {
   const { headerTitle = strings('common.announcementPopTitle'), content = '', onHeight } = props;
@@ -37,27 +37,27 @@ export function AnnouncementDialog(props: AnnouncementDialogProps) {
   const measure = ({ title }: PageState) => {
     const told = Number.parseInt(title, 10);
     if (told > 0) {
-      setHeight(told + ROOM_BELOW);
-      onHeight(told + ROOM_BELOW);
+      setHeight(told + BOTTOM_PADDING);
+      onHeight(told + BOTTOM_PADDING);
     }
   };
   return (
     <PopupCard label={headerTitle}>
       <Text style={[textStyles.title, styles.title]}>{headerTitle}</Text>
       <View style={[styles.page, { height: Math.min(height, HEIGHT() * 0.49) }]}>
-        <WebView content={{ html: withPicture(content) }} onNavigate={measure} />
+        <WebView content={{ html: withImage(content) }} onNavigate={measure} />
       </View>
-      <PopupButtons buttons={answerButtons({ ...props, confirmBtnTxt }, close)} />
+      <PopupButtons buttons={dialogButtons({ ...props, confirmBtnTxt }, close)} />
     </PopupCard>
   );
 }
 
 /** With a picture to wait for, web views tell the title only when the text has been laid out. */
-function withPicture(html: string): string {
+function withImage(html: string): string {
   if (html.includes('<img')) {
     return html;
   }
-  const address = reachable(settings.publicStorageUrl + EMPTY_PICTURE);
+  const address = resolveUrl(settings.publicStorageUrl + PLACEHOLDER_IMAGE);
   return `${html}<img alt="" src="${address}" style="width: 0.1px; height: 0.1px">`;
 }
 

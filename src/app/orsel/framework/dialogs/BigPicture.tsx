@@ -1,7 +1,7 @@
 import { Backdrop } from '@components/Backdrop';
 import { Base64Image } from '@components/Base64Image';
 import { CloseButton } from '@components/CloseButton';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { PX2DP_H, PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
@@ -9,20 +9,20 @@ import { StyleSheet, View } from 'react-native';
 interface BigPictureProps {
   imageUrl: string;
   /** By a quarter turn: some locks mount their camera on its side. */
-  turned: boolean;
+  isRotated: boolean;
   onClose: () => void;
 }
 
-export function BigPicture({ imageUrl, turned, onClose }: BigPictureProps) {
+export function BigPicture({ imageUrl, isRotated, onClose }: BigPictureProps) {
   const width = PX2DP_W(350);
   const height = PX2DP_W(400);
-  const size = turned
+  const size = isRotated
     ? { width: height, height: width, transform: [{ rotate: '90deg' }] }
     : { width, height };
   return (
     <Backdrop
       label={strings('lockDynamicPage.captureRecordTitle')}
-      appearance={useAppearance()}
+      opacity={useEnterExitAnimation()}
       style={[styles.backdrop, { paddingTop: PX2DP_H(100) }]}
     >
       <View style={[styles.frame, { width, height }]}>

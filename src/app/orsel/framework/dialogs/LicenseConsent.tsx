@@ -9,8 +9,8 @@ import { SystemModule } from '@platform/native/SystemModule';
 import { StyleSheet, View } from 'react-native';
 
 interface LicenseConsentProps {
-  given: boolean;
-  onChange: (given: boolean) => void;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
   /** The sentence around the names of the two documents. */
   words: readonly [begin: string, manual: string, and: string, policy: string, end?: string];
 }
@@ -18,15 +18,15 @@ interface LicenseConsentProps {
 const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
 
 /** A tick for the terms of service and the privacy policy, which open in the browser. */
-export function LicenseConsent({ given, onChange, words }: LicenseConsentProps) {
+export function LicenseConsent({ checked, onChange, words }: LicenseConsentProps) {
   const [begin, manual, and, policy, end] = words;
-  const flip = () => onChange(!given);
+  const flip = () => onChange(!checked);
   return (
     <View style={styles.consent}>
-      <Touchable role="checkbox" checked={given} label={words.join('')} onPress={flip}>
+      <Touchable role="checkbox" checked={checked} label={words.join('')} onPress={flip}>
         <Icon
-          name={given ? 'checkboxMarked' : 'checkboxBlankOutline'}
-          color={given ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
+          name={checked ? 'checkboxMarked' : 'checkboxBlankOutline'}
+          color={checked ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
         />
       </Touchable>
       <Text style={[textStyles.detail, styles.sentence]} onPress={flip}>

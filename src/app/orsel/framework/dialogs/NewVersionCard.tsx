@@ -12,8 +12,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 interface NewVersionCardProps {
   title: string;
   facts: readonly string[];
-  newsTitle: string;
-  news: string;
+  releaseNotesTitle: string;
+  releaseNotes: string;
   button: ComponentProps<typeof Button>;
   /** For a version that may wait. */
   onClose?: () => void;
@@ -23,7 +23,7 @@ interface NewVersionCardProps {
 
 /** What is new in a version of the app or of a device's firmware, and the next step on the way to it. */
 export function NewVersionCard(props: NewVersionCardProps) {
-  const { title, facts, newsTitle, news, button, onClose, children } = props;
+  const { title, facts, releaseNotesTitle, releaseNotes, button, onClose, children } = props;
   const closeButton = onClose && (
     <CloseButton label={strings('common.cancelTxt')} onPress={onClose} />
   );
@@ -38,8 +38,8 @@ export function NewVersionCard(props: NewVersionCardProps) {
         ))}
       </View>
       <ScrollView style={styles.news} contentContainerStyle={styles.newsContent}>
-        <Text style={[textStyles.detail, styles.newsTitle]}>{newsTitle}</Text>
-        <Text style={textStyles.detail}>{news}</Text>
+        <Text style={[textStyles.detail, styles.newsTitle]}>{releaseNotesTitle}</Text>
+        <Text style={textStyles.detail}>{releaseNotes}</Text>
       </ScrollView>
       {children}
       <View style={styles.button}>

@@ -2,7 +2,7 @@ import { Backdrop } from '@components/Backdrop';
 import { CARD_RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { StyleSheet, View } from 'react-native';
@@ -15,7 +15,12 @@ interface PermissionBannerProps {
 /** Says why the phone is about to ask for a permission. Its question opens in the middle below. */
 export function PermissionBanner({ title, content }: PermissionBannerProps) {
   return (
-    <Backdrop label={title} details={content} appearance={useAppearance()} style={styles.backdrop}>
+    <Backdrop
+      label={title}
+      details={content}
+      opacity={useEnterExitAnimation()}
+      style={styles.backdrop}
+    >
       <View style={[styles.card, { marginTop: getStatusBarHeight() + 12 }]}>
         <Text style={[textStyles.title, styles.text]}>{title}</Text>
         <Text style={[textStyles.body, styles.text]}>{content}</Text>

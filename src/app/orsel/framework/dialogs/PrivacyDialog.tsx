@@ -20,7 +20,7 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
   const [hasRead, setHasRead] = useState(false);
   return (
     <PopupCard
-      isFirst
+      isInstant
       dim={0.5}
       style={styles.frame}
       label={strings('splashPage.userLicenseDialogTitle')}
@@ -33,7 +33,7 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
       </ScrollView>
       <View style={styles.consent}>
         <LicenseConsent
-          given={hasRead}
+          checked={hasRead}
           onChange={setHasRead}
           words={[
             strings('splashPage.licenseCompleteTip1'),

@@ -3,7 +3,7 @@ import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { getfilesize } from '@orsel/foundation/utils/StringUtils';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
-import { descriptionOf, isStoreUpgrade } from './appUpgrade';
+import { isStoreUpgrade, upgradeDescription } from './appUpgrade';
 import { NewVersionCard } from './NewVersionCard';
 
 interface UpgradeDialogProps {
@@ -27,8 +27,8 @@ export function UpgradeDialog({ upgrade, onClose, onUpgrade }: UpgradeDialogProp
     <NewVersionCard
       title={strings('common.appUpgradePopTitle')}
       facts={facts}
-      newsTitle={strings('common.appUpgradePopTip')}
-      news={descriptionOf(upgrade)}
+      releaseNotesTitle={strings('common.appUpgradePopTip')}
+      releaseNotes={upgradeDescription(upgrade)}
       button={{ title: strings('common.appUpgradePopConfirmButtonTitle'), onPress: onUpgrade }}
       onClose={onClose}
     />

@@ -7,9 +7,9 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { type AnswerOptions, answerButtons } from './dialogButtons';
+import { type DialogButtonOptions, dialogButtons } from './dialogButtons';
 
-export interface WarnPopupOptions extends AnswerOptions {
+export interface WarnPopupOptions extends DialogButtonOptions {
   headerTitle?: string;
   subTitle?: string;
   /** An `Icon` of size 50. */
@@ -32,7 +32,7 @@ export interface WarnPopupProps extends WarnPopupOptions {
 export function WarnPopup({ close, ...options }: WarnPopupProps) {
   const { headerTitle, subTitle, warnIcon, content, contentView, showCloseBtn } = options;
   const [label, ...details] = [headerTitle, subTitle, content].filter(Boolean);
-  const buttons = answerButtons(options, close);
+  const buttons = dialogButtons(options, close);
   const closeButton = showCloseBtn && (
     <CloseButton label={strings('common.closeTxt')} onPress={() => close()} />
   );

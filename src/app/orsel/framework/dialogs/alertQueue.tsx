@@ -1,27 +1,27 @@
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { when } from 'mobx';
-import { isReaderAway, toasts } from '../hud/toasts';
-import { afterVisitors } from '../lock/doorScreens';
+import { isAppInactive, toasts } from '../hud/toasts';
+import { anyNonDoorScreen } from '../lock/doorScreens';
 import { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from '../screen/runAsAction';
 import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 
 /** They stay until they have been read. */
-export type News = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
+export type AlertOptions = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
 
-const view = new OverlaySlot(afterVisitors);
+const view = new OverlaySlot(anyNonDoorScreen);
 
 /** The first one is on show. */
-let line: News[] = [];
+let queue: AlertOptions[] = [];
 
-function forget() {
-  line = [];
+function clearQueue() {
+  queue = [];
   view.hide();
 }
 
-const show = (news: News) =>
-  view.ask((close) => (
+const show = (news: AlertOptions) =>
+  view.prompt((close) => (
     <WarnPopup
       {...news}
       close={(handler) => {
@@ -35,10 +35,10 @@ const show = (news: News) =>
  * For what has happened meanwhile. Each waits until those before it have been read, for one of them may be an
  * alarm; the same once more is no news.
  */
-export async function tellNews(news: News): Promise<void> {
-  const own = line;
+export async function queueAlert(news: AlertOptions): Promise<void> {
+  const own = queue;
   const { headerTitle, content } = news;
-  const subTitle = isReaderAway() ? timestampToDate(Date.now()) : undefined;
+  const subTitle = isAppInactive() ? timestampToDate(Date.now()) : undefined;
   const known = own.find((other) => other.headerTitle === headerTitle && other.content === content);
   if (known) {
     const isStale = known.subTitle !== subTitle;
@@ -50,15 +50,15 @@ export async function tellNews(news: News): Promise<void> {
     }
     return;
   }
-  endWithAccount(forget);
+  onSignOut(clearQueue);
   own.push({ ...news, subTitle });
   if (own.length > 1) {
     return;
   }
-  while (own[0] && own === line) {
-    if (toasts.current || isReaderAway()) {
+  while (own[0] && own === queue) {
+    if (toasts.current || isAppInactive()) {
       // A toast would go, and somebody has asked for what it says.
-      await when(() => !toasts.current && !isReaderAway());
+      await when(() => !toasts.current && !isAppInactive());
     } else {
       await show(own[0]);
       own.shift();

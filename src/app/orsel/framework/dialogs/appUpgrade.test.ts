@@ -2,7 +2,7 @@ import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { settings } from '@orsel/foundation/settings';
 import { setLanguage } from '@orsel/i18n/strings';
 import { simulatedWorld } from '@simulator/testing';
-import { descriptionOf, startUpgrade } from './appUpgrade';
+import { startUpgrade, upgradeDescription } from './appUpgrade';
 
 const upgrade: AppUpgrade = {
   type: 0,
@@ -23,7 +23,7 @@ test.each([
   ['{"en":', 'plain'],
 ])('of the release notes %p it shows %p', (descV2, shown) => {
   setLanguage('en');
-  expect(descriptionOf({ ...upgrade, descV2 })).toBe(shown);
+  expect(upgradeDescription({ ...upgrade, descV2 })).toBe(shown);
 });
 
 describe('on a phone', () => {
@@ -43,7 +43,7 @@ describe('on a phone', () => {
     download('old');
     download('new');
     await begun('new');
-    phone.tell('UpgradeModule', 'RE_DOWNLOAD');
+    phone.emit('UpgradeModule', 'RE_DOWNLOAD');
     await begun('new');
     download('last');
     await begun('last');

@@ -4,8 +4,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';
@@ -13,20 +13,21 @@ import { openUrl } from '@platform/openUrl';
 export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
 /** In the app's language, where the release notes have it. */
-export const descriptionOf = ({ desc, descV2 }: AppUpgrade): string => notesIn(descV2) || desc;
+export const upgradeDescription = ({ desc, descV2 }: AppUpgrade): string =>
+  localizedNotes(descV2) || desc;
 
 /** Release notes for the current language, out of those for all. */
-export function notesIn(descV2: string | undefined): string | undefined {
-  const texts = descV2 && readable('The release notes', () => jsonRecord(descV2));
-  return texts ? textOf(texts[getCurrentLocal()]) : undefined;
+export function localizedNotes(descV2: string | undefined): string | undefined {
+  const texts = descV2 && tryParse('The release notes', () => parseJsonObject(descV2));
+  return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 
 /** The automatic check passes over a version that the user has put off, but only for some time. */
-export function countFromAnew({ innerVersion }: AppUpgrade): void {
+export function resetReminderCount({ innerVersion }: AppUpgrade): void {
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }
 
-let stopRestarts: (() => void) | undefined;
+let removeRetryListener: (() => void) | undefined;
 
 /** Whether the newer version comes from a store, which the user may leave without it. */
 export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
@@ -42,7 +43,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
     return;
   }
   const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));
-  stopRestarts?.();
-  stopRestarts = UpgradeModule.addListener('RE_DOWNLOAD', download);
+  removeRetryListener?.();
+  removeRetryListener = UpgradeModule.addListener('RE_DOWNLOAD', download);
   download();
 }

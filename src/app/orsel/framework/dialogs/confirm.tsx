@@ -2,7 +2,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 
-type QuestionOptions = Omit<
+type ConfirmOptions = Omit<
   WarnPopupOptions,
   'canBtnOnPress' | 'confirmBtnOnPress' | 'duration' | 'cancelable'
 >;
@@ -11,11 +11,11 @@ type QuestionOptions = Omit<
  * Asks before something that the user may not have meant, by the general pop-up. Only its right button
  * says yes: `if (await askWhether(this.pageView, { content, isDangerous: true }))`.
  */
-export async function askWhether(
+export async function confirm(
   { overlays: { warnView } }: { overlays: ScreenOverlays },
-  options: QuestionOptions,
+  options: ConfirmOptions,
 ): Promise<boolean> {
-  const answer = await warnView.ask<true>((give) => (
+  const answer = await warnView.prompt<true>((give) => (
     <WarnPopup
       canBtnTxt={strings('common.cancelTxt')}
       confirmBtnTxt={strings('common.confirmTxt')}

@@ -1,6 +1,6 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 
-export interface AnswerOptions {
+export interface DialogButtonOptions {
   /** The left button. */
   canBtnTxt?: string;
   canBtnColor?: string;
@@ -10,18 +10,18 @@ export interface AnswerOptions {
   confirmBtnColor?: string;
   confirmBtnOnPress?: () => void;
   /** What the right button does can't be undone: it is red. */
-  isDangerous?: boolean;
+  isDestructive?: boolean;
 }
 
 /** The buttons that have a text. `close` closes the pop-up, then does what the button is for. */
-export function answerButtons(options: AnswerOptions, close: (handler?: () => void) => void) {
+export function dialogButtons(options: DialogButtonOptions, close: (handler?: () => void) => void) {
   const button = (title?: string, color?: string, handler?: () => void) =>
     title ? [{ title, color, onPress: () => close(handler) }] : [];
   return [
     ...button(options.canBtnTxt, options.canBtnColor, options.canBtnOnPress),
     ...button(
       options.confirmBtnTxt,
-      options.confirmBtnColor ?? (options.isDangerous ? COLOR.COLOR_DA1111 : undefined),
+      options.confirmBtnColor ?? (options.isDestructive ? COLOR.COLOR_DA1111 : undefined),
       options.confirmBtnOnPress,
     ),
   ];

@@ -1,12 +1,12 @@
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
-import { tellAndLeave } from './showPopupAndGoBack';
+import { showPopupAndGoBack } from './showPopupAndGoBack';
 
 /** What the platform says of a model can't be had, without which the screen is of no use: it closes. */
-export function tellNoProfile(page: BaseComponent, leave?: () => void): void {
+export function showMissingProfile(page: BaseComponent, leave?: () => void): void {
   const news = {
     content: strings('selectDevicePage.resourceLoadFailPopContent'),
     confirmBtnTxt: strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'),
   };
-  tellAndLeave(page, news, leave);
+  showPopupAndGoBack(page, news, leave);
 }

@@ -3,7 +3,7 @@ import type { BaseComponent } from '../BaseComponent';
 import type { WarnPopupOptions } from './WarnPopup';
 
 /** Says why the screen can't go on; once that has been read, it closes, or does what `leave` says. */
-export function tellAndLeave(
+export function showPopupAndGoBack(
   page: BaseComponent,
   news: string | Omit<WarnPopupOptions, 'confirmBtnOnPress'>,
   leave = () => page.goBack(),

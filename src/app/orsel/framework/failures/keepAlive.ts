@@ -5,7 +5,7 @@ import type { BaseComponent } from '../BaseComponent';
 // set call the keep-alive "Real-time Control".
 
 /** The lock doesn't keep its connection. */
-export function tellLockSleeps(page: BaseComponent, version?: number): void {
+export function showLockAsleep(page: BaseComponent, version?: number): void {
   page.showTip(
     version === 2
       ? strings('common.remoteManageNoKeepAlivePopContentV2')
@@ -14,7 +14,7 @@ export function tellLockSleeps(page: BaseComponent, version?: number): void {
 }
 
 /** The lock keeps its connection, but it is offline. */
-export function tellLockOffline(page: BaseComponent, version?: number): void {
+export function showLockOffline(page: BaseComponent, version?: number): void {
   page.showTip(
     version === 2
       ? strings('common.keepAliveNotOnlinePopContentV2')

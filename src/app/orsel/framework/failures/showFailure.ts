@@ -5,30 +5,34 @@ import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
-import { lateNews } from '../hud/toasts';
-import { endRefusedSession } from './handleExpiredSession';
-import { tellLockOffline, tellLockSleeps } from './keepAlive';
+import { lateToasts } from '../hud/toasts';
+import { handleExpiredSession } from './handleExpiredSession';
+import { showLockAsleep, showLockOffline } from './keepAlive';
 
-type SharedFailure = (page: BaseComponent, failure: BaseException) => void;
+type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
 /**
  * What every screen does with a failure: mostly its message, as a toast. Nobody who asked hears nothing.
  * `isShown`: the screen shows it, or the user hasn't asked for anything.
  */
-export function tellFailure(page: BaseComponent, failure: BaseException, isShown = false): void {
+export function showFailure(
+  page: BaseComponent,
+  failure: BaseException,
+  shouldSkipToast = false,
+): void {
   const { requestType = 0, code } = failure;
-  const ofCode = failuresByCode[Number(code)];
-  const isTold = isShown || requestType in failuresByRequest;
-  const words = failure.displayMessage || (!isTold && strings('errorMessage.optError'));
-  if (ofCode) {
-    ofCode(page, failure);
+  const handleByCode = failuresByCode[Number(code)];
+  const isShownElsewhere = shouldSkipToast || requestType in failuresByRequest;
+  const words = failure.displayMessage || (!isShownElsewhere && strings('errorMessage.optError'));
+  if (handleByCode) {
+    handleByCode(page, failure);
   } else if (words && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
       // The stores' reviewers would take it for a fault of the app; its makers want to know.
       appWide().testAccountUploadErrorLog();
       return;
     }
-    if (!isShown) {
+    if (!shouldSkipToast) {
       page.showHUDMessage(words);
     }
   }
@@ -36,26 +40,32 @@ export function tellFailure(page: BaseComponent, failure: BaseException, isShown
 }
 
 /** What an order has done; a function where the answer tells. It gives nothing where the user knows. */
-export type Done<Data> = string | ((answer: Data) => string | undefined);
+export type MessageIfUserLeft<Data> = string | ((answer: Data) => string | undefined);
 
 /** For whoever is elsewhere when an order ends. */
-export function tellLate<Data>(outcome: Outcome<Data>, done: Done<Data>): void {
-  const words = lateWords(outcome, done);
+export function showLateMessage<Data>(
+  outcome: Outcome<Data>,
+  message: MessageIfUserLeft<Data>,
+): void {
+  const words = lateMessage(outcome, message);
   if (words) {
-    lateNews.tell(outcome, words);
+    lateToasts.add(outcome, words);
   }
 }
 
-function lateWords<Data>({ data, failure }: Outcome<Data>, done: Done<Data>): string | undefined {
+function lateMessage<Data>(
+  { data, failure }: Outcome<Data>,
+  message: MessageIfUserLeft<Data>,
+): string | undefined {
   if (failure) {
     // They may be waiting for another one by now.
     const end = failure.displayMessage || strings('errorMessage.optError');
     return strings('done.earlier', { end });
   }
-  return typeof done === 'string' ? done : done(data);
+  return typeof message === 'string' ? message : message(data);
 }
 
-const warn = (page: BaseComponent, content?: string) =>
+const showWarning = (page: BaseComponent, content?: string) =>
   page.showWarnPopup({
     headerTitle: strings('common.warmTipTxt'),
     content,
@@ -63,25 +73,25 @@ const warn = (page: BaseComponent, content?: string) =>
   });
 
 /** In place of the toast. */
-const failuresByCode: Partial<Record<number, SharedFailure>> = {
+const failuresByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
-    warn(page, failure.displayMessage),
+    showWarning(page, failure.displayMessage),
   [BaseException.INIT_ECC_KEY_PAIR_ERROR]: (page) => page.toLostKeyAlertPage(),
-  [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => endRefusedSession(page),
+  [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => handleExpiredSession(page),
 };
 
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
 /** Beside it. */
-const failuresByRequest: Partial<Record<number, SharedFailure>> = {
+const failuresByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
-    warn(page, strings('common.remoteManageExistPopContent')),
+    showWarning(page, strings('common.remoteManageExistPopContent')),
   [DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL_NOT_SET_USER_PWD]: (page) =>
-    warn(page, strings('common.remoteManageNoPwdPopContent')),
-  [DomainType.LOCK_NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
-  [DomainType.NOT_OPEN_KEEPALIVE]: (page, failure) => tellLockSleeps(page, versionIn(failure)),
+    showWarning(page, strings('common.remoteManageNoPwdPopContent')),
+  [DomainType.LOCK_NOT_OPEN_KEEPALIVE]: (page, failure) => showLockAsleep(page, versionIn(failure)),
+  [DomainType.NOT_OPEN_KEEPALIVE]: (page, failure) => showLockAsleep(page, versionIn(failure)),
   [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: (page, failure) =>
-    tellLockOffline(page, versionIn(failure)),
+    showLockOffline(page, versionIn(failure)),
   [DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO]: (page) => page.sessionExpireToLoginPage(),
 };
 

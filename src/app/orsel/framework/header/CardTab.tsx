@@ -12,7 +12,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 const ITEM_HEIGHT = 49;
 
 /** Keeps the items clear of the line at the bottom of newer iPhones, and of Android's own keys. */
-function roomBelow() {
+function bottomPadding() {
   if (!isFullScreenIPhone()) {
     return bottomInset();
   }
@@ -21,7 +21,7 @@ function roomBelow() {
 
 /** The bar of the main tabs. */
 export function CardTab({ state, descriptors, navigation }: BottomTabBarProps) {
-  const paddingBottom = roomBelow();
+  const paddingBottom = bottomPadding();
   return (
     <View
       style={[styles.bar, { height: ITEM_HEIGHT + paddingBottom, paddingBottom }]}

@@ -1,4 +1,4 @@
-import { NewsDot } from '@components/BadgeDot';
+import { BadgeDot } from '@components/BadgeDot';
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import { strings } from '@orsel/i18n/strings';
@@ -8,24 +8,24 @@ interface DetailsButtonProps {
   /** Read out: the title of the screen it leads to. */
   label: string;
   /** Marks it with a red dot. */
-  hasNews: boolean;
+  hasUpdate: boolean;
   onPress: () => void;
 }
 
 /** Stands in the header of a device's screen and leads to all that is known of the device. */
-export const DetailsButton = ({ label, hasNews, onPress }: DetailsButtonProps) => (
+export const DetailsButton = ({ label, hasUpdate, onPress }: DetailsButtonProps) => (
   <Touchable
     label={
-      hasNews
+      hasUpdate
         ? `${label}, ${strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle')}`
         : label
     }
     onPress={onPress}
   >
     <Icon name="dotsHorizontal" />
-    {hasNews && (
+    {hasUpdate && (
       <View style={styles.news}>
-        <NewsDot />
+        <BadgeDot />
       </View>
     )}
   </Touchable>

@@ -3,13 +3,13 @@ import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 
-interface BackArrowProps {
+interface HeaderBackButtonProps {
   onPress: (() => unknown) | undefined;
   color?: string;
 }
 
 /** At the left end of a header, for a screen that doesn't simply close. */
-export function BackArrow({ onPress, color = COLOR.fontColor }: BackArrowProps) {
+export function HeaderBackButton({ onPress, color = COLOR.fontColor }: HeaderBackButtonProps) {
   return (
     <Touchable label={strings('common.backTxt')} onPress={() => onPress?.()} style={style}>
       <Icon name="arrowLeft" color={color} />

@@ -1,4 +1,4 @@
-import { Leaving } from '@components/IsExiting';
+import { IsExiting } from '@components/IsExiting';
 import { PopupButtons } from '@components/PopupButtons';
 import { PopupCard } from '@components/PopupCard';
 import { Text } from '@components/Text';
@@ -10,18 +10,21 @@ import { useContext, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 /** Says what is on its way and, once that takes long, lets the user go on without it. */
-export const LoadingIndicator = observer(function LoadingIndicator({ waiting }: LoadingProps) {
-  const { message, canBeLeft, isOrder, leave } = useLastLook(waiting);
+export const LoadingIndicator = observer(function LoadingIndicator({ loading }: LoadingProps) {
+  const { message, canDismiss, isUncancellable, dismiss } = useFrozenWhileExiting(loading);
   return (
     <PopupCard label={message} style={styles.frame}>
       <View accessible role="progressbar" aria-label={message} style={styles.content}>
         <ActivityIndicator size="large" color={COLOR.COLOR_2550F7} />
         <Text style={[textStyles.detail, styles.message]}>{message}</Text>
       </View>
-      {canBeLeft && (
+      {canDismiss && (
         <PopupButtons
           buttons={[
-            { title: strings(isOrder ? 'common.dontWaitTxt' : 'common.cancelTxt'), onPress: leave },
+            {
+              title: strings(isUncancellable ? 'common.dontWaitTxt' : 'common.cancelTxt'),
+              onPress: dismiss,
+            },
           ]}
         />
       )}
@@ -30,24 +33,29 @@ export const LoadingIndicator = observer(function LoadingIndicator({ waiting }: 
 });
 
 /** While it fades away, nothing is awaited any more; it goes as it was. */
-function useLastLook({ message, canBeLeft, isOrder, leave }: Look): Look {
-  const isLeaving = useContext(Leaving);
-  const look = useRef<Look>(undefined);
-  if (!isLeaving || !look.current) {
-    look.current = { message, canBeLeft, isOrder, leave };
+function useFrozenWhileExiting({
+  message,
+  canDismiss,
+  isUncancellable,
+  dismiss,
+}: LoadingState): LoadingState {
+  const isExiting = useContext(IsExiting);
+  const look = useRef<LoadingState>(undefined);
+  if (!isExiting || !look.current) {
+    look.current = { message, canDismiss, isUncancellable, dismiss };
   }
   return look.current;
 }
 
-interface Look {
+interface LoadingState {
   readonly message: string;
-  readonly canBeLeft: boolean;
-  readonly isOrder: boolean;
-  readonly leave: () => void;
+  readonly canDismiss: boolean;
+  readonly isUncancellable: boolean;
+  readonly dismiss: () => void;
 }
 
 interface LoadingProps {
-  waiting: Look;
+  loading: LoadingState;
 }
 
 const styles = StyleSheet.create({

@@ -4,9 +4,9 @@ export interface LoadingOptions {
   /** What the user reads meanwhile, also without a network: a device nearby needs none. */
   message?: string;
   /** Nothing calls back what has gone out: they may only stop waiting for it. */
-  isOrder?: boolean;
+  isUncancellable?: boolean;
   /** The user may have pressed a notification for it, while another screen was open. */
-  isSeenEverywhere?: boolean;
+  isShownOnAnyScreen?: boolean;
   /** Where a screen is of no use without what it waits for: the user has given that up. */
-  onLeave?: () => void;
+  onDismiss?: () => void;
 }

@@ -1,18 +1,18 @@
 import { RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { observer } from 'mobx-react';
 import { useEffect } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { keepForReader, lateNews, toasts } from './toasts';
+import { lateToasts, pauseToastsWhileInactive, toasts } from './toasts';
 
 /** Draws the toast on show over everything else; touches go through it. */
 export const ToastView = observer(function ToastView() {
-  useEffect(keepForReader, []);
+  useEffect(pauseToastsWhileInactive, []);
   const { current: toast } = toasts;
-  const { current: late } = lateNews;
+  const { current: late } = lateToasts;
   return (
     <>
       <View role="status" style={styles.layer}>
@@ -26,7 +26,7 @@ export const ToastView = observer(function ToastView() {
 });
 
 function Toast({ text }: { text: string }) {
-  const opacity = useAppearance();
+  const opacity = useEnterExitAnimation();
   return (
     <Animated.View style={[styles.toast, { opacity }]}>
       <Text style={[textStyles.detail, styles.text]}>{text}</Text>

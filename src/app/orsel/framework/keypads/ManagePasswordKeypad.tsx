@@ -4,14 +4,14 @@ import { PasswordCells } from '@components/PasswordCells';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useAnnounceForAccessibility';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset, topInset } from '@orsel/foundation/screen/ScreenUtils';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../usePreventScreenCapture';
+import { usePreventScreenCapture } from '../usePreventScreenCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface ManagePasswordKeypadProps {
@@ -30,10 +30,10 @@ export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
 ) {
   const { lockSn, markStr, length, entry, onKeyPress, onDelete, onClose } = props;
   const title = strings('common.lockEnterManageModePopVerifyPasswordTitle');
-  const opacity = useAppearance();
+  const opacity = useEnterExitAnimation();
   const prompt = strings('common.lockEnterManageModePopConnectContent', { lockSn });
-  useReadOut(prompt);
-  useNoCapture();
+  useAnnounceForAccessibility(prompt);
+  usePreventScreenCapture();
   return (
     <Animated.View role="dialog" aria-modal aria-label={title} style={[styles.whole, { opacity }]}>
       <View style={[styles.head, { paddingTop: topInset() }]}>

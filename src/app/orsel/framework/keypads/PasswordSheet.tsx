@@ -9,7 +9,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../usePreventScreenCapture';
+import { usePreventScreenCapture } from '../usePreventScreenCapture';
 import type { PasswordEntry } from './PasswordEntry';
 
 interface PasswordSheetProps {
@@ -23,7 +23,7 @@ interface PasswordSheetProps {
 /** The keypad for the password of a lock or of one of its users. */
 export const PasswordSheet = observer(function PasswordSheet(props: PasswordSheetProps) {
   const { title, entry, onKeyPress, onDelete, onClose } = props;
-  useNoCapture();
+  usePreventScreenCapture();
   return (
     <BottomSheet label={title} dim={0.5} style={styles.sheet}>
       <View style={styles.head}>

@@ -3,64 +3,73 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { actionBound, reaction } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
-import { Loaded } from '../Loadable';
+import { Loadable } from '../Loadable';
 import { Poll } from '../Poll';
-import { leaveWhenLost } from './lostAccess';
-import { whenLockHasNews } from './whenLockPushArrives';
+import { goHomeIfAccessLost } from './lostAccess';
+import { whenLockPushArrives } from './whenLockPushArrives';
 
-interface ReadingOptions<Data> {
+interface LiveLockDataOptions<Data> {
   card: CardDeviceInfoModel;
-  ask: () => Operation<Data>;
+  fetch: () => Operation<Data>;
   /** The lock has been asked for something that it has not done yet. */
-  isAwaited: (data: Data) => boolean;
+  isPending: (data: Data) => boolean;
   /** What another screen has read already. */
-  known?: Data;
+  cachedValue?: Data;
 }
 
 /** Milliseconds. */
-const GAP = 10_000;
+const POLL_INTERVAL_MS = 10_000;
 
 /**
  * What a screen shows of a lock's users or settings. The lock may sleep for hours before it does what it was asked
  * for: until then the cloud is asked again and again while somebody looks on, and at once when the lock
  * or another screen has news.
  */
-export class LockReading<Data extends object> extends Loaded<Data> {
-  private readonly news: Poll<Data>;
+export class LiveLockData<Data extends object> extends Loadable<Data> {
+  private readonly poll: Poll<Data>;
 
-  constructor(store: BasePageStore, { card, ask, isAwaited, known }: ReadingOptions<Data>) {
-    super(store, ask, leaveWhenLost(store));
-    const { take, fail } = this;
-    this.news = new Poll(store, { ask, take, onFailure: fail, gap: GAP, untilAnswered: true });
-    let callOff: () => void = () => undefined;
+  constructor(
+    store: BasePageStore,
+    { card, fetch, isPending, cachedValue }: LiveLockDataOptions<Data>,
+  ) {
+    super(store, fetch, goHomeIfAccessLost(store));
+    const { setValue, setFailure } = this;
+    this.poll = new Poll(store, {
+      fetch,
+      onSuccess: setValue,
+      onFailure: setFailure,
+      intervalMs: POLL_INTERVAL_MS,
+      shouldStopOnSuccess: true,
+    });
+    let cancel: () => void = () => undefined;
     store.untilUnmount(
       reaction(
         () => this.value,
         (data) => {
-          callOff();
-          if (data && isAwaited(data)) {
-            callOff = store.after(GAP, this.renew);
+          cancel();
+          if (data && isPending(data)) {
+            cancel = store.runAfter(POLL_INTERVAL_MS, this.refreshSilently);
           }
         },
       ),
     );
-    whenLockHasNews(store, card, this.renew);
-    this.follow(this.renew);
-    store.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, this.renew);
-    store.addListener(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, this.renew);
-    if (known) {
-      this.take(known);
+    whenLockPushArrives(store, card, this.refreshSilently);
+    this.refreshOnReturn(this.refreshSilently);
+    store.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, this.refreshSilently);
+    store.addListener(EventType.EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS, this.refreshSilently);
+    if (cachedValue) {
+      this.setValue(cachedValue);
     }
   }
 
   /** Something may have changed. What is on show stays until it is known. */
-  @actionBound renew(): void {
-    this.news.start();
+  @actionBound refreshSilently(): void {
+    this.poll.start();
   }
 
   /** What the cloud has just accepted. Answers under way are older. */
-  @actionBound expect(data: Data): void {
-    this.news.stop();
-    this.take(data);
+  @actionBound setAcceptedValue(data: Data): void {
+    this.poll.stop();
+    this.setValue(data);
   }
 }

@@ -1,12 +1,16 @@
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Banner } from '../detail/Banner';
-import { hasContent, type Loaded } from '../Loadable';
+import { hasContent, type Loadable } from '../Loadable';
 
 /** For the head of a screen that goes on showing what it knew: says why there is nothing newer. */
-export const OldNews = observer(function OldNews({ of }: { of: Loaded<unknown> }) {
-  const { state, value, reason } = of;
+export const StaleDataBanner = observer(function StaleDataBanner({
+  data,
+}: {
+  data: Loadable<unknown>;
+}) {
+  const { state, value, errorMessage } = data;
   return state === 'failed' && hasContent(value) ? (
-    <Banner text={reason ?? strings('errorMessage.optError')} />
+    <Banner text={errorMessage ?? strings('errorMessage.optError')} />
   ) : null;
 });

@@ -2,10 +2,10 @@ import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
-import { leadOfLock } from '@orsel/foundation/storage/lockTimeZone';
+import { lockTimeOffsetMs } from '@orsel/foundation/storage/lockTimeZone';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
@@ -20,14 +20,14 @@ export const ADMINISTRATOR = 1;
  * Who the signed-in user is on a lock; undefined when they are none of its users. What the card says
  * already is the answer, and the cloud is asked all the same, for the next time.
  */
-export function userOn(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
+export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
   const { lockUserInfo: known } = card;
-  const asked = given(cloudOf(card).users(), (users) => noteUser(card, users));
+  const asked = mapOutcome(cloudOf(card).users(), (users) => saveAppUser(card, users));
   return known ? Promise.resolve({ data: known }) : asked;
 }
 
 /** Finds them among the lock's users, and has the card say who they are. Nobody else writes that. */
-export function noteUser(
+export function saveAppUser(
   card: CardDeviceInfoModel,
   users: readonly (ListedUser | DeviceUser)[],
 ): ListedUser | undefined {
@@ -46,13 +46,13 @@ export function noteUser(
 }
 
 /** True when the user may not open the lock now, and when nobody knows. */
-export async function isOutsideHisTime(
+export async function isOutsideUnlockPeriod(
   { deviceId, lockSn }: Pick<CardDeviceInfoModel, 'deviceId' | 'lockSn'>,
   userId: number,
 ): Promise<boolean> {
   try {
     const period = await generalLocks().getUnlockPeriod(deviceId, userId);
-    return !unlockIsAllowed(period, await leadOfLock(lockSn));
+    return !unlockIsAllowed(period, await lockTimeOffsetMs(lockSn));
   } catch (failure) {
     Log_W("A user's time on a lock is not known", failure);
     return true;
@@ -68,6 +68,6 @@ export async function isUnlockLimited(
     card.supportUnlockPeriod &&
     user !== undefined &&
     user.role !== ADMINISTRATOR &&
-    isOutsideHisTime(card, user.id)
+    isOutsideUnlockPeriod(card, user.id)
   );
 }

@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx';
 import type { OverlayScreen } from '../overlay/OverlaySlot';
 
-interface Door {
+interface DoorScreen {
   readonly screen: OverlayScreen;
   /** Its serial. */
   readonly lock: string;
@@ -10,32 +10,33 @@ interface Door {
 }
 
 /** One for each open screen that deals with a door. */
-const doors = observable.set<Door>([], { deep: false });
+const doorScreens = observable.set<DoorScreen>([], { deep: false });
 
-export function enterDoor(
+export function registerDoorScreen(
   screen: OverlayScreen,
   lock: string,
-  tid: Door['tid'] = () => undefined,
+  tid: DoorScreen['tid'] = () => undefined,
 ): void {
   const door = { screen, lock, tid };
-  runInAction(() => doors.add(door));
-  screen.untilUnmount(() => runInAction(() => void doors.delete(door)));
+  runInAction(() => doorScreens.add(door));
+  screen.untilUnmount(() => runInAction(() => void doorScreens.delete(door)));
 }
 
 /** The screen in front deals with a door. */
-export const isAtDoor = (): boolean => [...doors].some(({ screen }) => screen.isInFront);
+export const isDoorScreenFocused = (): boolean =>
+  [...doorScreens].some(({ screen }) => screen.isFocused);
 
 /** One for each open screen that deals with a door, if only below others. */
-export const openVisits = () => [...doors].map(({ lock, tid }) => ({ lock, tid: tid() }));
+export const openVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
 /** Another visitor at this lock is on a screen by now. */
 export const hasNextVisitor = (serial: string, former: string): boolean =>
   openVisits().some(({ lock, tid }) => lock === serial && (tid || former) !== former);
 
 /** For what shows whatever screen the user is on: a visitor comes first. */
-export const afterVisitors: OverlayScreen = {
-  get isInFront() {
-    return !isAtDoor();
+export const anyNonDoorScreen: OverlayScreen = {
+  get isFocused() {
+    return !isDoorScreenFocused();
   },
   untilUnmount: () => undefined,
 };

@@ -1,7 +1,7 @@
 import type { DeviceUser } from '@orsel/cloud/api/responses/d1';
 import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { LockRecord } from '@orsel/generallock/lockCloud';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
@@ -21,7 +21,7 @@ const forget = () => ofLocks.clear();
 
 /** What a lock's cloud has told last. The lock's screen and the lists behind it begin with it. */
 export function lastKnown({ sn }: CardDeviceInfoModel): LastKnown {
-  endWithAccount(forget);
+  onSignOut(forget);
   const known = ofLocks.get(sn) ?? {};
   ofLocks.set(sn, known);
   return known;

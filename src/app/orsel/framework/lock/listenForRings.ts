@@ -1,13 +1,13 @@
-import { noticeRecord } from '@orsel/cloud/push/parseNoticeData';
+import { parseNoticeData } from '@orsel/cloud/push/parseNoticeData';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../BasePageStore';
-import { enterDoor } from './doorScreens';
+import { registerDoorScreen } from './doorScreens';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
@@ -16,20 +16,22 @@ const {
 } = notifications;
 
 /** The types of the notices that somebody has rung. */
-export const ringing: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
+export const ringNoticeTypes: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
 
 /** At which lock somebody has rung: the device id of a General lock, the serial of any other. */
-export const lockOfRing = (notice: NoticeData): string | undefined =>
-  Number(notice.type) === GENERAL ? textOf(noticeRecord(notice)?.deviceId) : notice.data;
+export const ringingLockId = (notice: NoticeData): string | undefined =>
+  Number(notice.type) === GENERAL
+    ? stringOrUndefined(parseNoticeData(notice)?.deviceId)
+    : notice.data;
 
 /** Milliseconds. */
-const ONE_FRAME = 20;
+const FRAME_MS = 20;
 
 export interface RingOptions {
   /** No other visitor waits on this screen. */
-  givesWay: () => boolean;
+  canBeReplaced: () => boolean;
   /** Somebody has rung at the screen's own door. Without it the home screen leads there as well. */
-  onRingHere?: (notice: NoticeData) => void;
+  onOwnDoorRing?: (notice: NoticeData) => void;
   /** The `tid` of the visitor whom the screen is about: empty for nobody, nothing while it isn't known. */
   tid?: () => string | undefined;
 }
@@ -38,39 +40,39 @@ export interface RingOptions {
  * For a screen that deals with a door. While it is in front the home screen leads to no visitor, so it
  * answers whoever taps the notification of one.
  */
-export function followRings(
+export function listenForRings(
   store: BasePageStore,
   card: CardDeviceInfoModel | undefined,
-  { givesWay, onRingHere, tid }: RingOptions,
+  { canBeReplaced, onOwnDoorRing, tid }: RingOptions,
 ): void {
-  let next: NoticeData | undefined;
-  enterDoor(store, card?.sn ?? '', tid);
+  let pendingNotice: NoticeData | undefined;
+  registerDoorScreen(store, card?.sn ?? '', tid);
   store.untilUnmount(() => {
-    if (next) {
-      tellAgain(next);
+    if (pendingNotice) {
+      reemitNotice(pendingNotice);
     }
   });
   store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) => {
-    const lock = ringing.has(Number(notice.type)) && lockOfRing(notice);
-    if (!lock || !store.isInFront) {
+    const lock = ringNoticeTypes.has(Number(notice.type)) && ringingLockId(notice);
+    if (!lock || !store.isFocused) {
       return;
     }
-    const isHere = lock === card?.deviceId || lock === card?.sn;
-    if (isHere && onRingHere) {
-      onRingHere(notice);
-    } else if (!givesWay()) {
-      if (!isHere) {
-        next = notice;
+    const isOwnDoor = lock === card?.deviceId || lock === card?.sn;
+    if (isOwnDoor && onOwnDoorRing) {
+      onOwnDoorRing(notice);
+    } else if (!canBeReplaced()) {
+      if (!isOwnDoor) {
+        pendingNotice = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }
     } else {
-      next = notice;
+      pendingNotice = notice;
       store.pageView.goBack();
     }
   });
 }
 
 /** For the home screen, or for the next visitor's. Only in a moment it is known which one is in front. */
-export function tellAgain(notice: NoticeData) {
-  setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), ONE_FRAME);
+export function reemitNotice(notice: NoticeData) {
+  setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), FRAME_MS);
 }

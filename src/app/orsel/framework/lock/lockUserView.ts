@@ -3,7 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { strings } from '@orsel/i18n/strings';
-import { isOnItsWay, type OperationState, operationState } from './operationState';
+import { isOperationPending, type OperationState, operationState } from './operationState';
 
 export interface LockUserView {
   readonly title: string;
@@ -17,7 +17,7 @@ export interface LockUserView {
 /** How the lists and screens of a Tolvin or General lock show one of its users. */
 export function lockUserView(row: LockUserRow): LockUserView {
   const { currentUser, userName, displayName, portrait } = row;
-  const newName = waitingName(row);
+  const newName = pendingName(row);
   const otherName = currentUser ? strings('lockUserListPage.meTitle') : newName || displayName;
   return {
     title: otherName || userName,
@@ -28,7 +28,7 @@ export function lockUserView(row: LockUserRow): LockUserView {
 }
 
 /** The name that the lock will take over; undefined when there is none. */
-export function waitingName({
+export function pendingName({
   modNicknameStatus,
   modNickname = '',
 }: Pick<LockUserRow, 'modNicknameStatus' | 'modNickname'>): string | undefined {
@@ -38,15 +38,15 @@ export function waitingName({
 }
 
 /** How the row stands once the cloud has taken a new name for the lock. */
-export const renamed = <Row extends object>(row: Row, name: string): Row => ({
+export const withPendingName = <Row extends object>(row: Row, name: string): Row => ({
   ...row,
   modNicknameStatus: 1,
   modNickname: hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name)),
 });
 
 /** The lock has still to hear of something about them. */
-export const isChanging = (row: LockUserRow): boolean =>
-  isOnItsWay(row) || waitingName(row) !== undefined;
+export const hasPendingUserChange = (row: LockUserRow): boolean =>
+  isOperationPending(row) || pendingName(row) !== undefined;
 
 /** By it the cloud calls the user that every lock has by itself. */
 const DEFAULT_USER = '默认用户';

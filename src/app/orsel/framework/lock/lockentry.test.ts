@@ -4,7 +4,7 @@ import { LockSysConfig } from '@orsel/lockchannel/records/LockSysConfig';
 import { LockTimeZone } from '@orsel/lockchannel/records/LockTimeZone';
 import { shownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
-import { imagesOf, videosOf } from './viewerRecords';
+import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
 
 const always = {
   enabled: 1,
@@ -53,14 +53,14 @@ test('the viewers get what can be shown, and begin at what was pressed', () => {
     record,
     { ...record, imageUrl: 'c', videoUrl: 'd' },
   ];
-  const images = imagesOf(records, 'c');
+  const images = toImageViewerParams(records, 'c');
   expect(images.imageDatas.map(({ imageUrl, time }) => [imageUrl, time])).toEqual([
     ['a', 7000],
     ['c', 7000],
   ]);
-  expect([images.currentIndex, imagesOf(records, 'b').currentIndex]).toEqual([1, 0]);
-  expect([3, 2].map((index) => videosOf(records, index).currentIndex)).toEqual([2, 0]);
-  expect(imagesOf()).toEqual({ imageDatas: [], currentIndex: 0 });
+  expect([images.currentIndex, toImageViewerParams(records, 'b').currentIndex]).toEqual([1, 0]);
+  expect([3, 2].map((index) => toVideoViewerParams(records, index).currentIndex)).toEqual([2, 0]);
+  expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });
 
 test("a lock's log is told by the lock's clock, with what is known of its users", () => {

@@ -5,21 +5,21 @@ import type { BaseComponent } from '../BaseComponent';
 import type { BasePageStore } from '../BasePageStore';
 
 /** So the cloud refuses whoever has lost the device, whatever it was asked for. */
-export const isLost = ({ code }: BaseException): boolean =>
+export const hasLostAccess = ({ code }: BaseException): boolean =>
   Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH;
 
-export const tellLockIsLost = (page: BaseComponent): void =>
+export const showAccessLost = (page: BaseComponent): void =>
   page.showHUDMessage(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
 
 /** The lock is no longer the user's. */
-export function leaveLostLock(page: BaseComponent): void {
-  tellLockIsLost(page);
+export function goHomeAfterAccessLost(page: BaseComponent): void {
+  showAccessLost(page);
   page.resetMainPage();
 }
 
 /** The `onFailure` of whatever a screen asks about a lock again and again. */
-export const leaveWhenLost = (store: BasePageStore) => (failure: BaseException) => {
-  if (isLost(failure)) {
-    leaveLostLock(store.pageView);
+export const goHomeIfAccessLost = (store: BasePageStore) => (failure: BaseException) => {
+  if (hasLostAccess(failure)) {
+    goHomeAfterAccessLost(store.pageView);
   }
 };

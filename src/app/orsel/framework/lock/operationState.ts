@@ -4,7 +4,7 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 export type OperationState = 'active' | 'paused' | 'resuming' | 'pausing';
 
 /** What the cloud knows of a user or a key; now and then it writes the numbers as text. */
-export type Operated = Pick<LockUserRow, 'status' | 'operatingStatus'>;
+export type OperationFields = Pick<LockUserRow, 'status' | 'operatingStatus'>;
 
 const SETTLED = 0;
 const RESUMING = 1;
@@ -12,7 +12,7 @@ const PAUSING = 2;
 const IN_USE = 0;
 const PAUSED = 1;
 
-export function operationState({ status, operatingStatus }: Operated): OperationState {
+export function operationState({ status, operatingStatus }: OperationFields): OperationState {
   switch (Number(operatingStatus) || SETTLED) {
     case SETTLED:
       return (Number(status) || IN_USE) === IN_USE ? 'active' : 'paused';
@@ -24,19 +24,22 @@ export function operationState({ status, operatingStatus }: Operated): Operation
 }
 
 /** The lock has not heard of the change yet. */
-export function isOnItsWay(row: Operated): boolean {
+export function isOperationPending(row: OperationFields): boolean {
   const state = operationState(row);
   return state === 'resuming' || state === 'pausing';
 }
 
 /** How the row stands once the cloud has taken an order for it. */
-export const ordered = <Row extends Operated>(row: Row, enable: boolean): Row => ({
+export const withPendingOperation = <Row extends OperationFields>(
+  row: Row,
+  enable: boolean,
+): Row => ({
   ...row,
   operatingStatus: enable ? RESUMING : PAUSING,
 });
 
 /** How it stands once such an order has been taken back. */
-export const takenBack = <Row extends Operated>(row: Row): Row => ({
+export const withCancelledOperation = <Row extends OperationFields>(row: Row): Row => ({
   ...row,
   operatingStatus: SETTLED,
   status: operationState(row) === 'resuming' ? PAUSED : IN_USE,

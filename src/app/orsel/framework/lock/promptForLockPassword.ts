@@ -14,28 +14,28 @@ const titles: Readonly<Record<string, string | undefined>> = {
 export const lockPasswordTitle = ({ architectureType }: CardDeviceInfoModel): string =>
   titles[architectureType] ?? '请输入门锁管理密码';
 
-interface AskingOptions {
+interface LockPasswordOptions {
   title?: string;
   /** Whether it still matters: a keypad that comes late would ask for nothing. */
-  isWanted?: () => boolean;
+  isStillNeeded?: () => boolean;
 }
 
 /**
  * Asks for the password that a lock wants before it does anything from afar. Gives nothing when the user
  * has closed the keypad, has gone elsewhere, or has no password; the last they are told.
  */
-export async function askLockPassword(
+export async function promptForLockPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  { title = lockPasswordTitle(card), isWanted = () => true }: AskingOptions = {},
+  { title = lockPasswordTitle(card), isStillNeeded = () => true }: LockPasswordOptions = {},
 ): Promise<string | undefined> {
   if (card.architectureType === General) {
     const state = generalLocks().getPasswordState(card);
-    if (!(await store.whileLoading(store.request(state)))) {
+    if (!(await store.showLoadingWhile(store.request(state)))) {
       return undefined;
     }
   }
-  if (store.isLeft || !isWanted()) {
+  if (store.hasUserLeft || !isStillNeeded()) {
     return undefined;
   }
   return store.pageView.showKeyboard({ title });

@@ -1,11 +1,11 @@
 import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import { inChinese } from '@orsel/i18n/inChinese';
-import type { SoldFor } from '@orsel/purchase/logic/merchandise';
+import type { MerchDevice } from '@orsel/purchase/logic/merchandise';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import type { BasePageStore } from '../BasePageStore';
-import { askWhether } from '../dialogs/confirm';
+import { confirm } from '../dialogs/confirm';
 
-interface Roads {
+interface RenewalRoutes {
   toRenewPage: () => void;
   /** To the other services of this kind. */
   toBuyPage: () => void;
@@ -21,22 +21,22 @@ const noLongerSold = {
 /** Leads to renewing a service. One that isn't sold any more can only be followed by another. */
 export async function renewService(
   store: BasePageStore,
-  device: SoldFor,
+  device: MerchDevice,
   { type, specId }: Pick<ServiceReminder, 'type' | 'specId'>,
-  { toRenewPage, toBuyPage }: Roads,
+  { toRenewPage, toBuyPage }: RenewalRoutes,
 ): Promise<void> {
   const offers = purchases().getRenewableMerchs(device, type, specId);
   const answered = store.request(offers, {
-    take: async ({ length }) => {
-      if (store.isLeft) {
+    onSuccess: async ({ length }) => {
+      if (store.hasUserLeft) {
         return;
       }
       if (length > 0) {
         toRenewPage();
-      } else if (await askWhether(store.pageView, noLongerSold)) {
+      } else if (await confirm(store.pageView, noLongerSold)) {
         toBuyPage();
       }
     },
   });
-  await store.whileLoading(answered);
+  await store.showLoadingWhile(answered);
 }

@@ -8,7 +8,7 @@ const { ACTION_ID } = identity.USER_ACTION;
  * For the statistics of how keys are used; they count attempts, whatever came of them. `feature`: an
  * `ACTION_KEY_FEATURE_…` of `USER_ACTION`.
  */
-export function noteKeyUse(
+export function reportKeyUse(
   { connectType: keyType, lockSn: sn }: Pick<CardDeviceInfoModel, 'connectType' | 'lockSn'>,
   feature: number,
 ): void {

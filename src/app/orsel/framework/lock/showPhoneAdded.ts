@@ -1,5 +1,5 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import type { JsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import type { JsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
@@ -8,16 +8,16 @@ import type { BaseComponent } from '../BaseComponent';
  * A lock has taken somebody's phone number, or has refused it for a wrong password. `signName`: in whose
  * name its new user is written to, if in any.
  */
-export function tellPhoneAdded(
+export function showPhoneAdded(
   page: BaseComponent,
   card: CardDeviceInfoModel,
-  outcome: JsonRecord,
+  outcome: JsonObject,
   signName?: string,
 ): void {
   const { result, phoneNumber: added } = outcome;
   const phoneNumber = String(added);
   if (Number(result) !== 0) {
-    page.showNews({
+    page.showAlert({
       headerTitle: strings('lockUserListPage.shareFailTitle'),
       content: strings('lockUserListPage.shareFailContent', {
         phoneNumber,
@@ -36,7 +36,7 @@ export function tellPhoneAdded(
   const message = signName
     ? strings('lockUserListPage.shareContentText', { ...about, signName })
     : strings('lockUserListPage.shareContentTextNoSign', about);
-  page.showNews({
+  page.showAlert({
     headerTitle: strings('lockUserListPage.shareSuccessTitle'),
     content: strings('lockUserListPage.shareSuccessContent', names),
     canBtnTxt: strings('common.cancelTxt'),

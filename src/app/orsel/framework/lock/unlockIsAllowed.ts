@@ -1,4 +1,4 @@
-import type { UnlockPeriod } from '@orsel/generallock/lockUsers';
+import type { UserUnlockPeriod } from '@orsel/generallock/lockUsers';
 
 const EVERY_DAY = 127;
 
@@ -7,7 +7,7 @@ const EVERY_DAY = 127;
  * by which the time of day at the lock is ahead of the phone's.
  */
 export function unlockIsAllowed(
-  { extData: period }: { readonly extData: UnlockPeriod },
+  { extData: period }: { readonly extData: UserUnlockPeriod },
   lead = 0,
 ): boolean {
   if (period.enabled !== 1) {
@@ -18,19 +18,19 @@ export function unlockIsAllowed(
   return isValidAt(now, period) && isItsDay(there, period) && isItsTimeOfDay(there, period);
 }
 
-function isValidAt(now: Date, { effectiveTime, expireTime }: UnlockPeriod): boolean {
+function isValidAt(now: Date, { effectiveTime, expireTime }: UserUnlockPeriod): boolean {
   const seconds = Math.floor(now.getTime() / 1000);
   return effectiveTime <= seconds && (expireTime === 0 || seconds < expireTime);
 }
 
-function isItsDay(now: Date, { repeatType, repeatDays }: UnlockPeriod): boolean {
+function isItsDay(now: Date, { repeatType, repeatDays }: UserUnlockPeriod): boolean {
   const daysSinceMonday = (now.getDay() + 6) % 7;
   return (
     repeatType !== 1 || repeatDays === EVERY_DAY || ((repeatDays >> daysSinceMonday) & 1) === 1
   );
 }
 
-function isItsTimeOfDay(now: Date, { timeType, startTime, endTime }: UnlockPeriod): boolean {
+function isItsTimeOfDay(now: Date, { timeType, startTime, endTime }: UserUnlockPeriod): boolean {
   const minute = now.getHours() * 60 + now.getMinutes();
   return timeType === 0 || (minuteOf(startTime) <= minute && minute < minuteOf(endTime));
 }

@@ -12,7 +12,7 @@ export interface RecordWithMedia {
 }
 
 /** What the image viewer shows, and where it begins: at the picture that was pressed. */
-export function imagesOf(records: readonly RecordWithMedia[] = [], pressed?: string) {
+export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pressed?: string) {
   const shown = records.filter(({ imageUrl, loadError }) => imageUrl && !loadError);
   const imageDatas = shown.map(
     ({ name, time, imageUrl }): ViewerRecord => ({
@@ -26,7 +26,7 @@ export function imagesOf(records: readonly RecordWithMedia[] = [], pressed?: str
 }
 
 /** The same for the video viewer; `pressed` is the record's place in the list. */
-export function videosOf(records: readonly RecordWithMedia[] = [], pressed?: number) {
+export function toVideoViewerParams(records: readonly RecordWithMedia[] = [], pressed?: number) {
   const shown = records.filter(({ imageUrl, videoUrl }) => imageUrl || videoUrl);
   const videoDatas = shown.map(
     ({ name, time, imageUrl, videoUrl }): ViewerRecord => ({

@@ -7,20 +7,20 @@ import type { BasePageStore } from '../BasePageStore';
 const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
 
 /** Some messages don't say which lock they are about. */
-export const isOfOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
+export const isAboutOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
   deviceId !== undefined && deviceId !== card.deviceId;
 
 /**
  * Runs `work` at each message about the lock while the user sees the store's screen. One may get lost:
  * `whenSeenAgain` does the rest.
  */
-export function whenLockHasNews(
+export function whenLockPushArrives(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   work: () => unknown,
 ): void {
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
-    if (store.isSeen && !isOfOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
+    if (store.isVisible && !isAboutOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
       work();
     }
   });

@@ -17,13 +17,13 @@ export class CountdownPopup {
   }
 
   /** `contentAt` gives the pop-up for so many seconds; any of its buttons ends the countdown. */
-  start(seconds: number, contentAt: (left: number) => WarnPopupOptions, atEnd: () => void): void {
-    this.show(contentAt(seconds));
+  start(seconds: number, optionsFor: (left: number) => WarnPopupOptions, onEnd: () => void): void {
+    this.show(optionsFor(seconds));
     this.stop = this.store.countDown(seconds, (left) => {
       if (left > 0) {
-        this.draw(contentAt(left));
+        this.draw(optionsFor(left));
       } else {
-        this.close(atEnd);
+        this.close(onEnd);
       }
     });
   }

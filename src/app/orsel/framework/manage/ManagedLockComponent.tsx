@@ -1,7 +1,7 @@
 import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { BaseComponent } from '../BaseComponent';
-import { askWhether } from '../dialogs/confirm';
+import { confirm } from '../dialogs/confirm';
 import type { ScreenProps } from '../routes';
 import type { ScreenCoreProps } from '../screen/ScreenCore';
 import type { ManagedLockStore } from './ManagedLockStore';
@@ -35,7 +35,7 @@ export abstract class ManagedLockComponent<
   }
 
   private async askBeforeExit(content: string, confirmBtnTxt: string): Promise<void> {
-    if (await askWhether(this, { content, confirmBtnTxt })) {
+    if (await confirm(this, { content, confirmBtnTxt })) {
       this.store.exitManage();
     }
   }

@@ -12,7 +12,7 @@ import { ManagedSanitizerStore } from './ManagedSanitizerStore';
 
 class LockStore extends ManagedLockStore {
   readonly name = 'LockStore';
-  deleteKey = (send: () => Operation<void>) => this.ask(send, ble.BLE_P_CMD_KEY_DELETE_RET);
+  deleteKey = (send: () => Operation<void>) => this.sendCommand(send, ble.BLE_P_CMD_KEY_DELETE_RET);
 }
 
 class SanitizerStore extends ManagedSanitizerStore {
@@ -36,7 +36,7 @@ function open() {
 
 const setInFront = (store: LockStore, isInFront: boolean) =>
   runInAction(() => {
-    store.isInFront = isInFront;
+    store.isFocused = isInFront;
   });
 
 const home = ['reset', ['mainPage']];
@@ -139,8 +139,8 @@ test('nothing leads to the main page once the screen has gone', () => {
 test('a command is answered by its own reply, or the user hears that it failed', async () => {
   const { store, toast, close } = open();
   const answered = store.deleteKey(() => {
-    managedLock().receive(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
-    managedLock().receive(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
+    managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
+    managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
     return sent();
   });
   expect([await answered, toast()]).toEqual([0, undefined]);
@@ -161,13 +161,13 @@ test('a lock nearby is waited for without a network, and an answer after "Cancel
   });
   const answered = store.deleteKey(sent);
   await jest.advanceTimersByTimeAsync(3500);
-  expect(overlayStack.front?.content).toHaveProperty(
-    'props.waiting.message',
+  expect(overlayStack.topModal?.content).toHaveProperty(
+    'props.loading.message',
     strings('common.hubLoadingTitle'),
   );
-  overlayStack.takeBackKey();
-  managedLock().receive(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
-  expect([await answered, store.isLeft, toast()]).toEqual([undefined, true, undefined]);
+  overlayStack.handleBackKey();
+  managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
+  expect([await answered, store.hasUserLeft, toast()]).toEqual([undefined, true, undefined]);
   close();
 });
 
@@ -176,9 +176,9 @@ test('what concerns the whole stay shows on whichever of its screens the user is
   const above = open();
   setInFront(home.store, false);
   home.store.superOnShowManageTimeOutPop();
-  expect(overlayStack.isCovering).toBe(true);
+  expect(overlayStack.hasVisibleOverlay).toBe(true);
   setInFront(above.store, false);
-  expect(overlayStack.isCovering).toBe(false);
+  expect(overlayStack.hasVisibleOverlay).toBe(false);
   above.close();
   home.close();
 });

@@ -4,10 +4,10 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { BasePageStore } from '../BasePageStore';
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
-import type { Done } from '../failures/showFailure';
+import type { MessageIfUserLeft } from '../failures/showFailure';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { CountdownPopup } from './CountdownPopup';
-import { enterStay, stayOf } from './managementScreens';
+import { anyManagementScreen, registerManagementScreen } from './managementScreens';
 import { timeOutIcon } from './timeOutIcon';
 
 /** Seconds that the user has before the management mode ends. */
@@ -15,42 +15,42 @@ const MANAGE_TIME_OUT_POP_COUNT = 10;
 const MANAGE_UPDATE_RESULT_POP_COUNT = 5;
 const UPGRADE = 1;
 /** Milliseconds between the last command to the device and the way home. */
-const FAREWELL = 200;
+const EXIT_DELAY_MS = 200;
 
 export interface WaitingOptions<Answer = unknown> {
   /** What the user reads meanwhile. */
   message?: string;
   /** The screen itself shows that it waits, on a switch for example: no loading indicator. */
-  isShown?: boolean;
+  hasOwnIndicator?: boolean;
   /** False for what the user hasn't pressed for: they hear nothing of a failure. */
-  isAsked?: boolean;
+  isUserInitiated?: boolean;
   /** What the user reads when no answer comes and no failure has words of its own. */
-  silence?: string;
+  timeoutMessage?: string;
   /** For an order: what it has done, for whoever doesn't wait for that. */
-  done?: Done<Answer>;
+  messageIfUserLeft?: MessageIfUserLeft<Answer>;
   /** Runs when they stop waiting. */
-  onLeave?: () => void;
+  onDismiss?: () => void;
 }
 
 /** Base of the stores of screens on which a device is managed, be it a lock or a sanitizer. */
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
-  private readonly stay = stayOf(this);
-  private readonly countdown = new CountdownPopup(this, this.stay);
+  private readonly anyManagementScreen = anyManagementScreen(this);
+  private readonly countdown = new CountdownPopup(this, this.anyManagementScreen);
 
   /** Tells the device that the phone leaves it. */
   protected abstract leaveDevice(): void;
   /** Tells the device that the user is still there. */
-  protected abstract stayWithDevice(): void;
+  protected abstract sendHeartbeat(): void;
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
     super.componentWillMount(options);
-    enterStay(this);
+    registerManagementScreen(this);
   }
 
   /** For news of the device: on whichever of its screens the user is. */
-  tellEverywhere(news: WarnPopupOptions): void {
+  showOnManagementScreens(news: WarnPopupOptions): void {
     this.countdown.show(news);
   }
 
@@ -60,7 +60,7 @@ export abstract class ManagementStore<
    */
   superOnShowManageTimeOutPop(overdue = 0): void {
     if (overdue > MANAGE_TIME_OUT_POP_COUNT * 1000) {
-      this.leaveUnattended();
+      this.exitUnattended();
       return;
     }
     let lastCount = 0;
@@ -75,18 +75,21 @@ export abstract class ManagementStore<
           canBtnOnPress: () => this.exitManage(),
           confirmBtnTxt: strings('common.exitManageModeContinueButtonTitle'),
           confirmBtnColor: COLOR.COLOR_2550F7,
-          confirmBtnOnPress: () => this.stayWithDevice(),
+          confirmBtnOnPress: () => this.sendHeartbeat(),
         };
       },
       // Behind other apps the seconds go by unseen. A busy phone leaves out one at the most.
-      () => (this.stay.isInFront && lastCount <= 2 ? this.exitManage() : this.leaveUnattended()),
+      () =>
+        this.anyManagementScreen.isFocused && lastCount <= 2
+          ? this.exitManage()
+          : this.exitUnattended(),
     );
   }
 
   /** Whoever was with a visitor, or in another app, has read no question: they are told when they are back. */
-  private leaveUnattended(): void {
+  private exitUnattended(): void {
     this.leaveDevice();
-    this.tellEverywhere({
+    this.showOnManagementScreens({
       warnIcon: timeOutIcon,
       content: strings('common.manageModeEndedContent'),
       confirmBtnTxt: strings('common.confirmTxt'),
@@ -122,39 +125,53 @@ export abstract class ManagementStore<
     pageView.hidenPwdView();
     pageView.hidenWarnPopup();
     this.leaveDevice();
-    this.after(FAREWELL, () => pageView.resetMainPage());
+    this.runAfter(EXIT_DELAY_MS, () => pageView.resetMainPage());
   }
 
   /**
    * Waits for what the device answers. It gives nothing when no answer comes, and then the user knows, or when
    * they don't want to wait any more.
    */
-  async answerOf<Answer>(
+  async waitForAnswer<Answer>(
     question: Operation<Answer>,
-    { message, isShown, isAsked = true, silence, done, onLeave }: WaitingOptions<Answer> = {},
+    {
+      message,
+      hasOwnIndicator,
+      isUserInitiated = true,
+      timeoutMessage,
+      messageIfUserLeft,
+      onDismiss,
+    }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
     const hearing = this.request(question, {
       onFailure: ({ displayMessage }) => {
-        if (isAsked && silence && !displayMessage) {
-          this.pageView.showHUDMessage(silence);
+        if (isUserInitiated && timeoutMessage && !displayMessage) {
+          this.pageView.showHUDMessage(timeoutMessage);
         }
       },
       // Without an indicator nobody can mean it when they give up something else.
-      isAsked: isAsked && !isShown,
-      isShown: !isAsked,
-      done,
+      isUserInitiated: isUserInitiated && !hasOwnIndicator,
+      shouldSkipToast: !isUserInitiated,
+      messageIfUserLeft,
     });
-    return isAsked && !isShown
-      ? this.whileLoading(hearing, { message, isOrder: done !== undefined, onLeave })
+    return isUserInitiated && !hasOwnIndicator
+      ? this.showLoadingWhile(hearing, {
+          message,
+          isUncancellable: messageIfUserLeft !== undefined,
+          onDismiss,
+        })
       : hearing;
   }
 
-  override whileLoading<Answer>(work: Promise<Answer>, options: LoadingOptions = {}) {
-    return super.whileLoading(work, { ...options, message: options.message ?? this.waiting });
+  override showLoadingWhile<Answer>(work: Promise<Answer>, options: LoadingOptions = {}) {
+    return super.showLoadingWhile(work, {
+      ...options,
+      message: options.message ?? this.defaultLoadingMessage,
+    });
   }
 
   /** A device nearby needs no network, so the indicator doesn't say that there is none. */
-  protected get waiting(): string | undefined {
+  protected get defaultLoadingMessage(): string | undefined {
     return strings('common.hubLoadingTitle');
   }
 }

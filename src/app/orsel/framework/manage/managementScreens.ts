@@ -5,7 +5,7 @@ import type { StoreCore } from '../StoreCore';
 /** Those of the open screens on which a device is managed. */
 const stores = observable.set<StoreCore>([], { deep: false });
 
-export function enterStay(store: StoreCore): void {
+export function registerManagementScreen(store: StoreCore): void {
   runInAction(() => stores.add(store));
   store.untilUnmount(() => runInAction(() => stores.delete(store)));
 }
@@ -14,9 +14,9 @@ export function enterStay(store: StoreCore): void {
  * For pop-ups that concern the whole stay with the device, not the one screen that watches over it: they show
  * on whichever of its screens the user is, but never over a visitor.
  */
-export const stayOf = (store: StoreCore): OverlayScreen => ({
-  get isInFront() {
-    return [...stores].some(({ isInFront }) => isInFront);
+export const anyManagementScreen = (store: StoreCore): OverlayScreen => ({
+  get isFocused() {
+    return [...stores].some(({ isFocused }) => isFocused);
   },
   untilUnmount: (end) => store.untilUnmount(end),
 });

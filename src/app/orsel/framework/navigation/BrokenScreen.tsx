@@ -13,7 +13,7 @@ interface BrokenScreenProps {
 export function BrokenScreen({ onRetry, onBack }: BrokenScreenProps) {
   return (
     <Page
-      foot={onBack && <Button kind="quiet" title={strings('common.backTxt')} onPress={onBack} />}
+      footer={onBack && <Button kind="quiet" title={strings('common.backTxt')} onPress={onBack} />}
     >
       <StateView
         state="failed"

@@ -7,21 +7,21 @@ import { statusBarOf } from '../setStatusBar';
 import { BrokenScreen } from './BrokenScreen';
 import { FocusEvents } from './FocusEvents';
 import { type MountedRoute, toNavigation } from './navigationAdapter';
-import { unseal } from './wrappedParams';
+import { unwrapParams } from './wrappedParams';
 
-interface ScreenOfRouteProps extends MountedRoute {
+interface RouteScreenProps extends MountedRoute {
   screen: ComponentType<ScreenProps>;
 }
 
 /** Puts one of our screens where React Navigation wants the component of a route. */
-export function ScreenOfRoute({ screen: Screen, navigation, route }: ScreenOfRouteProps) {
+export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenProps) {
   const [focusEvents] = useState(() => new FocusEvents());
   const handle = useMemo(
     () => toNavigation({ navigation, route: { key: route.key } }, focusEvents),
     [navigation, route.key, focusEvents],
   );
 
-  const params = useMemo(() => unseal(route.params), [route.params]);
+  const params = useMemo(() => unwrapParams(route.params), [route.params]);
   /** `times` tells apart what the same screen has been opened with. */
   const [opened, setOpened] = useState({ params, times: 1 });
   if (!compareShallow(opened.params, params)) {

@@ -10,7 +10,7 @@ import { Component, createContext } from 'react';
 import { toasts } from '../hud/toasts';
 import type { Navigation, ScreenProps } from '../routes';
 import type { MountedRoute } from './navigationAdapter';
-import { ScreenOfRoute } from './RouteScreen';
+import { RouteScreen } from './RouteScreen';
 
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();
@@ -52,7 +52,7 @@ class Probe extends Component<ScreenProps> {
 
 const Screen = (mounted: MountedRoute & { route: { name: string } }) => (
   <RouteName value={mounted.route.name}>
-    <ScreenOfRoute screen={Probe} {...mounted} />
+    <RouteScreen screen={Probe} {...mounted} />
   </RouteName>
 );
 
@@ -131,7 +131,7 @@ test('whatever closes below leaves open what has interrupted the user', () => {
   expect(screens()).toEqual(['cardHome {}', 'cardMine {}', 'videoViewer {"data":"visitor"}']);
   on('cardHome', (home) => home.reset(['mainPage']));
   expect(screens()).toHaveLength(3);
-  expect(opened.videoViewer?.navigation.isInFront()).toBe(true);
+  expect(opened.videoViewer?.navigation.isFocused()).toBe(true);
   on('cardHome', (home) => home.reset(['login']));
   expect(screens()).toEqual(['login {}']);
   unmount();
@@ -195,7 +195,7 @@ test('each change of focus is told once, the first one too', () => {
   const unmount = start();
   on('splash', (splash) => {
     splash.navigate('feedback');
-    expect([splash.isInFront(), events]).toEqual([false, ['+splash']]);
+    expect([splash.isFocused(), events]).toEqual([false, ['+splash']]);
   });
   on('feedback', (feedback) => feedback.goBack());
   on('splash', (splash) => splash.replace('mainPage'));

@@ -10,7 +10,7 @@ import { compareShallow } from 'mobx';
 import { toasts } from '../hud/toasts';
 import type { Navigation } from '../routes';
 import type { FocusEvents } from './FocusEvents';
-import { seal, unseal } from './wrappedParams';
+import { unwrapParams, wrapParams } from './wrappedParams';
 
 /** What React Navigation gives to the screen of a route. */
 export interface MountedRoute {
@@ -33,16 +33,16 @@ function placeInStack({ navigation, route }: MountedRoute) {
  * Keys of the screens that were opened from below what the user was doing, as for a visitor who rings.
  * Whatever lies under them goes on, but never takes them along when it closes.
  */
-const interrupting = new Set<string>();
+const interruptionKeys = new Set<string>();
 
 /** The first such screen above the one at `index`, or where the stack ends. */
-function endOfWay(routes: readonly { key: string }[], index: number): number {
-  const next = routes.findIndex(({ key }, place) => place > index && interrupting.has(key));
+function nextInterruption(routes: readonly { key: string }[], index: number): number {
+  const next = routes.findIndex(({ key }, place) => place > index && interruptionKeys.has(key));
   return next < 0 ? routes.length : next;
 }
 
 /** What tells a screen from others of its kind. The card of a device may have become another one since. */
-const subjectOf = (params: object) =>
+const comparableParams = (params: object) =>
   Object.fromEntries(
     Object.entries(params).map(([name, value]) => [
       name,
@@ -62,37 +62,40 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       return;
     }
     if (isCovered) {
-      interrupting.add(top.key);
+      interruptionKeys.add(top.key);
     } else {
       // What it said of the screen before would be read as if it were about this one.
-      toasts.end();
+      toasts.hide();
     }
   };
   const isOnTop = (name: string, params: object = {}) => {
     const top = placeInStack(mounted).stack?.routes.at(-1);
-    return top?.name === name && compareShallow(subjectOf(unseal(top.params)), subjectOf(params));
+    return (
+      top?.name === name &&
+      compareShallow(comparableParams(unwrapParams(top.params)), comparableParams(params))
+    );
   };
   return {
     navigate: (...[name, params]) =>
       open((isCovered) =>
         // Somebody may be busy on a screen of the same kind, with another lock: they want to find it again.
         isCovered && !isOnTop(name, params)
-          ? StackActions.push(name, seal(params))
-          : CommonActions.navigate(name, seal(params), { pop: !isCovered }),
+          ? StackActions.push(name, wrapParams(params))
+          : CommonActions.navigate(name, wrapParams(params), { pop: !isCovered }),
       ),
-    push: (...[name, params]) => open(() => StackActions.push(name, seal(params))),
+    push: (...[name, params]) => open(() => StackActions.push(name, wrapParams(params))),
     replace: (...[name, params]) => {
       const { stack, index } = placeInStack(mounted);
       const own = stack?.routes[index];
       if (own) {
         navigation.dispatch({
-          ...StackActions.replace(name, seal(params)),
+          ...StackActions.replace(name, wrapParams(params)),
           source: own.key,
           target: stack.key,
         });
         const next = placeInStack(mounted).stack?.routes[index];
-        if (next && interrupting.has(own.key)) {
-          interrupting.add(next.key);
+        if (next && interruptionKeys.has(own.key)) {
+          interruptionKeys.add(next.key);
         }
       }
     },
@@ -101,7 +104,7 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       if (!stack || index <= 0) {
         return;
       }
-      const end = endOfWay(stack.routes, index);
+      const end = nextInterruption(stack.routes, index);
       if (end < stack.routes.length) {
         const routes = [...stack.routes.slice(0, index), ...stack.routes.slice(end)];
         navigation.dispatch({
@@ -121,14 +124,14 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
     setOptions: (options) => navigation.setOptions(options),
     reset: (...screens) => {
       const { stack, index } = placeInStack(mounted);
-      const routes = screens.map(([name, params]) => ({ name, params: seal(params) }));
-      const above = stack?.routes.slice(endOfWay(stack.routes, index)) ?? [];
+      const routes = screens.map(([name, params]) => ({ name, params: wrapParams(params) }));
+      const above = stack?.routes.slice(nextInterruption(stack.routes, index)) ?? [];
       // Nothing stays open for who is signed out.
       const kept = routes.some(({ name }) => name === 'login') ? [] : above;
       const all = [...routes, ...kept.map(({ key, name, params }) => ({ key, name, params }))];
       navigation.dispatch(CommonActions.reset({ index: all.length - 1, routes: all }));
     },
-    isInFront: () => navigation.isFocused(),
+    isFocused: () => navigation.isFocused(),
     addListener: focusEvents.addListener,
   };
 }

@@ -3,26 +3,28 @@
  * living record among them. Our screens hand each other just those, and nothing is ever stored: each
  * parameter travels in an envelope that is opened at the screen.
  */
-class Envelope {
+class ParamWrapper {
   readonly #content: unknown;
 
   constructor(content: unknown) {
     this.#content = content;
   }
 
-  open(): unknown {
+  unwrap(): unknown {
     return this.#content;
   }
 }
 
 /** Each in an envelope of its own. */
-export const seal = (params: object = {}) =>
-  Object.fromEntries(Object.entries(params).map(([name, value]) => [name, new Envelope(value)]));
-
-export const unseal = (params: object = {}) =>
+export const wrapParams = (params: object = {}) =>
   Object.fromEntries(
-    Object.entries(params as ReturnType<typeof seal>).map(([name, sealed]) => [
+    Object.entries(params).map(([name, value]) => [name, new ParamWrapper(value)]),
+  );
+
+export const unwrapParams = (params: object = {}) =>
+  Object.fromEntries(
+    Object.entries(params as ReturnType<typeof wrapParams>).map(([name, sealed]) => [
       name,
-      sealed.open(),
+      sealed.unwrap(),
     ]),
   );

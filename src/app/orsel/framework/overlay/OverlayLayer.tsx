@@ -1,5 +1,5 @@
-import { ClosedOff } from '@components/Inert';
-import { Leaving } from '@components/IsExiting';
+import { Inert } from '@components/Inert';
+import { IsExiting } from '@components/IsExiting';
 import { observer } from 'mobx-react';
 import { Activity } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -8,15 +8,15 @@ import { type Overlay, overlayStack } from './overlayStack';
 
 /** Draws the overlays, and over them the toast. The app has one, above its navigator. */
 export const OverlayLayer = observer(function OverlayLayer() {
-  const { overlays, leaving } = overlayStack;
+  const { overlays, exiting } = overlayStack;
   // A banner leads somewhere, also while a dialog lies over the screen.
-  const drawn = [...leaving, ...overlays].sort(
+  const drawn = [...exiting, ...overlays].sort(
     (one, other) => Number(!one.onBackKey) - Number(!other.onBackKey) || one.key - other.key,
   );
   return (
     <>
       {drawn.map((overlay) => (
-        <DrawnOverlay key={overlay.key} overlay={overlay} isLeaving={!overlays.includes(overlay)} />
+        <DrawnOverlay key={overlay.key} overlay={overlay} isExiting={!overlays.includes(overlay)} />
       ))}
       <ToastView />
     </>
@@ -25,27 +25,27 @@ export const OverlayLayer = observer(function OverlayLayer() {
 
 interface DrawnOverlayProps {
   overlay: Overlay;
-  isLeaving: boolean;
+  isExiting: boolean;
 }
 
 /** One whose screen is covered keeps what was typed into it, and is there again when the user is. */
-const DrawnOverlay = observer(function DrawnOverlay({ overlay, isLeaving }: DrawnOverlayProps) {
+const DrawnOverlay = observer(function DrawnOverlay({ overlay, isExiting }: DrawnOverlayProps) {
   return (
     <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>
       {/* Around what is closed off, through which a browser lets the touches fall. */}
       <View
         collapsable={false}
-        style={[styles.overlay, isLeaving && (overlay.onBackKey ? styles.leaving : styles.gone)]}
+        style={[styles.overlay, isExiting && (overlay.onBackKey ? styles.exiting : styles.gone)]}
       >
-        <ClosedOff
+        <Inert
           when={
-            isLeaving ||
-            (overlay.onBackKey !== undefined && overlay.key < (overlayStack.front?.key ?? 0))
+            isExiting ||
+            (overlay.onBackKey !== undefined && overlay.key < (overlayStack.topModal?.key ?? 0))
           }
           style={styles.overlay}
         >
-          <Leaving value={isLeaving}>{overlay.content}</Leaving>
-        </ClosedOff>
+          <IsExiting value={isExiting}>{overlay.content}</IsExiting>
+        </Inert>
       </View>
     </Activity>
   );
@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   gone: { pointerEvents: 'none' },
   // The second of two taps was meant for the pop-up, and not for what has come to light below it.
-  leaving: { pointerEvents: 'box-only' },
+  exiting: { pointerEvents: 'box-only' },
 });

@@ -15,7 +15,7 @@ interface OverlaySlotOptions {
   outlivesScreen?: boolean;
 }
 
-const stays = () => undefined;
+const ignoreBackKey = () => undefined;
 
 /**
  * One kind of pop-up of one screen: there is at most one of it, and showing it again redraws it. While
@@ -23,16 +23,16 @@ const stays = () => undefined;
  */
 export class OverlaySlot {
   private overlay: Overlay | undefined;
-  private screenIsGone = false;
+  private isScreenUnmounted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   /** Tells whoever waits for an answer that there is none. */
-  private giveUp: () => void = stays;
+  private resolveUnanswered: () => void = ignoreBackKey;
 
   constructor(
     private readonly screen: OverlayScreen,
     private readonly options: OverlaySlotOptions = {},
   ) {
-    screen.untilUnmount(() => this.endWithScreen());
+    screen.untilUnmount(() => this.handleUnmount());
   }
 
   get isOpen(): boolean {
@@ -43,15 +43,15 @@ export class OverlaySlot {
    * The back key calls `onBackKey`; without it the pop-up stays, and so does all below. With a
    * `duration` (milliseconds) it goes by itself, unless something else is shown in its place.
    */
-  show(content: ReactNode, onBackKey: () => void = stays, duration?: number): void {
+  show(content: ReactNode, onBackKey: () => void = ignoreBackKey, duration?: number): void {
     clearTimeout(this.timer);
-    this.giveUp();
+    this.resolveUnanswered();
     if (duration !== undefined) {
       this.timer = setTimeout(() => this.hide(), duration);
     }
     if (this.overlay) {
       overlayStack.replace(this.overlay, content, onBackKey);
-    } else if (!this.screenIsGone) {
+    } else if (!this.isScreenUnmounted) {
       // An answer that comes too late would lay its pop-up over a screen that it isn't about.
       const { outlivesScreen } = this.options;
       this.overlay = overlayStack.open(
@@ -60,7 +60,7 @@ export class OverlaySlot {
         outlivesScreen ? undefined : this.screen,
       );
       if (this.overlay.isShown) {
-        toasts.end();
+        toasts.hide();
       }
     }
   }
@@ -69,31 +69,33 @@ export class OverlaySlot {
    * Shows a question. `draw` gets the function that answers it and takes it away; it ends without an
    * answer by the back key, with its screen, or when something else takes its place.
    */
-  ask<Answer>(draw: (answer: (given?: Answer) => void) => ReactNode): Promise<Answer | undefined> {
+  prompt<Answer>(
+    render: (answer: (given?: Answer) => void) => ReactNode,
+  ): Promise<Answer | undefined> {
     return new Promise((resolve) => {
       const answer = (given?: Answer) => {
         resolve(given);
         this.hide();
       };
-      this.show(draw(answer), () => this.hide());
-      this.giveUp = () => resolve(undefined);
+      this.show(render(answer), () => this.hide());
+      this.resolveUnanswered = () => resolve(undefined);
       if (!this.isOpen) {
-        this.giveUp();
+        this.resolveUnanswered();
       }
     });
   }
 
   hide(): void {
     clearTimeout(this.timer);
-    this.giveUp();
+    this.resolveUnanswered();
     if (this.overlay) {
       overlayStack.close(this.overlay);
       this.overlay = undefined;
     }
   }
 
-  private endWithScreen() {
-    this.screenIsGone = true;
+  private handleUnmount() {
+    this.isScreenUnmounted = true;
     if (!this.options.outlivesScreen) {
       this.hide();
     }

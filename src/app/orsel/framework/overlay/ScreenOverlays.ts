@@ -1,13 +1,13 @@
-import { afterVisitors } from '../lock/doorScreens';
+import { anyNonDoorScreen } from '../lock/doorScreens';
 import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 
 /** A newer app is offered once, however many screens hear of it. */
-const upgradeView = new OverlaySlot(afterVisitors);
+const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
 /** For what shows on whatever screen the user is, as long as its own is open. */
-const wherever = (screen: OverlayScreen): OverlayScreen => ({
-  get isInFront() {
-    return afterVisitors.isInFront;
+const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
+  get isFocused() {
+    return anyNonDoorScreen.isFocused;
   },
   untilUnmount: (end) => screen.untilUnmount(end),
 });
@@ -18,12 +18,12 @@ export const screenOverlays = (screen: OverlayScreen) => ({
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
   /** The same for who has pressed a notification while another screen was open. */
-  noticeLoadingView: new OverlaySlot(wherever(screen)),
+  anyScreenLoadingView: new OverlaySlot(onAnyScreen(screen)),
   upgradeView,
   /** The general pop-up and all that are built on it, the date picker too. */
   warnView: new OverlaySlot(screen),
   /** The answer to a press that the user has left behind: they may be on any screen. */
-  answerView: new OverlaySlot(afterVisitors),
+  anyScreenView: new OverlaySlot(anyNonDoorScreen),
   pwdView: new OverlaySlot(screen),
   reqAuthView: new OverlaySlot(screen),
   actionSheetView: new OverlaySlot(screen),

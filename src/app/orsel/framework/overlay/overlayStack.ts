@@ -1,11 +1,11 @@
-import { SETTLING } from '@components/useCanTap';
+import { TAP_GUARD_MS } from '@components/useCanTap';
 import { isMotionReduced } from '@platform/reducedMotion';
 import { action, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';
 
 /** Whom something belongs to that lies over the app: it shows only while this screen is in front. */
 export interface OverlayOwner {
-  readonly isInFront: boolean;
+  readonly isFocused: boolean;
 }
 
 /** Something drawn over the whole app until it is closed. */
@@ -25,7 +25,7 @@ export class Overlay {
   }
 
   get isShown(): boolean {
-    return this.owner?.isInFront ?? true;
+    return this.owner?.isFocused ?? true;
   }
 }
 
@@ -36,11 +36,11 @@ export class Overlay {
 class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
   /** Closed already, and seen going. They still take the second of two taps. */
-  @observableRef accessor leaving: readonly Overlay[] = [];
+  @observableRef accessor exiting: readonly Overlay[] = [];
   private opened = 0;
 
   /** Whether something lies over the screen in front. */
-  get isCovering(): boolean {
+  get hasVisibleOverlay(): boolean {
     return this.overlays.some(({ isShown }) => isShown);
   }
 
@@ -64,26 +64,26 @@ class OverlayStack {
     if (isMotionReduced()) {
       overlay.content = null;
     }
-    this.leaving = [...this.leaving, overlay];
+    this.exiting = [...this.exiting, overlay];
     setTimeout(
       () =>
         runInAction(() => {
-          this.leaving = this.leaving.filter((other) => other !== overlay);
+          this.exiting = this.exiting.filter((other) => other !== overlay);
         }),
-      SETTLING,
+      TAP_GUARD_MS,
     );
   }
 
   /** The topmost on show that isn't a mere banner: nothing below it can be reached. */
-  get front(): Overlay | undefined {
+  get topModal(): Overlay | undefined {
     return this.overlays.findLast((overlay) => overlay.isShown && overlay.onBackKey);
   }
 
   /** Whether an overlay took the key. */
-  takeBackKey(): boolean {
-    const { front } = this;
-    front?.onBackKey?.();
-    return front !== undefined;
+  handleBackKey(): boolean {
+    const { topModal } = this;
+    topModal?.onBackKey?.();
+    return topModal !== undefined;
   }
 }
 

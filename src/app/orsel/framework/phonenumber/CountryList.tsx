@@ -1,4 +1,4 @@
-import { RoomBelow } from '@components/PageBottomInset';
+import { PageBottomInset } from '@components/PageBottomInset';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -21,7 +21,7 @@ interface CountryListProps {
 /** The countries below their letters, which stay in sight, and the index that leads to each letter. */
 export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   const list = useRef<FlatList<Line>>(null);
-  const paddingBottom = useContext(RoomBelow);
+  const paddingBottom = useContext(PageBottomInset);
   const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
   const { lines, places, letterLines } = useMemo(() => layOut(sections), [sections]);
 

@@ -38,14 +38,14 @@ test.each([
   ['138 0000 0002 ext. 5', '86', undefined],
 ])('%s with +%s is the number %s', (text, tel, digits) => {
   const { number, close } = typeNumber(text, tel);
-  expect([number.country.tel, number.check() ? number.digits : undefined]).toEqual([tel, digits]);
+  expect([number.country.tel, number.isValid() ? number.digits : undefined]).toEqual([tel, digits]);
   close();
 });
 
 test('a number from abroad is one as soon as its country is chosen', () => {
   const { number, close } = typeNumber('+61 412 345 678', '86');
-  expect(number.check()).toBe(false);
+  expect(number.isValid()).toBe(false);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, countryOf('61') ?? null);
-  expect([number.check(), number.digits]).toEqual([true, '412345678']);
+  expect([number.isValid(), number.digits]).toEqual([true, '412345678']);
   close();
 });

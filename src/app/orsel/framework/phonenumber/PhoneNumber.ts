@@ -13,11 +13,11 @@ import { countryOf } from './phoneAreData';
 const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
 
 /** Most of those whom a user invites live where they do. */
-export const ownCountry = () =>
+export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
 /** Whether somebody may have this number. Only those of mainland China are known well. */
-export const canBeNumber = (digits: string, tel: string) =>
+export const isPossiblePhoneNumber = (digits: string, tel: string) =>
   tel === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 
 /** A phone number as it is typed or pasted; the country comes from its own screen. */
@@ -25,7 +25,7 @@ export class PhoneNumber {
   @observable accessor digits = '';
   @observableRef accessor country: Country;
 
-  constructor(store: StoreCore, country = ownCountry()) {
+  constructor(store: StoreCore, country = userCountry()) {
     this.country = country;
     store.addListener(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, (chosen) => {
       this.country = chosen ?? this.country;
@@ -40,7 +40,7 @@ export class PhoneNumber {
     this.digits = number.startsWith(code) ? number.slice(code.length) : number;
   }
 
-  check(): boolean {
-    return this.digits !== '' && canBeNumber(this.digits, this.country.tel);
+  isValid(): boolean {
+    return this.digits !== '' && isPossiblePhoneNumber(this.digits, this.country.tel);
   }
 }

@@ -17,20 +17,20 @@ interface D1RecordRowProps {
   /** Where a pressed photo is shown. */
   screen: BaseComponent;
   /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
-  listed?: boolean;
+  isInFullList?: boolean;
 }
 
-export function D1RecordRow({ record, screen, listed = false }: D1RecordRowProps) {
+export function D1RecordRow({ record, screen, isInFullList = false }: D1RecordRowProps) {
   const { type, openTime, taskType, imageUrl } = record;
   const { title, icon } = d1Locks().getDisplayUnlockType(type);
-  const name = nameIn(record, listed ? chinese : translated());
+  const name = nameIn(record, isInFullList ? chinese : translated());
   return (
     <UnlockRow
       picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
       name={name}
       time={openTime * 1000}
-      how={title}
-      inDay={listed}
+      method={title}
+      isUnderDayHeading={isInFullList}
     >
       {Number(taskType) === PIC && <RecordPhoto imageUrl={imageUrl} label={name} screen={screen} />}
     </UnlockRow>

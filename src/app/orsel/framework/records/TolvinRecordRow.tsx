@@ -12,15 +12,15 @@ interface TolvinRecordRowProps {
   record: TolvinRecord;
   card: CardDeviceInfoModel;
   /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
-  listed?: boolean;
+  isInFullList?: boolean;
   children?: ReactNode;
 }
 
 export function TolvinRecordRow(props: TolvinRecordRowProps) {
-  const { record, card, listed = false, children } = props;
+  const { record, card, isInFullList = false, children } = props;
   const { currentUser, portrait, keyDisplayName, time } = record;
   const { keyType, operationType, userId } = record;
-  const nobody = listed ? '默认用户' : strings('lockDetailPage.unlockRecordDefaultUserTitle');
+  const nobody = isInFullList ? '默认用户' : strings('lockDetailPage.unlockRecordDefaultUserTitle');
   const locks = tolvinLocks();
   return (
     <UnlockRow
@@ -32,8 +32,8 @@ export function TolvinRecordRow(props: TolvinRecordRowProps) {
       }
       name={keyDisplayName || nobody}
       time={time}
-      inDay={listed}
-      how={locks.getDisplayUnlockType(keyType, operationType, userId, card)}
+      isUnderDayHeading={isInFullList}
+      method={locks.getDisplayUnlockType(keyType, operationType, userId, card)}
     >
       {children}
     </UnlockRow>

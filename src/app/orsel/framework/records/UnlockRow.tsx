@@ -12,18 +12,18 @@ interface UnlockRowProps {
   name: string;
   /** In milliseconds. */
   time: number;
-  how: string;
+  method: string;
   /** Below the heading of its day the hour is enough. */
-  inDay?: boolean;
+  isUnderDayHeading?: boolean;
   color?: string;
   children?: ReactNode;
 }
 
 /** Who opened the door, when and how. */
 export function UnlockRow(props: UnlockRowProps) {
-  const { picture, name, time, how, inDay = false, color, children } = props;
+  const { picture, name, time, method, isUnderDayHeading = false, color, children } = props;
   const tint = color !== undefined && { color };
-  const when = (inDay ? getHourTime : getAllTime)(time);
+  const when = (isUnderDayHeading ? getHourTime : getAllTime)(time);
   return (
     <View style={styles.row}>
       {picture}
@@ -33,7 +33,7 @@ export function UnlockRow(props: UnlockRowProps) {
             {name}
           </Text>
         )}
-        <Text style={[textStyles.caption, tint]}>{`${when} ${how}`.trim()}</Text>
+        <Text style={[textStyles.caption, tint]}>{`${when} ${method}`.trim()}</Text>
       </View>
       {children}
     </View>

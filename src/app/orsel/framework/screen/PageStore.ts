@@ -1,5 +1,5 @@
 import type { Component } from 'react';
-import type { Ways } from '../PendingTasks';
+import type { PendingTasks } from '../PendingTasks';
 
 /**
  * What a screen asks of its store; `BasePageStore` answers it. Stores know the screens' classes, and so
@@ -7,10 +7,10 @@ import type { Ways } from '../PendingTasks';
  */
 export interface PageStore {
   readonly isNetwork: boolean;
-  readonly hasEnded: boolean;
-  readonly isLeft: boolean;
-  isInFront: boolean;
-  readonly ways: Ways;
+  readonly isUnmounted: boolean;
+  readonly hasUserLeft: boolean;
+  isFocused: boolean;
+  readonly pendingTasks: PendingTasks;
   setPageView(pageView: Component): void;
   componentWillMount(): void;
   componentDidMount(): void;

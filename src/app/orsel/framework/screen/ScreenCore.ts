@@ -30,8 +30,8 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     const { basePageStore: store } = this;
     store.untilUnmount(addBackKeyListener(this.onSuperBackClicked));
     if (navigation) {
-      this.setInFront(navigation.isInFront());
-      store.untilUnmount(navigation.addListener('didBlur', () => this.setInFront(false)));
+      this.setFocused(navigation.isFocused());
+      store.untilUnmount(navigation.addListener('didBlur', () => this.setFocused(false)));
       store.untilUnmount(navigation.addListener('didFocus', this.onFocus));
     }
     store.componentWillMount();
@@ -39,20 +39,20 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
 
   /** As the navigation has it this very moment. The store hears of it once the other screen is drawn. */
   get hasScreenAbove(): boolean {
-    return this.props.navigation?.isInFront() === false;
+    return this.props.navigation?.isFocused() === false;
   }
 
   private readonly onFocus = () => {
     const { basePageStore: store } = this;
-    if (!store.isInFront) {
-      this.setInFront(true);
+    if (!store.isFocused) {
+      this.setFocused(true);
       runInAction(() => store.onReturn());
     }
   };
 
-  private setInFront(isInFront: boolean) {
+  private setFocused(isFocused: boolean) {
     runInAction(() => {
-      this.basePageStore.isInFront = isInFront;
+      this.basePageStore.isFocused = isFocused;
     });
   }
 
@@ -75,12 +75,12 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
    * Whether a pop-up took the back key: the topmost, whichever screen it is of. A screen with a back
    * key listener of its own asks this first and acts only on false.
    */
-  onSuperBackClicked = (): boolean => overlayStack.takeBackKey();
+  onSuperBackClicked = (): boolean => overlayStack.handleBackKey();
 
   /** Has the back key do this in place of closing the screen, once no pop-up takes it. */
-  protected takeBackKey(act: () => unknown): void {
+  protected overrideBackKey(handler: () => unknown): void {
     this.basePageStore.addBackKeyListener(() => {
-      act();
+      handler();
       return true;
     });
   }

@@ -9,15 +9,15 @@ import { ScreenWithDialogs } from './ScreenWithDialogs';
 export abstract class ScreenWithBanners<
   Props extends ScreenCoreProps,
 > extends ScreenWithDialogs<Props> {
-  private readonly topMessagePop = new BannerQueue<TopMessage>((message, onGone) => (
-    <TopMessagePop {...message} onGone={onGone} />
+  private readonly topMessagePop = new BannerQueue<TopMessage>((message, onHidden) => (
+    <TopMessagePop {...message} onHidden={onHidden} />
   ));
-  private readonly topNoticePop = new BannerQueue<TopNotice>((notice, onGone) => (
+  private readonly topNoticePop = new BannerQueue<TopNotice>((notice, onHidden) => (
     <TopNoticePop
       headerTitle={notice.headerTitle || strings('common.tipTxt')}
       content={notice.content || strings('common.appName')}
       onPress={() => notice.onClick?.(notice)}
-      onGone={onGone}
+      onHidden={onHidden}
     />
   ));
 

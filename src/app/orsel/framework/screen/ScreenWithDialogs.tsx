@@ -2,7 +2,7 @@ import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { strings } from '@orsel/i18n/strings';
 import { ActionSheetPopup, type SheetAction } from '../dialogs/ActionSheetPopup';
 import { AnnouncementDialog, type AnnouncementOptions } from '../dialogs/AnnouncementDialog';
-import { countFromAnew, isForced, isStoreUpgrade, startUpgrade } from '../dialogs/appUpgrade';
+import { isForced, isStoreUpgrade, resetReminderCount, startUpgrade } from '../dialogs/appUpgrade';
 import { BigPicture } from '../dialogs/BigPicture';
 import { PermissionBanner } from '../dialogs/PermissionBanner';
 import { PrivacyDialog } from '../dialogs/PrivacyDialog';
@@ -24,7 +24,7 @@ interface ActionSheetOptions {
   cancelText?: string;
 }
 
-const PERMISSION_BANNER_STAYS = 2000;
+const PERMISSION_BANNER_MS = 2000;
 
 /** The pop-ups that have a form of their own. */
 export abstract class ScreenWithDialogs<
@@ -56,7 +56,7 @@ export abstract class ScreenWithDialogs<
     this.overlays.reqAuthView.show(
       <PermissionBanner {...reason} />,
       this.hidenReqAuthView,
-      PERMISSION_BANNER_STAYS,
+      PERMISSION_BANNER_MS,
     );
   }
 
@@ -67,14 +67,14 @@ export abstract class ScreenWithDialogs<
     const mustStay = isForced(upgrade);
     const close = () => {
       this.hidenUpgrade();
-      countFromAnew(upgrade);
+      resetReminderCount(upgrade);
     };
     const accept = () => {
       if (!this.basePageStore.isNetwork) {
         this.showHUDMessage(strings('errorMessage.networkCannotUsed'));
         return;
       }
-      countFromAnew(upgrade);
+      resetReminderCount(upgrade);
       // From the store the user comes back to an app that is still too old.
       if (!isStoreUpgrade() || !mustStay) {
         this.hidenUpgrade();
@@ -132,7 +132,7 @@ export abstract class ScreenWithDialogs<
   /** A photo over the whole screen, by a quarter turn unless `transformed` is false. */
   showBigPicView(imageUrl: string, transformed = true): void {
     this.overlays.picMaskView.show(
-      <BigPicture imageUrl={imageUrl} turned={transformed} onClose={this.hidenBigPicView} />,
+      <BigPicture imageUrl={imageUrl} isRotated={transformed} onClose={this.hidenBigPicView} />,
       this.hidenBigPicView,
     );
   }

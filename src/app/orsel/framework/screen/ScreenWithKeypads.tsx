@@ -13,7 +13,7 @@ interface ManageKeyboardOptions {
   /** By which the lock's screen names this phone. */
   markStr: string;
   /** What the back key asks, where that isn't what the keypad's own button does. */
-  leaving?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
+  backKeyPopup?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 }
 
 interface KeyboardOptions {
@@ -30,17 +30,17 @@ const { DEFAULT: USUAL_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
 export abstract class ScreenWithKeypads<
   Props extends ScreenCoreProps,
 > extends ScreenWithBanners<Props> {
-  private endEntry: (digits?: string) => void = () => undefined;
+  private finishEntry: (digits?: string) => void = () => undefined;
 
   /**
    * Asks for the management password of the lock that the phone has just connected to. Who leaves hands
    * over what there is so far: the lock has to hear that nobody comes.
    */
   showEnterManageKeyboard(options: ManageKeyboardOptions): Promise<string | undefined> {
-    const { lockSn, markStr, leaving } = options;
+    const { lockSn, markStr, backKeyPopup } = options;
     const entry = new PasswordEntry();
-    return this.digitsOf((done) => {
-      const askToLeave = (question?: Partial<WarnPopupOptions>) =>
+    return this.promptForDigits((done) => {
+      const confirmExit = (question?: Partial<WarnPopupOptions>) =>
         this.showWarnPopup({
           content: strings('common.lockEnterManageModePopContent'),
           canBtnTxt: strings('common.cancelTxt'),
@@ -61,9 +61,9 @@ export abstract class ScreenWithKeypads<
             }
           }}
           onDelete={() => entry.removeLast()}
-          onClose={() => askToLeave()}
+          onClose={() => confirmExit()}
         />,
-        () => askToLeave({ ...leaving, cancelable: false }),
+        () => confirmExit({ ...backKeyPopup, cancelable: false }),
       );
     });
   }
@@ -71,7 +71,7 @@ export abstract class ScreenWithKeypads<
   /** Asks for any other lock password. */
   showKeyboard({ title, maxLength = USUAL_LENGTH }: KeyboardOptions): Promise<string | undefined> {
     const entry = new PasswordEntry();
-    return this.digitsOf((done) => {
+    return this.promptForDigits((done) => {
       this.overlays.pwdView.show(
         <PasswordSheet
           title={title}
@@ -92,23 +92,25 @@ export abstract class ScreenWithKeypads<
 
   /** Takes the keypad away; whoever waits for a password gets none. */
   hidenPwdView(): void {
-    this.endEntry();
+    this.finishEntry();
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    this.endEntry();
+    this.finishEntry();
   }
 
-  private digitsOf(show: (done: (digits?: string) => void) => void): Promise<string | undefined> {
-    this.endEntry();
+  private promptForDigits(
+    show: (done: (digits?: string) => void) => void,
+  ): Promise<string | undefined> {
+    this.finishEntry();
     return new Promise((resolve) => {
-      this.endEntry = (digits) => {
-        this.endEntry = () => undefined;
+      this.finishEntry = (digits) => {
+        this.finishEntry = () => undefined;
         this.overlays.pwdView.hide();
         resolve(digits);
       };
-      show((digits) => this.endEntry(digits));
+      show((digits) => this.finishEntry(digits));
     });
   }
 }

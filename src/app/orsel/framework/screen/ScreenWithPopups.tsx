@@ -1,8 +1,8 @@
 import { Calendar } from '@components/calendar/Calendar';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { strings } from '@orsel/i18n/strings';
 import type { ComponentProps } from 'react';
-import { type News, tellNews } from '../dialogs/alertQueue';
+import { type AlertOptions, queueAlert } from '../dialogs/alertQueue';
 import { type BleStateOptions, bleStatePopup } from '../dialogs/bleStatePopup';
 import { WarnPopup, type WarnPopupOptions } from '../dialogs/WarnPopup';
 import type { OverlaySlot } from '../overlay/OverlaySlot';
@@ -50,21 +50,21 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
   }
 
   /** What has happened meanwhile and concerns the user on whatever screen they are. */
-  showNews(news: News): void {
-    tellNews(news);
+  showAlert(news: AlertOptions): void {
+    queueAlert(news);
   }
 
   /** The answer to a press that may have been on a notification, while another screen was open. */
-  showWhereverSeen(options: WarnPopupOptions): void {
-    const { warnView, answerView } = this.overlays;
-    endWithAccount(this.forgetAnswer);
-    this.showIn(this.basePageStore.isInFront ? warnView : answerView, options);
+  showPopupOnAnyScreen(options: WarnPopupOptions): void {
+    const { warnView, anyScreenView } = this.overlays;
+    onSignOut(this.hideAnyScreenPopup);
+    this.showIn(this.basePageStore.isFocused ? warnView : anyScreenView, options);
   }
 
-  private readonly forgetAnswer = () => this.overlays.answerView.hide();
+  private readonly hideAnyScreenPopup = () => this.overlays.anyScreenView.hide();
 
   showJPushMessagePopup(options: PushMessageOptions): void {
-    this.showNews(options);
+    this.showAlert(options);
   }
 
   /** Tells why the start of Bluetooth advertising failed; where it hasn't, it shows nothing. */

@@ -37,7 +37,7 @@ test('one that could not be had is there when the user comes back', async () => 
   const download = jest.spyOn(accounts(), 'downloadAvatar').mockResolvedValueOnce({ data: null });
   download.mockResolvedValue({ data: { filePath: '/copies/mia' } });
   const avatar = (isSeen: boolean) => (
-    <Avatar avatar="https://cloud.example/mia" avatarStyle={null} isSeen={isSeen} />
+    <Avatar avatar="https://cloud.example/mia" avatarStyle={null} isScreenVisible={isSeen} />
   );
   const { rerender } = render(avatar(true));
   await act(async () => rerender(avatar(false)));

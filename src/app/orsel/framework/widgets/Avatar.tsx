@@ -1,5 +1,5 @@
 import { Icon } from '@components/Icon';
-import { useReconnected } from '@components/useRetryOnReconnect';
+import { useRetryOnReconnect } from '@components/useRetryOnReconnect';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';
@@ -13,12 +13,12 @@ interface AvatarProps {
   /** For a user without a picture. */
   defaultImage?: ReactNode;
   /** For a screen that stays when it is left: what could not be had is asked for again at each return. */
-  isSeen?: boolean;
+  isScreenVisible?: boolean;
 }
 
 /** The picture of a user. */
-export function Avatar({ avatar, avatarStyle, defaultImage, isSeen = true }: AvatarProps) {
-  const file = useAvatarFile(avatar ?? '', isSeen);
+export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = true }: AvatarProps) {
+  const file = useAvatarFile(avatar ?? '', isScreenVisible);
   const [broken, setBroken] = useState<string>();
   const isThere = file !== undefined && file !== broken;
   return (
@@ -33,30 +33,30 @@ export function Avatar({ avatar, avatarStyle, defaultImage, isSeen = true }: Ava
 }
 
 /** The picture as a file of this phone, once it is there. */
-function useAvatarFile(address: string, isSeen: boolean): string | undefined {
+function useAvatarFile(address: string, isScreenVisible: boolean): string | undefined {
   const [copy, setCopy] = useState<{ address: string; filePath?: string }>();
   const isRemote = address.startsWith('http');
-  const ask = useCallback(() => {
-    let isAwaited = true;
+  const download = useCallback(() => {
+    let isCurrent = true;
     if (isRemote) {
       accounts()
         .downloadAvatar(address)
-        .then(({ data }) => isAwaited && setCopy({ address, filePath: data?.filePath }));
+        .then(({ data }) => isCurrent && setCopy({ address, filePath: data?.filePath }));
     }
     return () => {
-      isAwaited = false;
+      isCurrent = false;
     };
   }, [address, isRemote]);
-  useEffect(ask, [ask]);
+  useEffect(download, [download]);
   const isAnswered = copy?.address === address;
   const hasFailed = isAnswered && !copy.filePath;
-  useReconnected(hasFailed, ask);
-  const askAgain = useEffectEvent(() => hasFailed && ask());
+  useRetryOnReconnect(hasFailed, download);
+  const retry = useEffectEvent(() => hasFailed && download());
   useEffect(() => {
-    if (isSeen) {
-      askAgain();
+    if (isScreenVisible) {
+      retry();
     }
-  }, [isSeen]);
+  }, [isScreenVisible]);
 
   if (!isRemote) {
     return address || undefined;

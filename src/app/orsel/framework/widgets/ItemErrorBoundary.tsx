@@ -9,7 +9,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
 /** Around one card or one row: a damaged record costs that and nothing else. `name` is for the log. */
-export function SafePart({ name, children }: { name: string; children: ReactNode }) {
+export function ItemErrorBoundary({ name, children }: { name: string; children: ReactNode }) {
   return (
     <ErrorBoundary
       name={name}

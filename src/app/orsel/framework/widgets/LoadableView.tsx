@@ -1,30 +1,30 @@
 import { observer } from 'mobx-react';
 import { Component, type ReactNode } from 'react';
-import { hasContent, type Loaded } from '../Loadable';
-import { type Nothing, StateView } from './StateView';
+import { hasContent, type Loadable } from '../Loadable';
+import { type EmptyState, StateView } from './StateView';
 
-interface LoadedViewProps<Data> {
-  of: Loaded<Data>;
+interface LoadableViewProps<Data> {
+  data: Loadable<Data>;
   /** Draws what has come. */
   children: (value: NonNullable<Data>) => ReactNode;
   /** For an answer without anything in it, or a list without rows. */
-  empty?: Nothing;
+  empty?: EmptyState;
 }
 
 /** Shows what a screen reads, or why it isn't there: `<LoadedView of={store.about}>{(about) => …}`. */
 @observer
-export class LoadedView<Data> extends Component<LoadedViewProps<Data>> {
+export class LoadableView<Data> extends Component<LoadableViewProps<Data>> {
   override componentDidMount() {
-    this.props.of.hasView = true;
+    this.props.data.hasView = true;
   }
 
   override componentWillUnmount() {
-    this.props.of.hasView = false;
+    this.props.data.hasView = false;
   }
 
   override render() {
-    const { of, children, empty } = this.props;
-    const { value, state, reason } = of;
+    const { data, children, empty } = this.props;
+    const { value, state, errorMessage } = data;
     if (hasContent(value)) {
       return children(value);
     }
@@ -32,6 +32,6 @@ export class LoadedView<Data> extends Component<LoadedViewProps<Data>> {
     if (state === 'ready' || (state === 'loading' && value !== undefined)) {
       return empty && <StateView {...empty} state="empty" />;
     }
-    return <StateView state={state} text={reason} onRetry={of.load} />;
+    return <StateView state={state} text={errorMessage} onRetry={data.load} />;
   }
 }

@@ -14,7 +14,7 @@ interface NewPasswordOptions {
   /** What is asked for at first, and what when it is to be typed again. */
   prompts: readonly [first: string, again: string];
   /** Also what is easily guessed, such as six equal digits. */
-  takesSimple?: boolean;
+  isSimpleAllowed?: boolean;
   /** Gets the password once it has been typed twice. */
   save: (password: string) => void;
 }
@@ -45,7 +45,7 @@ export class NewPassword {
       this.options.save(this.digits);
     } else if (this.first) {
       this.refuse('两次输入的密码不一致，请重新设置。');
-    } else if (!this.options.takesSimple && isSimplePassword(this.digits)) {
+    } else if (!this.options.isSimpleAllowed && isSimplePassword(this.digits)) {
       this.refuse('密码过于简单，请重新设置。');
     } else {
       this.first = this.digits;
@@ -58,7 +58,7 @@ export class NewPassword {
   }
 
   /** It has not been saved: the same password may be typed once more. */
-  @actionBound typeAgain(): void {
+  @actionBound clearDigits(): void {
     this.digits = '';
   }
 

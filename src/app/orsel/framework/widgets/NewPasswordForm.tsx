@@ -1,12 +1,12 @@
 import { Keyboard } from '@components/Keyboard';
-import { RoomBelow } from '@components/PageBottomInset';
+import { PageBottomInset } from '@components/PageBottomInset';
 import { PasswordCells } from '@components/PasswordCells';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { observer } from 'mobx-react';
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useNoCapture } from '../usePreventScreenCapture';
+import { usePreventScreenCapture } from '../usePreventScreenCapture';
 import type { NewPassword } from './NewPassword';
 
 /** Fills a screen on which a lock password is set. */
@@ -15,7 +15,7 @@ export const NewPasswordForm = observer(function NewPasswordForm({
 }: {
   entry: NewPassword;
 }) {
-  useNoCapture();
+  usePreventScreenCapture();
   return (
     <View style={styles.whole}>
       <View style={styles.content}>
@@ -23,7 +23,7 @@ export const NewPasswordForm = observer(function NewPasswordForm({
         <PasswordCells count={entry.length} filled={entry.digits.length} />
       </View>
       <Keyboard onKeyPress={entry.type} onDelete={entry.removeLast} />
-      <View style={{ height: useContext(RoomBelow) }} />
+      <View style={{ height: useContext(PageBottomInset) }} />
     </View>
   );
 });

@@ -16,7 +16,7 @@ function open() {
   const { close, toast } = openStore(store);
   const onRefreshed = jest.fn();
   const list = new PagedList<string>(store, {
-    ask: (page) => new Promise((end) => requests.push({ page, end })),
+    fetch: (page) => new Promise((end) => requests.push({ page, end })),
     keyOf: (row) => row,
     pageSize: 2,
     onRefreshed,
@@ -119,7 +119,7 @@ test('what could not be had is asked for again when the network is back', async 
   list.refresh();
   await fail(0);
   // The empty list says why; no toast does.
-  expect([list.hasFailed, list.reason, toast()]).toEqual([true, 'No luck', undefined]);
+  expect([list.hasFailed, list.errorMessage, toast()]).toEqual([true, 'No luck', undefined]);
   reconnect();
   await answer(1, 'a');
   expect([list.hasFailed, ...list.rows]).toEqual([false, 'a']);
@@ -143,30 +143,30 @@ test('an answer after the screen has gone changes nothing', async () => {
 test('news joins the rows without a word, and whoever has scrolled meanwhile keeps their place', async () => {
   const { list, toast, asked, answer, fail } = open();
   const shown = () => [list.state, ...list.rows];
-  list.lookAgain();
+  list.refreshSilently();
   expect(asked()).toEqual([]);
   list.refresh();
   await answer(0, 'a', 'b');
   list.loadMore();
   await answer(1, 'c', 'd');
-  list.lookAgain();
+  list.refreshSilently();
   expect(list.state).toBe('idle');
   await answer(2, 'news', 'a');
   expect(shown()).toEqual(['idle', 'news', 'a', 'b', 'c', 'd']);
-  list.lookAgain();
+  list.refreshSilently();
   await fail(3);
-  list.lookAgain();
+  list.refreshSilently();
   list.isAtTop = false;
   await answer(4, 'later', 'news');
-  list.lookAgain();
+  list.refreshSilently();
   expect([asked(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
 
   // More than a page of them, and then nearly all have been deleted.
   list.isAtTop = true;
-  list.lookAgain();
+  list.refreshSilently();
   await answer(5, 'x', 'y');
   expect(shown()).toEqual(['idle', 'x', 'y']);
-  list.lookAgain();
+  list.refreshSilently();
   await answer(6, 'x');
   expect(shown()).toEqual(['idle', 'x']);
 });
@@ -178,13 +178,13 @@ test('news leave the rows that are as before, so that they are not drawn anew', 
     ['c', 'b, with a picture', 'a'],
   ].map((texts) => texts.map((text) => ({ text, key: text.charAt(0) })));
   const list = new PagedList<{ key: string; text: string }>(store, {
-    ask: async () => ({ data: answers.shift() }),
+    fetch: async () => ({ data: answers.shift() }),
     keyOf: ({ key }) => key,
   });
   list.refresh();
   await new Promise(setImmediate);
   const [, a] = list.rows;
-  list.lookAgain();
+  list.refreshSilently();
   await new Promise(setImmediate);
   expect(list.rows.map(({ text }) => text)).toEqual(['c', 'b, with a picture', 'a']);
   expect(list.rows[2]).toBe(a);
@@ -192,7 +192,7 @@ test('news leave the rows that are as before, so that they are not drawn anew', 
 
 test('a list that was left open overnight begins anew as soon as it is seen', async () => {
   const { store, list, asked, answer } = open();
-  const turn = (state: { appStateActive?: boolean; isInFront?: boolean }) =>
+  const turn = (state: { appStateActive?: boolean; isFocused?: boolean }) =>
     runInAction(() => Object.assign(store, state));
   const leaveFor = (time: number) => {
     turn({ appStateActive: false });
@@ -203,10 +203,10 @@ test('a list that was left open overnight begins anew as soon as it is seen', as
   await answer(0, 'evening');
   list.isAtTop = false;
   leaveFor(60_000);
-  turn({ isInFront: false });
+  turn({ isFocused: false });
   leaveFor(10 * 3_600_000);
   expect(asked()).toEqual([1]);
-  turn({ isInFront: true });
+  turn({ isFocused: true });
   await answer(1, 'night', 'evening');
   expect([asked(), list.rows]).toEqual([
     [1, 1],

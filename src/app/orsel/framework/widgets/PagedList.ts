@@ -2,19 +2,19 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, compareStructural, observable, observableRef } from 'mobx';
 import type { BasePageStore } from '../BasePageStore';
-import { whenReturned } from '../whenBackAfterLongAbsence';
-import { whenSeenAgain } from '../whenVisibleAgain';
+import { whenBackAfterLongAbsence } from '../whenBackAfterLongAbsence';
+import { whenVisibleAgain } from '../whenVisibleAgain';
 
 interface PagedListOptions<Row> {
   /** Asks a controller for a page, from 1 on. */
-  ask: (page: number, pageSize: number) => Operation<readonly Row[] | null | undefined>;
+  fetch: (page: number, pageSize: number) => Operation<readonly Row[] | null | undefined>;
   /** What tells a row from all others. A row without it is kept however often it comes. */
   keyOf: (row: Row) => string | undefined;
   pageSize?: number;
   /** Runs when the newest rows have come. */
   onRefreshed?: (rows: readonly Row[]) => void;
   /** Runs when there is another first row than before; the former one may only have changed. */
-  onNews?: (first: Row, before: Row | undefined) => void;
+  onFirstRowChanged?: (first: Row, before: Row | undefined) => void;
   /** For what the screen has to do about it beside telling it. */
   onFailure?: (failure: BaseException) => void;
 }
@@ -30,25 +30,25 @@ export class PagedList<Row> {
     'refreshing';
 
   /** A refresh has succeeded: without rows there are none. */
-  @observable accessor isKnown = false;
+  @observable accessor hasLoaded = false;
 
   /** The last refresh has brought nothing, which doesn't say that there is nothing. */
   @observable accessor hasFailed = false;
   /** Why, if the user may know. `PagedListView` tells it as long as there are no rows. */
-  @observable accessor reason: string | undefined;
+  @observable accessor errorMessage: string | undefined;
   /** The user has not scrolled on; `PagedListView` tells it. */
   isAtTop = true;
 
   private nextPage = 1;
-  private awaited: Operation<unknown> | undefined;
-  private news: Operation<unknown> | undefined;
+  private latestRequest: Operation<unknown> | undefined;
+  private newRowsRequest: Operation<unknown> | undefined;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly options: PagedListOptions<Row>,
   ) {
-    whenSeenAgain(store, () => this.lookAgain());
-    whenReturned(store, () => this.isAtTop || this.begin());
+    whenVisibleAgain(store, () => this.refreshSilently());
+    whenBackAfterLongAbsence(store, () => this.isAtTop || this.reload());
   }
 
   readonly keyOf = (row: Row) => this.options.keyOf(row);
@@ -58,119 +58,119 @@ export class PagedList<Row> {
   }
 
   /** Shows what is known already until the first page is there. */
-  @action beginWith(known: readonly Row[] = []): void {
+  @action startWithCached(known: readonly Row[] = []): void {
     this.rows = known;
-    this.begin();
+    this.reload();
   }
 
   refresh(): void {
-    this.begin();
+    this.reload();
   }
 
   /** There may be news, of which nothing shows but the new rows. Whoever has scrolled on keeps their place. */
-  @actionBound lookAgain(): void {
-    if (!this.awaited) {
+  @actionBound refreshSilently(): void {
+    if (!this.latestRequest) {
       // Nobody has asked for anything yet.
       return;
     }
     if (this.state === 'brokenOff') {
       this.loadMore();
     }
-    if (this.state === 'refreshing' || !this.isKnown) {
-      this.begin();
-    } else if (this.hasUseForNews) {
-      this.askForNews();
+    if (this.state === 'refreshing' || !this.hasLoaded) {
+      this.reload();
+    } else if (this.canShowNewRows) {
+      this.fetchNewRows();
     }
   }
 
-  private get hasUseForNews(): boolean {
+  private get canShowNewRows(): boolean {
     return this.isAtTop || this.hasFailed;
   }
 
   /** Asks again for what could not be had, if there is such. */
   retry(): void {
     if (this.hasFailed) {
-      this.begin();
+      this.reload();
     } else if (this.state === 'brokenOff') {
       this.loadMore();
     }
   }
 
-  @action protected begin(): void {
-    this.news = undefined;
+  @action protected reload(): void {
+    this.newRowsRequest = undefined;
     this.state = 'refreshing';
     this.hasFailed = false;
-    this.ask(1);
+    this.fetchPage(1);
   }
 
   /** After a refresh that has not succeeded there is no further page, whatever is shown. */
   @action loadMore(): void {
-    const isWaiting = this.state === 'idle' || this.state === 'brokenOff';
-    if (isWaiting && this.isKnown && !this.hasFailed) {
+    const canLoad = this.state === 'idle' || this.state === 'brokenOff';
+    if (canLoad && this.hasLoaded && !this.hasFailed) {
       this.state = 'loadingMore';
-      this.ask(this.nextPage);
+      this.fetchPage(this.nextPage);
     }
   }
 
-  private async ask(page: number) {
-    const question = this.options.ask(page, this.pageSize);
-    this.awaited = question;
-    await question;
-    if (this.awaited === question) {
-      await this.store.request(question, {
-        take: (rows) => this.take(page, rows ?? []),
+  private async fetchPage(page: number) {
+    const request = this.options.fetch(page, this.pageSize);
+    this.latestRequest = request;
+    await request;
+    if (this.latestRequest === request) {
+      await this.store.request(request, {
+        onSuccess: (rows) => this.handlePage(page, rows ?? []),
         onFailure: (failure) => {
           this.state = page === 1 ? 'idle' : 'brokenOff';
           this.hasFailed = page === 1;
-          this.reason = failure.displayMessage || undefined;
+          this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);
         },
         // Until the first page has come, the view itself says that it has not.
-        isAsked: false,
-        isShown: this.rows.length === 0 || !this.isKnown,
+        isUserInitiated: false,
+        shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,
       });
     }
   }
 
-  private async askForNews() {
-    const question = this.options.ask(1, this.pageSize);
-    this.news = question;
-    await question;
-    if (this.news === question) {
-      await this.store.request(question, {
-        take: (newest) => this.hasUseForNews && this.join(newest ?? []),
+  private async fetchNewRows() {
+    const request = this.options.fetch(1, this.pageSize);
+    this.newRowsRequest = request;
+    await request;
+    if (this.newRowsRequest === request) {
+      await this.store.request(request, {
+        onSuccess: (newest) => this.canShowNewRows && this.mergeNewest(newest ?? []),
         onFailure: this.options.onFailure,
-        isAsked: false,
+        isUserInitiated: false,
       });
     }
   }
 
   /** The rows of further pages stay where they follow on the newest ones. */
-  private join(newest: readonly Row[]) {
+  private mergeNewest(newest: readonly Row[]) {
     const last = newest.at(-1);
     const key = last && this.keyOf(last);
     const place = key === undefined ? -1 : this.rows.findIndex((row) => this.keyOf(row) === key);
     const older = this.rows.slice(place + 1);
     // After a short page there may be nothing more.
     if (place < 0 || (newest.length < this.pageSize && older.length > 0)) {
-      this.awaited = this.news;
-      this.take(1, newest);
+      this.latestRequest = this.newRowsRequest;
+      this.handlePage(1, newest);
     } else {
-      this.renew([...newest, ...older]);
+      this.replaceRows([...newest, ...older]);
     }
   }
 
-  private take(page: number, received: readonly Row[]) {
+  private handlePage(page: number, received: readonly Row[]) {
     // The view then shows the first row.
     this.isAtTop ||= this.state === 'refreshing';
     this.nextPage = page + 1;
     this.state = 'idle';
     if (page === 1) {
-      this.renew(received);
+      this.replaceRows(received);
       return;
     }
     const before = this.rows;
-    this.rows = this.withoutRepeats([...before, ...received]);
+    this.rows = this.removeDuplicates([...before, ...received]);
     if (received.length === 0) {
       // A short page need not be the last: rows that the app doesn't know have been left out.
       this.state = 'ended';
@@ -179,16 +179,16 @@ export class PagedList<Row> {
     }
   }
 
-  private renew(rows: readonly Row[]) {
-    const { onNews, onRefreshed } = this.options;
+  private replaceRows(rows: readonly Row[]) {
+    const { onFirstRowChanged, onRefreshed } = this.options;
     const [before] = this.rows;
-    this.rows = this.withKnownRows(this.withoutRepeats(rows));
+    this.rows = this.reuseUnchangedRows(this.removeDuplicates(rows));
     const [first] = this.rows;
     const isNew = first && !(before && this.keyOf(before) === this.keyOf(first));
-    if (isNew && this.isKnown) {
-      onNews?.(first, before);
+    if (isNew && this.hasLoaded) {
+      onFirstRowChanged?.(first, before);
     }
-    this.isKnown = true;
+    this.hasLoaded = true;
     this.hasFailed = false;
     onRefreshed?.(this.rows);
   }
@@ -197,7 +197,7 @@ export class PagedList<Row> {
    * The view draws only the rows that are new to it. Models that differ only in `@observable accessor` fields
    * count as the same.
    */
-  private withKnownRows(rows: readonly Row[]): readonly Row[] {
+  private reuseUnchangedRows(rows: readonly Row[]): readonly Row[] {
     const known = new Map(this.rows.map((row) => [this.keyOf(row), row]));
     return rows.map((row) => {
       const former = known.get(this.keyOf(row));
@@ -206,7 +206,7 @@ export class PagedList<Row> {
   }
 
   /** New rows at the cloud push old ones on to the next page, where they come again. */
-  private withoutRepeats(rows: readonly Row[]): readonly Row[] {
+  private removeDuplicates(rows: readonly Row[]): readonly Row[] {
     const known = new Set<string>();
     return rows.filter((row) => {
       const key = this.keyOf(row);

@@ -1,5 +1,5 @@
-import { RoomBelow } from '@components/PageBottomInset';
-import { Settling } from '@components/TapGuard';
+import { PageBottomInset } from '@components/PageBottomInset';
+import { TapGuard } from '@components/TapGuard';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
@@ -9,12 +9,12 @@ import { RefreshControl } from '@platform/refreshControl';
 import { observer } from 'mobx-react';
 import { Component, type ComponentRef, createRef, PureComponent, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
-import { SafePart } from './ItemErrorBoundary';
+import { ItemErrorBoundary } from './ItemErrorBoundary';
 import type { PagedList } from './PagedList';
-import { type Nothing, StateView } from './StateView';
+import { type EmptyState, StateView } from './StateView';
 
 /** How far from the end the next page is fetched: people scroll faster than a cloud answers. */
-const SCREENS_AHEAD = 3;
+const PREFETCH_SCREENS = 3;
 
 /** `previous` is the row above, for headings between rows that differ. */
 type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
@@ -23,7 +23,7 @@ interface PagedListViewProps<Row> {
   list: PagedList<Row>;
   renderRow: RenderRow<Row>;
   /** For a list without rows. */
-  empty: Nothing;
+  empty: EmptyState;
   /** Below the last row of all. */
   endText?: string;
 }
@@ -45,26 +45,31 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
 
   override render() {
     const { list, renderRow } = this.props;
-    const { rows, state, isKnown } = list;
+    const { rows, state, hasLoaded } = list;
     const [first] = rows;
     const today = new Date().toDateString();
     return (
       // News push the other rows on, one of which somebody may be about to touch.
-      <Settling shown={first && list.keyOf(first)} style={styles.list}>
+      <TapGuard resetKey={first && list.keyOf(first)} style={styles.list}>
         <FlatList
           // Rows that come into an empty list and end above its edge would bring no further page.
           key={String(rows.length === 0)}
           ref={this.rows}
           data={rows}
           renderItem={({ item, index }) => (
-            <SafePart name="A row of a list">
-              <Place row={item} previous={rows[index - 1]} renderRow={renderRow} today={today} />
-            </SafePart>
+            <ItemErrorBoundary name="A row of a list">
+              <MemoizedRow
+                row={item}
+                previous={rows[index - 1]}
+                renderRow={renderRow}
+                today={today}
+              />
+            </ItemErrorBoundary>
           )}
           keyExtractor={(row, index) => list.keyOf(row) ?? String(index)}
           refreshControl={
             <RefreshControl
-              refreshing={isKnown && state === 'refreshing'}
+              refreshing={hasLoaded && state === 'refreshing'}
               onRefresh={() => list.refresh()}
             />
           }
@@ -73,34 +78,36 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
           }}
           scrollEventThrottle={100}
           onEndReached={() => list.loadMore()}
-          onEndReachedThreshold={SCREENS_AHEAD}
-          ListEmptyComponent={this.renderNothing()}
+          onEndReachedThreshold={PREFETCH_SCREENS}
+          ListEmptyComponent={this.renderEmpty()}
           ListFooterComponent={
             <>
-              {this.renderFoot()}
-              <RoomBelow.Consumer>{(height) => <View style={{ height }} />}</RoomBelow.Consumer>
+              {this.renderFooter()}
+              <PageBottomInset.Consumer>
+                {(height) => <View style={{ height }} />}
+              </PageBottomInset.Consumer>
             </>
           }
           style={styles.list}
           contentContainerStyle={rows.length === 0 && styles.filled}
         />
-      </Settling>
+      </TapGuard>
     );
   }
 
-  private renderNothing() {
+  private renderEmpty() {
     const { list, empty } = this.props;
     if (list.hasFailed) {
-      return <StateView state="failed" text={list.reason} onRetry={() => list.retry()} />;
+      return <StateView state="failed" text={list.errorMessage} onRetry={() => list.retry()} />;
     }
-    return list.isKnown ? <StateView {...empty} state="empty" /> : <StateView state="loading" />;
+    return list.hasLoaded ? <StateView {...empty} state="empty" /> : <StateView state="loading" />;
   }
 
   /**
    * Of one height except while the list is fetched anew: it asks for more whenever its length has
    * changed. So it does after a refresh that brought the same rows, but not after a failure.
    */
-  private renderFoot() {
+  private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
     return list.state === 'refreshing' || list.rows.length === 0 ? null : (
       <View style={styles.foot}>
@@ -116,7 +123,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 }
 
-interface PlaceProps<Row> {
+interface MemoizedRowProps<Row> {
   row: Row;
   previous: Row | undefined;
   renderRow: RenderRow<Row>;
@@ -125,7 +132,7 @@ interface PlaceProps<Row> {
 }
 
 /** A further page draws none of the rows above it anew, and news only those that have changed. */
-class Place<Row> extends PureComponent<PlaceProps<Row>> {
+class MemoizedRow<Row> extends PureComponent<MemoizedRowProps<Row>> {
   override render() {
     const { row, previous, renderRow } = this.props;
     return renderRow(row, previous);

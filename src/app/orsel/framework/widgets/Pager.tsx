@@ -17,7 +17,7 @@ export function Pager({ index, pages }: PagerProps) {
     <Slides
       count={pages.length}
       index={index}
-      reach={pages.length}
+      offscreenPageLimit={pages.length}
       renderSlide={(place) => opened.includes(place) && pages[place]?.()}
     />
   );

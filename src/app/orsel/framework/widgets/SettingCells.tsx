@@ -38,15 +38,15 @@ const failedIcon = () => <Icon name="alertCircleOutline" color={COLOR.COLOR_DA11
 
 type Options<Value extends string | number | boolean> = ComponentProps<typeof OptionGroup<Value>>;
 
-interface SettingOptionsProps<Value extends string | number | boolean>
+interface SettingOptionGroupProps<Value extends string | number | boolean>
   extends Pick<Options<Value>, 'title' | 'note' | 'options' | 'disabled'> {
   setting: Setting<Value>;
 }
 
 /** Options of which a device has one. */
 @observer
-export class SettingOptions<Value extends string | number | boolean> extends Component<
-  SettingOptionsProps<Value>
+export class SettingOptionGroup<Value extends string | number | boolean> extends Component<
+  SettingOptionGroupProps<Value>
 > {
   override render() {
     const { setting, disabled = false, ...group } = this.props;
@@ -69,7 +69,7 @@ interface SettingPickerProps<Value extends string | number | boolean>
   /** Of the row; of the picker too, unless that asks a `question`. */
   title: string;
   subTitle?: string;
-  question?: string;
+  pickerTitle?: string;
   setting: Setting<Value>;
   /** The picker opens over it. */
   screen: { overlays: ScreenOverlays };
@@ -81,12 +81,12 @@ export class SettingPicker<Value extends string | number | boolean> extends Comp
   SettingPickerProps<Value>
 > {
   private readonly pick = async () => {
-    const { screen, title, question = title, options, setting } = this.props;
+    const { screen, title, pickerTitle = title, options, setting } = this.props;
     const { cancelText, confirmText } = this.props;
     const places = await showWheelPicker(screen, {
-      title: question,
+      title: pickerTitle,
       wheels: [options.map((option) => option.title)],
-      selected: [Math.max(this.placeOfValue, 0)],
+      selected: [Math.max(this.selectedIndex, 0)],
       cancelText,
       confirmText,
     });
@@ -96,7 +96,7 @@ export class SettingPicker<Value extends string | number | boolean> extends Comp
     }
   };
 
-  private get placeOfValue() {
+  private get selectedIndex() {
     const { options, setting } = this.props;
     return options.findIndex(({ value }) => value === setting.value);
   }
@@ -109,7 +109,7 @@ export class SettingPicker<Value extends string | number | boolean> extends Comp
         title={title}
         subTitle={subTitle}
         leftIcon={hasFailed ? failedIcon : undefined}
-        content={options[this.placeOfValue]?.title}
+        content={options[this.selectedIndex]?.title}
         rightIcon={() => isPending && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
         showEntryIcon={!isPending}
         disabled={disabled || value === undefined}

@@ -2,13 +2,13 @@ import { Button } from '@components/Button';
 import { Icon, type IconName } from '@components/Icon';
 import { LiveText } from '@components/LiveText';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 
 /** What stands where there is nothing to show. */
-export interface Nothing {
+export interface EmptyState {
   /** What there is none of, or what could not be had; a failure has a text of its own. */
   text?: string;
   icon?: IconName;
@@ -16,7 +16,7 @@ export interface Nothing {
   action?: { title: string; onPress: () => unknown };
 }
 
-interface StateViewProps extends Nothing {
+interface StateViewProps extends EmptyState {
   state: 'loading' | 'failed' | 'empty';
   /** After a failure. */
   onRetry?: () => unknown;
@@ -25,11 +25,11 @@ interface StateViewProps extends Nothing {
 /** Stands where content would: it is on its way, could not be fetched, or there is none. */
 export function StateView({ state, text, icon, action, onRetry }: StateViewProps) {
   if (state === 'loading') {
-    return <OnItsWay />;
+    return <Loading />;
   }
   const hasFailed = state === 'failed';
   const shownText = text ?? (hasFailed ? strings('common.getDataFailPopContent') : undefined);
-  const way =
+  const button =
     hasFailed && onRetry ? { title: strings('common.retryTxt'), onPress: onRetry } : action;
   const shownIcon = icon ?? (hasFailed ? 'cloudOffOutline' : undefined);
   return (
@@ -38,10 +38,10 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
       {shownText !== undefined && (
         <LiveText style={[textStyles.detail, styles.text]}>{shownText}</LiveText>
       )}
-      {way && (
+      {button && (
         <View style={styles.way}>
           {/* Another way on doesn't wait for the last one. */}
-          <Button key={way.title} kind="quiet" {...way} />
+          <Button key={button.title} kind="quiet" {...button} />
         </View>
       )}
     </View>
@@ -49,10 +49,10 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
 }
 
 /** Milliseconds in which most answers come: an indicator would only flash. */
-const SHORT_WAIT = 300;
+const LOADING_DELAY_MS = 300;
 
-function OnItsWay() {
-  const opacity = useAppearance(200, SHORT_WAIT);
+function Loading() {
+  const opacity = useEnterExitAnimation(200, LOADING_DELAY_MS);
   return (
     <Animated.View
       accessible

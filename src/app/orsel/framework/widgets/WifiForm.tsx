@@ -1,12 +1,12 @@
 import { FieldGroup } from '@components/FieldGroup';
-import { FormField, literal } from '@components/FormField';
-import { SecretField } from '@components/PasswordField';
+import { FormField, noAutocorrect } from '@components/FormField';
+import { PasswordField } from '@components/PasswordField';
 import { actionBound, observable } from 'mobx';
 import { observer } from 'mobx-react';
-import { useNoCapture } from '../usePreventScreenCapture';
-import { LONGEST_PASSWORD } from './promptForWifiPassword';
+import { usePreventScreenCapture } from '../usePreventScreenCapture';
+import { MAX_WIFI_PASSWORD_LENGTH } from './promptForWifiPassword';
 
-const LONGEST_NAME = 32;
+const MAX_NAME_LENGTH = 32;
 
 /** A network that the user types in, as a store holds it. Nothing of it is trimmed. */
 export class WifiEntry {
@@ -31,20 +31,20 @@ interface WifiFormProps {
 /** Name and password of a network that the device didn't list. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
   const { entry, namePlaceholder, passwordPlaceholder } = props;
-  useNoCapture();
+  usePreventScreenCapture();
   return (
     <FieldGroup>
       <FormField
-        {...literal}
-        isNext
+        {...noAutocorrect}
+        autoFocus
         placeholder={namePlaceholder}
-        maxLength={LONGEST_NAME}
+        maxLength={MAX_NAME_LENGTH}
         value={entry.name}
         onChange={entry.changeName}
       />
-      <SecretField
+      <PasswordField
         placeholder={passwordPlaceholder}
-        maxLength={LONGEST_PASSWORD}
+        maxLength={MAX_WIFI_PASSWORD_LENGTH}
         value={entry.password}
         onChange={entry.changePassword}
       />

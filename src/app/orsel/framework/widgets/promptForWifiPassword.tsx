@@ -1,4 +1,4 @@
-import { SecretField } from '@components/PasswordField';
+import { PasswordField } from '@components/PasswordField';
 import { PopupButtons } from '@components/PopupButtons';
 import { PopupCard } from '@components/PopupCard';
 import { Text } from '@components/Text';
@@ -8,12 +8,12 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
-import { useNoCapture } from '../usePreventScreenCapture';
+import { usePreventScreenCapture } from '../usePreventScreenCapture';
 
 /** Characters of the longest password that a Wi-Fi network can have. */
-export const LONGEST_PASSWORD = 63;
+export const MAX_WIFI_PASSWORD_LENGTH = 63;
 
-interface SecretOptions {
+interface WifiPasswordOptions {
   title: string;
   placeholder: string;
   /** What is known or was typed before. */
@@ -26,38 +26,38 @@ interface SecretOptions {
  * Asks for the password of a Wi-Fi network, in a pop-up over the screen. Gives what was typed,
  * which may be empty, or nothing when the user doesn't want to go on.
  */
-export function askSecret(
+export function promptForWifiPassword(
   { overlays: { warnView } }: { overlays: ScreenOverlays },
-  options: SecretOptions,
+  options: WifiPasswordOptions,
 ): Promise<string | undefined> {
-  return warnView.ask<string>((answer) => <SecretPopup {...options} answer={answer} />);
+  return warnView.prompt<string>((answer) => <WifiPasswordPopup {...options} answer={answer} />);
 }
 
-function SecretPopup(props: SecretOptions & { answer: (secret?: string) => void }) {
+function WifiPasswordPopup(props: WifiPasswordOptions & { answer: (password?: string) => void }) {
   const { title, placeholder, value = '', answer } = props;
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
-  const [secret, setSecret] = useState(value);
-  useNoCapture();
+  const [password, setSecret] = useState(value);
+  usePreventScreenCapture();
   return (
     <PopupCard label={title}>
       <View style={styles.content}>
         <Text numberOfLines={2} style={[textStyles.title, styles.title]}>
           {title}
         </Text>
-        <SecretField
-          isNext
+        <PasswordField
+          autoFocus
           placeholder={placeholder}
-          maxLength={LONGEST_PASSWORD}
-          value={secret}
+          maxLength={MAX_WIFI_PASSWORD_LENGTH}
+          value={password}
           onChange={setSecret}
-          onSubmitEditing={() => answer(secret)}
+          onSubmitEditing={() => answer(password)}
         />
       </View>
       <PopupButtons
         buttons={[
           { title: cancelText, onPress: () => answer() },
-          { title: confirmText, color: COLOR.COLOR_2550F7, onPress: () => answer(secret) },
+          { title: confirmText, color: COLOR.COLOR_2550F7, onPress: () => answer(password) },
         ]}
       />
     </PopupCard>

@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { askWhether } from '../dialogs/confirm';
+import { confirm } from '../dialogs/confirm';
 import { OverlayLayer } from '../overlay/OverlayLayer';
 import { overlayStack } from '../overlay/overlayStack';
 import { screenOverlays } from '../overlay/ScreenOverlays';
-import { askSecret } from './promptForWifiPassword';
+import { promptForWifiPassword } from './promptForWifiPassword';
 import { showWheelPicker } from './showWheelPicker';
 
 let closeScreen = () => {};
@@ -13,13 +13,13 @@ const openPage = () => {
   const ends: (() => void)[] = [];
   closeScreen = () => ends.forEach((end) => void end());
   return {
-    overlays: screenOverlays({ isInFront: true, untilUnmount: (end) => ends.push(end) }),
+    overlays: screenOverlays({ isFocused: true, untilUnmount: (end) => ends.push(end) }),
   };
 };
 let page = openPage();
 const pick = () => showWheelPicker(page, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
 const ask = () =>
-  askSecret(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
+  promptForWifiPassword(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
 
 beforeEach(() => {
   page = openPage();
@@ -31,7 +31,7 @@ test('what the user picks or types is the answer', async () => {
   const answers: Promise<unknown>[] = [];
   act(() => void answers.push(pick()));
   press(strings('common.confirmTxt'));
-  act(() => void answers.push(askWhether(page, { content: 'Really?' })));
+  act(() => void answers.push(confirm(page, { content: 'Really?' })));
   press(strings('common.confirmTxt'));
   act(() => void answers.push(ask()));
   fireEvent.change(screen.getByPlaceholderText('Password'), { target: { value: 'new' } });
@@ -41,7 +41,7 @@ test('what the user picks or types is the answer', async () => {
 });
 
 test.each([
-  ['the back key', () => overlayStack.takeBackKey()],
+  ['the back key', () => overlayStack.handleBackKey()],
   ['another question', () => [pick(), ask()]],
   ['the end of the screen', () => closeScreen()],
 ])('%s ends a question without an answer', async (_, end) => {

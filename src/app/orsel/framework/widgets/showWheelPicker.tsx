@@ -12,7 +12,7 @@ export function showWheelPicker(
 ): Promise<readonly number[] | undefined> {
   // One that is open would keep its own choice.
   actionSheetView.hide();
-  return actionSheetView.ask((answer) => (
+  return actionSheetView.prompt((answer) => (
     <WheelPicker {...options} onCancel={() => answer()} onConfirm={answer} />
   ));
 }

@@ -1,32 +1,32 @@
 /** What a lock takes of either text. */
-const LONGEST = 31;
-const SHORTEST_PASSWORD = 8;
+const MAX_LENGTH = 31;
+const MIN_PASSWORD_LENGTH = 8;
 
 /** Greek, Chinese and all between count as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
 /** Why a D1 lock can't join a network of this name; nothing when it can. */
-export function faultOfWifiName(name: string): string | undefined {
+export function validateWifiName(name: string): string | undefined {
   if (name === '') {
     return 'Wi-Fi 名称不能为空';
   }
-  if (lengthOf(name) > LONGEST) {
+  if (lengthOf(name) > MAX_LENGTH) {
     return 'Wi-Fi 名称长度不能大于 31 位';
   }
   return /["\\/:[\]{}]/.test(name) ? 'Wi-Fi 名称中存在非法字符' : undefined;
 }
 
 /** The same for the password of a secured network that the lock has listed. */
-export function faultOfWifiPassword(password: string): string | undefined {
+export function validateWifiPassword(password: string): string | undefined {
   if (password === '') {
     return '请输入 Wi-Fi 密码';
   }
-  if (password.length < SHORTEST_PASSWORD) {
+  if (password.length < MIN_PASSWORD_LENGTH) {
     return 'Wi-Fi 密码长度不能小于 8 位';
   }
-  return faultOfLength(password);
+  return validateWifiPasswordLength(password);
 }
 
 /** All that can be said against one for a network that nobody has listed. */
-export const faultOfLength = (password: string): string | undefined =>
-  password.length > LONGEST ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;
+export const validateWifiPasswordLength = (password: string): string | undefined =>
+  password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

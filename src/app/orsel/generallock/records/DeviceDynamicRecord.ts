@@ -1,11 +1,11 @@
-import type { RecordMedia } from '@orsel/cloud/api/responses/generalLock';
+import type { RecordMediaRow } from '@orsel/cloud/api/responses/generalLock';
 import type { StringKey, ValuesFor } from '@orsel/i18n/Texts';
 
 /** `recordType`: the three lists of what happened at a lock. */
-export const RecordList = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
+export const RecordType = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
 
 /** How the lists tell what happened. */
-export interface Told {
+export interface RecordSummary {
   readonly title: string;
   /** Who or what did it; often empty. */
   readonly name: string;
@@ -22,17 +22,17 @@ export interface AuthKeyInfo {
 }
 
 /** What opened the door. */
-export interface ToldUnlock extends Told {
+export interface UnlockSummary extends RecordSummary {
   readonly type: number;
   readonly keyType: number;
   readonly optType: number;
   readonly authKeyInfo?: AuthKeyInfo;
 }
 
-type OfUnlock = Partial<Omit<ToldUnlock, keyof Told>>;
+type OfUnlock = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
 
 /** One row of the lists. */
-export interface DeviceDynamicRecord extends Told, OfUnlock, Readonly<RecordMedia> {
+export interface DeviceDynamicRecord extends RecordSummary, OfUnlock, Readonly<RecordMediaRow> {
   readonly recordType: number;
   /** In whole seconds. */
   readonly time: number;
@@ -54,6 +54,6 @@ export interface DeviceDynamicRecord extends Told, OfUnlock, Readonly<RecordMedi
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
 /** A text for records that has no gaps to fill. */
-export type PlainText = {
+export type PlainTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

@@ -1,16 +1,16 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { peopleOf } from '../lockUsers';
+import { fetchUsersAndSettings } from '../lockUsers';
 import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 /** The key holders of BJ6 locks, by device id: their records name nobody. */
-export class KnownKeyHolders {
+export class KeyHolderCache {
   private readonly known = new Map<string, KeyHolders>();
 
-  of({ deviceId }: CardDeviceInfoModel): KeyHolders | undefined {
+  get({ deviceId }: CardDeviceInfoModel): KeyHolders | undefined {
     return this.known.get(deviceId);
   }
 
@@ -18,7 +18,7 @@ export class KnownKeyHolders {
   async reload(card: CardDeviceInfoModel): Promise<void> {
     const { deviceId } = card;
     try {
-      const { users, settings } = await peopleOf(card);
+      const { users, settings } = await fetchUsersAndSettings(card);
       const pending = settings.filter(
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );

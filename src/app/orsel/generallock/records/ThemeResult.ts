@@ -2,8 +2,8 @@
 export const ThemeResult = {
   DONE: 0,
   /** The lock has still to do it. */
-  ASKED: 100,
-  TAKEN_BACK: 101,
+  PENDING: 100,
+  CANCELLED: 101,
   /** Asked for, in place of another theme that was on its way. */
   CHANGED: 102,
   TIMED_OUT: 103,

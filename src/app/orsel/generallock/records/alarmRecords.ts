@@ -4,12 +4,12 @@ import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
-import { type DeviceDynamicRecord, type PlainText, RecordList } from './DeviceDynamicRecord';
+import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Alarm = readonly [name: PlainText, icon: number];
+type Alarm = readonly [name: PlainTextKey, icon: number];
 
 const known: Readonly<Record<number, Alarm | undefined>> = {
   [alarm.FINGER_ERR_ALARM]: [
@@ -192,7 +192,7 @@ export function disposeWarningRecord(
         title: '',
         name: name ? strings(name) : '',
         iconType,
-        recordType: RecordList.ALARM,
+        recordType: RecordType.ALARM,
         time: Math.floor(row.triggerTime),
       };
     }),

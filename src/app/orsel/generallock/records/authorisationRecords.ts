@@ -2,13 +2,13 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import type { AuthorisationData } from '../types';
-import type { PlainText, Told } from './DeviceDynamicRecord';
+import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
 import { authName } from './unlockRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 interface KeyKind {
-  readonly title: PlainText;
+  readonly title: PlainTextKey;
   readonly added: number;
   readonly deleted: number;
 }
@@ -50,14 +50,14 @@ const vein: KeyKind = {
 const keyKindOf = (keyType: number | undefined, card: CardDeviceInfoModel) =>
   keyType === 0 && card.supportFingerVeinKey ? vein : keyKinds[keyType ?? Number.NaN];
 
-const unnamed = (title: string, iconType: number): Told => ({ title, name: '', iconType });
+const unnamed = (title: string, iconType: number): RecordSummary => ({ title, name: '', iconType });
 
 /** What happened to the lock's users and keys, by `kind` (`optType` of the data). */
 export function authorisationRecord(
   kind: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,
-): Told | undefined {
+): RecordSummary | undefined {
   const { userName = '', localUid = '', keyType } = data;
   const byLock = (title: string, iconType: number | undefined) => ({
     title,
@@ -102,7 +102,7 @@ function buildingKeyRecord(
   kind: number | undefined,
   data: AuthorisationData,
   card: CardDeviceInfoModel,
-): Told | undefined {
+): RecordSummary | undefined {
   const { userName = '', oldUserName } = data;
   const name = authName(card, data);
   const ofUser = { authName: name, userName };

@@ -2,16 +2,17 @@ import type { CaptureRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
-import { type DeviceDynamicRecord, type PlainText, RecordList } from './DeviceDynamicRecord';
+import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './DeviceDynamicRecord';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 /** Why the lock took the picture. */
-const occasions: Readonly<Record<number, readonly [name: PlainText, icon: number] | undefined>> = {
-  0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
-  1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
-  2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
-};
+const occasions: Readonly<Record<number, readonly [name: PlainTextKey, icon: number] | undefined>> =
+  {
+    0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
+    1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
+    2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
+  };
 
 /** Pictures taken on occasions that the app doesn't know are left out. */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
@@ -24,7 +25,7 @@ export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceD
             title: '',
             name: strings(name),
             iconType,
-            recordType: RecordList.CAPTURE,
+            recordType: RecordType.CAPTURE,
             time: Math.floor(row.time),
           }
         : [];

@@ -49,10 +49,10 @@ export function englishSentence(optType: number, result: number, names: Names): 
   switch (result) {
     case ThemeResult.DONE:
       return `Successfully ${past} ${object}`;
-    case ThemeResult.ASKED:
+    case ThemeResult.PENDING:
     case ThemeResult.CHANGED:
       return asked;
-    case ThemeResult.TAKEN_BACK:
+    case ThemeResult.CANCELLED:
       return `Cancelled: ${verb} ${object}`;
     case ThemeResult.TIMED_OUT:
       return `${asked} timed out`;

@@ -1,22 +1,22 @@
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import type { ManagementData } from '../types';
-import type { Told } from './DeviceDynamicRecord';
+import type { RecordSummary } from './DeviceDynamicRecord';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const WRONG_PASSWORD = 446;
 
-export const outcome = (result: number) =>
+export const outcomeText = (result: number) =>
   result === 0 ? strings('lockDynamicPage.successTitle') : strings('lockDynamicPage.failTitle');
 
 const outcomeWithReason = (result: number) =>
   result === WRONG_PASSWORD
-    ? outcome(result) + strings('lockDynamicPage.remoteAddPhoneFailedPasswordErrorTitle')
-    : outcome(result);
+    ? outcomeText(result) + strings('lockDynamicPage.remoteAddPhoneFailedPasswordErrorTitle')
+    : outcomeText(result);
 
 const changed =
   (iconType: number, title: (data: ManagementData) => string, ending = outcomeWithReason) =>
-  (data: ManagementData): Told => ({
+  (data: ManagementData): RecordSummary => ({
     title: title(data) + ending(data.result),
     name: data.handlerType === 1 ? strings('lockDynamicPage.lockTitle') : (data.userNickname ?? ''),
     iconType,
@@ -32,22 +32,22 @@ export const managementRecords = {
   5: changed(
     icon.disableUser,
     ({ targetName: userName = '' }) => strings('lockDynamicPage.disableUserTitle', { userName }),
-    outcome,
+    outcomeText,
   ),
   6: changed(
     icon.enableUser,
     ({ targetName: userName = '' }) => strings('lockDynamicPage.enableUserTitle', { userName }),
-    outcome,
+    outcomeText,
   ),
   7: changed(
     icon.disableKey,
     (data) => strings('lockDynamicPage.disableUserKeyTitle', keyOf(data)),
-    outcome,
+    outcomeText,
   ),
   8: changed(
     icon.enableKey,
     (data) => strings('lockDynamicPage.enableUserKeyTitle', keyOf(data)),
-    outcome,
+    outcomeText,
   ),
   9: changed(icon.remoteAddPhone, ({ targetName: phone = '' }) =>
     strings('lockDynamicPage.remoteAddPhoneTitle', { phone }),

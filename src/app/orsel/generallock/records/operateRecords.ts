@@ -2,17 +2,21 @@ import type { OperateRecordRow } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
-import { type JsonRecord, jsonRecord, withoutNulls } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import {
+  type JsonObject,
+  omitNulls,
+  parseJsonObject,
+} from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { withMd5Value } from '@orsel/lockfamilies/withMd5Value';
 import type { AuthorisationData, RemoteUnlockData, UnlockData } from '../types';
 import { authorisationRecord } from './authorisationRecords';
 import {
   type DeviceDynamicRecord,
-  type PlainText,
-  RecordList,
-  type Told,
+  type PlainTextKey,
+  type RecordSummary,
+  RecordType,
 } from './DeviceDynamicRecord';
 import { managementRecords } from './managementRecords';
 import { settingRecords } from './settingRecords';
@@ -24,7 +28,7 @@ const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const UNLOCK = 0;
 const AUTHORISATION = 18;
 
-const failures: Readonly<Record<number, PlainText | undefined>> = {
+const failures: Readonly<Record<number, PlainTextKey | undefined>> = {
   0: 'lockDynamicPage.remoteUnlockFailedPasswordErrorTitle',
   1: 'lockDynamicPage.remoteUnlockFailedLocalUnlockInterruptedTitle',
   2: 'lockDynamicPage.remoteUnlockFailedPasswordError5TimesTitle',
@@ -32,33 +36,37 @@ const failures: Readonly<Record<number, PlainText | undefined>> = {
 
 /** A request to open from afar came to nothing. By the type of the record. */
 const remoteUnlocks = {
-  2: (): Told => ({
+  2: (): RecordSummary => ({
     title: strings('lockDynamicPage.remoteUnlockTimeoutTitle'),
     name: strings('lockDynamicPage.lockTitle'),
     iconType: icon.remoteUnlockTimeout,
   }),
-  3({ reason = Number.NaN, optUserName: name = '' }: RemoteUnlockData): Told {
+  3({ reason = Number.NaN, optUserName: name = '' }: RemoteUnlockData): RecordSummary {
     const why = failures[reason];
     const title = strings('lockDynamicPage.remoteUnlockFailedTitle') + (why ? strings(why) : '');
     return { title, name, iconType: icon.remoteUnlockFailure };
   },
-  4: ({ optUserName }: RemoteUnlockData): Told => ({
+  4: ({ optUserName }: RemoteUnlockData): RecordSummary => ({
     title: strings('lockDynamicPage.cancelRemoteUnlockTitle'),
     name: optUserName || strings('lockDynamicPage.lockTitle'),
     iconType: icon.remoteUnlockCancel,
   }),
 };
 
-const locked = (): Told => ({
+const locked = (): RecordSummary => ({
   title: strings('lockDynamicPage.lockStatusLockedTitle'),
   name: '',
   iconType: icon.closeDoor,
 });
 
-type Tell = (data: never, card: CardDeviceInfoModel, holders: KeyHolders) => Told | undefined;
+type DescribeRecord = (
+  data: never,
+  card: CardDeviceInfoModel,
+  holders: KeyHolders,
+) => RecordSummary | undefined;
 
 /** By the type of the record, which also tells what stands in its data. */
-const kinds: Readonly<Record<number, Tell | undefined>> = {
+const kinds: Readonly<Record<number, DescribeRecord | undefined>> = {
   [UNLOCK]: (data: UnlockData, card, holders) =>
     card.isBJ6Solution
       ? getBJ6DisplayUnlockType(data, card, holders)
@@ -76,11 +84,11 @@ const kinds: Readonly<Record<number, Tell | undefined>> = {
   27: (data: AuthorisationData, card) => authorisationRecord(8, data, card),
 };
 
-const dataOf = (data: unknown): JsonRecord =>
-  withoutNulls(typeof data === 'string' ? jsonRecord(data) : ((data ?? {}) as JsonRecord));
+const dataOf = (data: unknown): JsonObject =>
+  omitNulls(typeof data === 'string' ? parseJsonObject(data) : ((data ?? {}) as JsonObject));
 
 /** The lock's camera sees who opens, and who comes with a new key of the building. */
-function hasPictures(type: number, data: JsonRecord, card: CardDeviceInfoModel): boolean {
+function hasPictures(type: number, data: JsonObject, card: CardDeviceInfoModel): boolean {
   if (type === UNLOCK) {
     return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;
   }
@@ -88,7 +96,7 @@ function hasPictures(type: number, data: JsonRecord, card: CardDeviceInfoModel):
   return isOfBuilding && card.getOptRecordShowPicture(type);
 }
 
-function toldRow(
+function toDynamicRecord(
   { data: content, ...row }: OperateRecordRow,
   card: CardDeviceInfoModel,
   holders: KeyHolders,
@@ -101,22 +109,23 @@ function toldRow(
       ...(hasPictures(type, data, card) && row),
       ...told,
       id,
-      recordType: RecordList.OPERATE,
+      recordType: RecordType.OPERATE,
       time: Math.floor(time),
     }
   );
 }
 
-export const nobody: KeyHolders = { users: [], pending: [] };
+export const noKeyHolders: KeyHolders = { users: [], pending: [] };
 
 /** Kinds of records that the app doesn't know are left out, as are rows that can't be read. */
 export function disposeOperateRecord(
   rows: readonly OperateRecordRow[],
   card: CardDeviceInfoModel,
-  holders = nobody,
+  holders = noKeyHolders,
 ): DeviceDynamicRecord[] {
   const told = rows.flatMap(
-    (row) => readable(`The operation record ${row.id}`, () => toldRow(row, card, holders)) ?? [],
+    (row) =>
+      tryParse(`The operation record ${row.id}`, () => toDynamicRecord(row, card, holders)) ?? [],
   );
   return withMd5Value(told);
 }

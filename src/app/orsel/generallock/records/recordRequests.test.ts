@@ -1,9 +1,9 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { robinsLock } from '@orsel/testing/signInWithLock';
-import { reported } from '@orsel/testing/unwrap';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
+import { unwrap } from '@orsel/testing/unwrap';
 import { folders } from '@platform/files';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
-import { objects } from '@simulator/net/uploads';
+import { storedObjects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from '../GeneralLocalManagerController';
 
@@ -11,58 +11,56 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => robinsLock(simulated.world, model);
+const atHome = (model?: string) => signInWithLock(simulated.world, model);
 
 test('operations come page by page, or those of a day', async () => {
-  const { home, card } = await atHome();
-  const third = Math.ceil(home.operateRecords.length / 3);
+  const { generalLock, card } = await atHome();
+  const third = Math.ceil(generalLock.operateRecords.length / 3);
   const pages = await Promise.all(
-    [1, 2, 3].map((page) => reported(generalLocks().getOperateRecord(card, page, third))),
+    [1, 2, 3].map((page) => unwrap(generalLocks().getOperateRecord(card, page, third))),
   );
   const all = pages.flat();
-  expect(all).toHaveLength(home.operateRecords.length);
+  expect(all).toHaveLength(generalLock.operateRecords.length);
   expect(new Set(all.map(({ md5Value }) => md5Value)).size).toBe(all.length);
 
   const day = all[0]?.time ?? 0;
-  const ofDay = await reported(generalLocks().getOperateRecordByDate(card, day, 1, 20));
+  const ofDay = await unwrap(generalLocks().getOperateRecordByDate(card, day, 1, 20));
   const dateOf = (time: number) => new Date(time * 1000).toDateString();
   expect(ofDay).toEqual(all.filter(({ time }) => dateOf(time) === dateOf(day)));
 });
 
 test('alarms are new until somebody has seen the list', async () => {
-  const { home, card } = await atHome();
+  const { generalLock, card } = await atHome();
   const unread = async () => {
     const [{ showMark }, { showMask }] = await Promise.all([
-      reported(generalLocks().getLastRecord(card)),
-      reported(generalLocks().hasNewWarningRecord(card, 1, 1)),
+      unwrap(generalLocks().getLastRecord(card)),
+      unwrap(generalLocks().hasNewWarningRecord(card, 1, 1)),
     ]);
     return [showMark, showMask];
   };
   expect(await unread()).toEqual([true, true]);
-  await reported(generalLocks().getWarningRecord(card, 1, 20));
+  await unwrap(generalLocks().getWarningRecord(card, 1, 20));
   expect(await unread()).toEqual([false, false]);
-  raiseAlarm(home, 5);
+  raiseAlarm(generalLock, 5);
   expect(await unread()).toEqual([true, true]);
-  const { allRecord } = await reported(generalLocks().getLastRecord(card));
+  const { allRecord } = await unwrap(generalLocks().getLastRecord(card));
   expect(allRecord).toMatchObject([{ alarmType: 5 }, { recordType: 1 }, { recordType: 1 }]);
 });
 
 test('BJ6 locks name the holders of their keys', async () => {
-  const { home, card } = await atHome('H1R');
-  home.record(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
-  const newest = reported(generalLocks().getOperateRecord(card, 1, 1));
+  const { generalLock, card } = await atHome('H1R');
+  generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
+  const newest = unwrap(generalLocks().getOperateRecord(card, 1, 1));
   expect(await newest).toMatchObject([{ name: 'Robin' }]);
 });
 
 test('a record gets the first picture of its video', async () => {
-  const { home, card } = await atHome();
-  const [{ id = 0, ctime = 0 } = {}] = await reported(generalLocks().getCaptureRecord(card, 1, 1));
+  const { generalLock, card } = await atHome();
+  const [{ id = 0, ctime = 0 } = {}] = await unwrap(generalLocks().getCaptureRecord(card, 1, 1));
   const filepath = `${folders.caches}/1.jpg`;
   simulated.world.phone.files.write(filepath, Buffer.from('picture'));
   const { deviceId } = card;
-  await reported(
-    generalLocks().uploadSnapshotFromVideo({ type: 1, deviceId, id, ctime, filepath }),
-  );
-  expect(home.captureRecords[0]?.imageUrl).toContain('1.jpg');
-  expect([...objects(simulated.world).values()]).toEqual([Buffer.from('picture')]);
+  await unwrap(generalLocks().uploadSnapshotFromVideo({ type: 1, deviceId, id, ctime, filepath }));
+  expect(generalLock.captureRecords[0]?.imageUrl).toContain('1.jpg');
+  expect([...storedObjects(simulated.world).values()]).toEqual([Buffer.from('picture')]);
 });

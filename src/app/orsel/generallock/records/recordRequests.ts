@@ -1,17 +1,17 @@
 import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { disposeWarningRecord } from './alarmRecords';
 import { disposeCaptureRecord } from './captureRecords';
 import type { DeviceDynamicRecord } from './DeviceDynamicRecord';
-import type { KnownKeyHolders } from './KeyHolderCache';
-import { disposeOperateRecord, nobody } from './operateRecords';
+import type { KeyHolderCache } from './KeyHolderCache';
+import { disposeOperateRecord, noKeyHolders } from './operateRecords';
 
 type Card = CardDeviceInfoModel;
 
 /** Pages count from 1. */
-export interface Page {
+export interface PageQuery {
   readonly pageIndex: number;
   readonly pageSize: number;
 }
@@ -19,8 +19,8 @@ export interface Page {
 /** With the time of a day (in seconds) the operations of that day. */
 export async function getOperateRecord(
   card: Card,
-  page: Page,
-  holders: KnownKeyHolders,
+  page: PageQuery,
+  holders: KeyHolderCache,
   date?: number,
 ): Promise<DeviceDynamicRecord[]> {
   if (card.isBJ6Solution && page.pageIndex === 1) {
@@ -31,21 +31,21 @@ export async function getOperateRecord(
   }
   const query = { deviceId: card.deviceId, ...page, date };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE(query);
-  return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
+  return disposeOperateRecord(data ?? [], card, holders.get(card) ?? noKeyHolders);
 }
 
 async function operateRecords(
   card: Card,
-  page: Page,
-  holders: KnownKeyHolders,
+  page: PageQuery,
+  holders: KeyHolderCache,
   signal?: AbortSignal,
 ) {
   const query = { deviceId: card.deviceId, ...page };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD(query, undefined, signal);
-  return disposeOperateRecord(data ?? [], card, holders.of(card) ?? nobody);
+  return disposeOperateRecord(data ?? [], card, holders.get(card) ?? noKeyHolders);
 }
 
-export async function getCaptureRecord({ deviceId }: Card, page: Page, signal?: AbortSignal) {
+export async function getCaptureRecord({ deviceId }: Card, page: PageQuery, signal?: AbortSignal) {
   const query = { deviceId, ...page };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_CAPTURE_RECORD(query, undefined, signal);
   return disposeCaptureRecord(data ?? []);
@@ -53,7 +53,7 @@ export async function getCaptureRecord({ deviceId }: Card, page: Page, signal?: 
 
 async function alarmRecords(
   card: Card,
-  page: Page,
+  page: PageQuery,
   signal?: AbortSignal,
 ): Promise<DeviceDynamicRecord[]> {
   const query = { deviceId: card.deviceId, ...page };
@@ -62,21 +62,24 @@ async function alarmRecords(
 }
 
 /** The newest alarms count as read once somebody has asked for them. */
-export async function getWarningRecord(card: Card, page: Page): Promise<DeviceDynamicRecord[]> {
-  const marks = ownSettings();
+export async function getWarningRecord(
+  card: Card,
+  page: PageQuery,
+): Promise<DeviceDynamicRecord[]> {
+  const settings = currentUserSettings();
   const rows = await alarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
-    marks.setD1LockWarnMsgTime(card.deviceId, newest.time);
+    settings.setD1LockWarnMsgTime(card.deviceId, newest.time);
   }
   return rows;
 }
 
 const isUnread = async (
-  marks: UserSettingDao,
+  settings: UserSettingDao,
   { deviceId }: Card,
   newest: DeviceDynamicRecord | undefined,
-) => !!newest && newest.time > (await marks.getD1LockWarnMsgTime(deviceId));
+) => !!newest && newest.time > (await settings.getD1LockWarnMsgTime(deviceId));
 
 export interface NewWarnings {
   /** Missing when the lock has raised none. */
@@ -85,16 +88,16 @@ export interface NewWarnings {
   readonly showMask: boolean;
 }
 
-export async function hasNewWarningRecord(card: Card, page: Page): Promise<NewWarnings> {
-  const marks = ownSettings();
+export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<NewWarnings> {
+  const settings = currentUserSettings();
   const warningRecord = await alarmRecords(card, page);
   const [newest] = warningRecord;
   return newest
-    ? { warningRecord, showMask: await isUnread(marks, card, newest) }
+    ? { warningRecord, showMask: await isUnread(settings, card, newest) }
     : { showMask: false };
 }
 
-export interface LastRecords {
+export interface LastGeneralRecords {
   /** The newest first. */
   readonly allRecord: readonly DeviceDynamicRecord[];
   /** There are alarms that the user has not seen. */
@@ -108,11 +111,11 @@ const LAST = { pageIndex: 1, pageSize: 3 };
 /** The last three of all kinds. The lock's screen asks for them every few seconds. */
 export async function getLastRecord(
   card: Card,
-  holders: KnownKeyHolders,
+  holders: KeyHolderCache,
   signal?: AbortSignal,
-): Promise<LastRecords> {
-  const marks = ownSettings();
-  if (card.isBJ6Solution && !holders.of(card)) {
+): Promise<LastGeneralRecords> {
+  const settings = currentUserSettings();
+  if (card.isBJ6Solution && !holders.get(card)) {
     await holders.reload(card);
   }
   const lists = await Promise.all([
@@ -124,7 +127,7 @@ export async function getLastRecord(
   const [, , [newestAlarm]] = lists;
   return {
     allRecord: newestFirst.slice(0, LAST.pageSize),
-    showMark: await isUnread(marks, card, newestAlarm),
-    lacksNames: card.isBJ6Solution && !holders.of(card),
+    showMark: await isUnread(settings, card, newestAlarm),
+    lacksNames: card.isBJ6Solution && !holders.get(card),
   };
 }

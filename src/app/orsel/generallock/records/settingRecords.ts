@@ -8,14 +8,14 @@ import type {
   RemoteSettingData,
   VoiceMessageData,
 } from '../types';
-import type { PlainText, Told } from './DeviceDynamicRecord';
-import { outcome } from './managementRecords';
+import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
+import { outcomeText } from './managementRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const { VOICE_OPERATE_RECORD_TYPE: voice } = themes;
 const MONITORING = 0;
 
-function remoteSetting(data: RemoteSettingData): Told {
+function remoteSetting(data: RemoteSettingData): RecordSummary {
   const { optType = MONITORING, setVal, result, initiatorType } = data;
   // The English texts bring their own blanks, but none for here.
   const gap = getCurrentLocal() === 'en' ? ' ' : '';
@@ -25,14 +25,14 @@ function remoteSetting(data: RemoteSettingData): Told {
       : strings('lockDynamicPage.remoteSetStatusOpenTitle'),
     strings('lockDynamicPage.remoteSetTitle'),
     optType === MONITORING ? gap + strings('lockDynamicPage.realtimeMonitoringTitle') : '',
-    outcome(result),
+    outcomeText(result),
   ].join('');
   const person = data.userNickname || data.uidNickname || '';
   const name = initiatorType === 0 ? strings('lockDynamicPage.lockTitle') : person;
   return { title, name, iconType: icon.remoteSetting };
 }
 
-const watched = ({ result = 0, userNickname: name = '' }: DoorData): Told => ({
+const watched = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
   title:
     strings('lockDynamicPage.remoteRealtimeMonitoringTitle') +
     (result === 0 ? '' : strings('lockDynamicPage.failTitle')),
@@ -40,7 +40,7 @@ const watched = ({ result = 0, userNickname: name = '' }: DoorData): Told => ({
   iconType: icon.remoteViewing,
 });
 
-type Switched = readonly [title: PlainText, icon?: number];
+type Switched = readonly [title: PlainTextKey, icon?: number];
 
 /** Switched off, and on. */
 const features: Readonly<Partial<Record<FeatureName, readonly [off: Switched, on: Switched]>>> = {
@@ -59,7 +59,13 @@ const features: Readonly<Partial<Record<FeatureName, readonly [off: Switched, on
   m_care: [['lockDynamicPage.guardRecordStopTitle'], ['lockDynamicPage.guardRecordStartTitle']],
 };
 
-function feature({ type, val, initiatorType, submitType, userNickname }: FeatureData): Told {
+function feature({
+  type,
+  val,
+  initiatorType,
+  submitType,
+  userNickname,
+}: FeatureData): RecordSummary {
   const [text, iconType] = features[type]?.[val === 0 ? 0 : 1] ?? [];
   const title = text ? strings(text) : '';
   const isCarriedOut = initiatorType === 1 && submitType === 0;
@@ -72,7 +78,7 @@ function feature({ type, val, initiatorType, submitType, userNickname }: Feature
   };
 }
 
-function voiceMessage(data: VoiceMessageData): Told {
+function voiceMessage(data: VoiceMessageData): RecordSummary {
   const { optType, result, targetUserName: userName = '', userNickname: name = '' } = data;
   if (optType !== voice.SET_VOICE_MSG && optType !== voice.DEL_VOICE_MS) {
     return { title: strings('lockDynamicPage.voiceMessageSettingResultUnknownTitle'), name };
@@ -90,7 +96,7 @@ function voiceMessage(data: VoiceMessageData): Told {
   return { title, name, iconType };
 }
 
-const passageMode = ({ optType, userNickname: name = '' }: DoorData): Told =>
+const passageMode = ({ optType, userNickname: name = '' }: DoorData): RecordSummary =>
   optType === 1
     ? {
         title: strings('lockDynamicPage.alwaysOpenSuccessTitle'),
@@ -103,7 +109,7 @@ const passageMode = ({ optType, userNickname: name = '' }: DoorData): Told =>
         iconType: icon.disableAlwaysOpen,
       };
 
-const passage = ({ userNickname: name = '' }: DoorData): Told => ({
+const passage = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
   title: strings('lockDynamicPage.alwaysOpenUnlockTitle'),
   name,
   iconType: icon.alwaysOpenUnlock,

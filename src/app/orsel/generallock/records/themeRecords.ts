@@ -2,7 +2,7 @@ import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { themes } from '@orsel/foundation/constants/themes';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import type { ThemeData } from '../types';
-import type { Told } from './DeviceDynamicRecord';
+import type { RecordSummary } from './DeviceDynamicRecord';
 import { englishSentence } from './englishSentence';
 import { ThemeResult } from './ThemeResult';
 
@@ -53,7 +53,7 @@ const operations: Readonly<Record<number, Operation | undefined>> = {
   },
 };
 
-export function getThemeSettingRecord(data: ThemeData): Told {
+export function getThemeSettingRecord(data: ThemeData): RecordSummary {
   const { optType, result, targetUserName, targetThemeName, userNickname: name = '' } = data;
   const known = operations[optType];
   if (!known) {
@@ -73,11 +73,11 @@ function withResult(text: string, result: number): string {
   switch (result) {
     case ThemeResult.DONE:
       return text + strings('lockDynamicPage.themeSettingResultSuccessTitle');
-    case ThemeResult.TAKEN_BACK:
+    case ThemeResult.CANCELLED:
       return strings('lockDynamicPage.themeSettingResultCancelTitle') + text;
     case ThemeResult.TIMED_OUT:
       return text + strings('lockDynamicPage.themeSettingResultTimeoutTitle');
-    case ThemeResult.ASKED:
+    case ThemeResult.PENDING:
     case ThemeResult.CHANGED:
       return text;
     default:

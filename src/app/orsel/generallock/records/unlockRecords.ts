@@ -1,18 +1,18 @@
 import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { records } from '@orsel/foundation/constants/records';
 import { strings } from '@orsel/i18n/strings';
 import { TEMP_PASSWORD_USER } from '@orsel/lockfamilies/texts/unlockRecords';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { UnlockData } from '../types';
-import type { AuthKeyInfo, PlainText, ToldUnlock } from './DeviceDynamicRecord';
+import type { AuthKeyInfo, PlainTextKey, UnlockSummary } from './DeviceDynamicRecord';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-type Method = readonly [title: PlainText, icon: number];
+type Method = readonly [title: PlainTextKey, icon: number];
 
 const methods: Readonly<Record<number, Method | undefined>> = {
   [key.BLE_KEY]: ['lockDynamicPage.unlockMethodBluetoothKeyTitle', icon.bleUnlock],
@@ -79,7 +79,7 @@ function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): 
   }
 }
 
-export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): ToldUnlock {
+export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): UnlockSummary {
   const { keyType, optType, localUserId, localUserName, userNickname } = data;
   const told = ([title, iconType]: Method, name: string) => ({
     title: strings(title),
@@ -111,7 +111,7 @@ export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,
   { users, pending }: KeyHolders,
-): ToldUnlock {
+): UnlockSummary {
   const told = getDisplayUnlockType(data, card);
   const { authType, masterUid, identityId } = data;
   if (authType === undefined) {
@@ -132,7 +132,7 @@ export function getBJ6DisplayUnlockType(
 
 function authTypeName(card: CardDeviceInfoModel, authType: number | undefined): string {
   const known = card.supportBJ6AuthTypeList.find((type) => type.authType === authType);
-  return (known && localised(known, 'name')) ?? '';
+  return (known && getLocalizedField(known, 'name')) ?? '';
 }
 
 /** What people call a key of the building: its kind and its number. */

@@ -1,5 +1,5 @@
 /** An operation ends, as can happen, in a way that has a request type of its own: screens go by it. */
-export class KnownRefusal extends Error {
+export class ExpectedFailure extends Error {
   constructor(
     readonly type: number,
     /** Goes along with the failure. */
@@ -10,7 +10,7 @@ export class KnownRefusal extends Error {
 }
 
 /** The lock sleeps. Screens explain what to do about it, by the version of the lock's remote settings. */
-export const sleepingLock = (
+export const lockAsleepFailure = (
   type: number,
   { remoteParameterSetVersion }: { readonly remoteParameterSetVersion: number },
-) => new KnownRefusal(type, remoteParameterSetVersion);
+) => new ExpectedFailure(type, remoteParameterSetVersion);

@@ -3,8 +3,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { sleepingLock } from './expectedFailures';
-import { askForParams, onlineState, paramsOf } from './lockParams';
+import { lockAsleepFailure } from './expectedFailures';
+import { fetchLockParams, lockOnlineState, paramsOf } from './lockParams';
 
 // A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
 // at the door. Its owner can have it keep itself reachable, and some operations need that.
@@ -26,13 +26,13 @@ async function readKeepAlive(
     return Number.parseInt(setting?.status ?? '', 10) || OFF;
   }
   const [config, { data: status }] = await Promise.all([
-    askForParams(deviceId),
+    fetchLockParams(deviceId),
     GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS({ deviceId }),
   ]);
   if (paramsOf(config.lockConfig).r_video !== 1) {
     return OFF;
   }
-  return onlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;
+  return lockOnlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;
 }
 
 /** The same for whoever only wants to know; off when it can't be read. */
@@ -61,6 +61,6 @@ export async function requireKeepAlive(
   const state = await readKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ONLINE) {
     const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : type;
-    throw sleepingLock(reason, card);
+    throw lockAsleepFailure(reason, card);
   }
 }

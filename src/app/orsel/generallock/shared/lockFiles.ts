@@ -25,7 +25,7 @@ export async function lockFolder(base: string, deviceId: string): Promise<string
 }
 
 /** Short addresses that lead to the long ones, in the same order: a lock has no room for these. */
-export async function shortUrls(addresses: readonly string[]): Promise<string[]> {
+export async function shortenUrls(addresses: readonly string[]): Promise<string[]> {
   const longChainList = addresses.map((url, id) => ({ id, url: encodeURI(url) }));
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_SHORT_URL({ longChainList });
   return addresses.map((_, index) => {

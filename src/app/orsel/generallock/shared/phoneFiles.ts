@@ -10,14 +10,15 @@ import { files } from '@platform/files';
 // without another look.
 
 /** In upper-case hex, as the cloud writes the checksums of files. */
-export const digestOf = (bytes: Uint8Array) => bytesToHex(md5(bytes)).toUpperCase();
+export const md5Checksum = (bytes: Uint8Array) => bytesToHex(md5(bytes)).toUpperCase();
 
-export const readFile = async (path: string) =>
+export const readFileBytes = async (path: string) =>
   Uint8Array.from(base64ToArrayBuffer(await files.readBase64(path)));
 
 /** Whether the file is there, and is the one with this checksum. */
 export const isIntact = async (path: string, checksum: string) =>
-  (await files.exists(path)) && CommonUtils.equals(digestOf(await readFile(path)), checksum);
+  (await files.exists(path)) &&
+  CommonUtils.equals(md5Checksum(await readFileBytes(path)), checksum);
 
 export async function writeFile(path: string, bytes: Uint8Array): Promise<void> {
   const name = getFileName(path);

@@ -24,11 +24,11 @@ export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
   override render() {
     return (
       <Page
-        foot={
+        footer={
           <Button
             kind="danger"
             title={strings('revokeAccountPage.accountRestTxt')}
-            onPress={() => this.store.askToRevoke(this.code.current?.gettextString() ?? '')}
+            onPress={() => this.store.revokeAccount(this.code.current?.gettextString() ?? '')}
           />
         }
       >

@@ -12,7 +12,7 @@ afterEach(clearCache);
 
 test('an account is deleted with the code that came, but not while it has devices', async () => {
   const { world } = simulated;
-  const account = world.account('13800000001', { key: 'here' }).owns(world.lock());
+  const account = world.account('13800000001', { key: 'here' }).addDevices(world.lock());
   setUserInfo(world.signIn(account));
 
   const settings = openStore(new CardSettingPageStore());
@@ -31,14 +31,14 @@ test('an account is deleted with the code that came, but not while it has device
   const toLoginPage = jest.fn();
   const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
   const { toast, popup, press, close } = openStore(store, { toLoginPage });
-  store.askToRevoke(code.slice(1));
+  store.revokeAccount(code.slice(1));
   await when(() => toast() === strings('revokeAccountPage.smsIsEmptyTip'));
-  store.askToRevoke('000000');
+  store.revokeAccount('000000');
   expect(popup()?.content).toContain('13800000001');
   press(strings('common.confirmTxt'));
   await when(() => toast() === strings('errorMessage.smsError'));
   expect(toLoginPage).not.toHaveBeenCalled();
-  store.askToRevoke(code);
+  store.revokeAccount(code);
   press(strings('common.confirmTxt'));
   await hasLeft;
   close();

@@ -2,7 +2,7 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { Config } from '@orsel/foundation/session/Config';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { leaveAccount } from '@orsel/framework/confirmSignOut';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 
 const CODE_LENGTH = 6;
@@ -11,22 +11,22 @@ export class RevokeAccountPageStore extends BasePageStore {
   readonly name = 'RevokeAccountPageStore';
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
   }
 
   /** Asks once more, naming the account. */
-  async askToRevoke(code: string) {
+  async revokeAccount(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));
       return;
     }
     const account = Config.getInstance().getAccount();
-    const isMeant = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: strings('revokeAccountPage.accountRestTxt'),
       content: strings('revokeAccountPage.accountRestConfirmContent', { account }),
-      isDangerous: true,
+      isDestructive: true,
     });
-    if (isMeant) {
+    if (isConfirmed) {
       const done = strings('done.deleted', { name: account });
       await leaveAccount(this, accounts().revokeAccount(code), done);
     }

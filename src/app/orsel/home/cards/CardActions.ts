@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 export interface CardActions {
   open: (card: CardDeviceInfoModel) => void;
   openQuickFeature: (card: CardDeviceInfoModel) => void;
-  explainOldBinding: (card: CardDeviceInfoModel) => void;
+  explainLegacyBinding: (card: CardDeviceInfoModel) => void;
   /** With the card's place on the screen. */
   showMenu: (card: CardDeviceInfoModel, x: number, y: number) => void;
 }

@@ -1,16 +1,16 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import type { HomeCard } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 import {
-  isBoundTheOldWay,
-  isOpen,
-  mustBeAddedAgain,
-  nameOf,
+  deviceDisplayName,
+  hasLegacyBinding,
+  isUsable,
+  needsRebinding,
   quickFeatureOf,
 } from '../store/cardRules';
 import type { CardActions } from './CardActions';
@@ -18,21 +18,21 @@ import { PictureOrIcon } from './PictureOrIcon';
 
 interface CardButtonProps {
   card: CardDeviceInfoModel;
-  look: HomeCard;
+  homeCard: HomeCard;
   actions: CardActions;
 }
 
 /** The feature that is one press away, or what must be done before anything else. */
-export function CardButton({ card, look, actions }: CardButtonProps) {
-  const feature = quickFeatureOf(look);
+export function CardButton({ card, homeCard, actions }: CardButtonProps) {
+  const feature = quickFeatureOf(homeCard);
   if (!feature) {
     return null;
   }
-  if (isBoundTheOldWay(card) || mustBeAddedAgain(card)) {
+  if (hasLegacyBinding(card) || needsRebinding(card)) {
     return (
       <Touchable
         label={strings('cardHomePage.deviceUpgradeComplete')}
-        onPress={() => actions.explainOldBinding(card)}
+        onPress={() => actions.explainLegacyBinding(card)}
         style={styles.button}
       >
         <Icon name="alert" color={COLOR.COLOR_FFB700} />
@@ -41,12 +41,12 @@ export function CardButton({ card, look, actions }: CardButtonProps) {
   }
   return (
     <Touchable
-      label={`${featureName(card, feature.code)}, ${nameOf(card)}`}
-      disabled={!isOpen(card)}
+      label={`${featureName(card, feature.code)}, ${deviceDisplayName(card)}`}
+      disabled={!isUsable(card)}
       onPress={() => actions.openQuickFeature(card)}
-      style={[styles.button, !isOpen(card) && styles.closed]}
+      style={[styles.button, !isUsable(card) && styles.closed]}
     >
-      <View style={[styles.icon, !isOpen(card) && styles.pale]}>
+      <View style={[styles.icon, !isUsable(card) && styles.pale]}>
         <PictureOrIcon address={feature.icon} icon="chevronRight" iconSize={24} />
       </View>
     </Touchable>
@@ -63,7 +63,9 @@ const usualNames: Readonly<Record<string, StringKey | undefined>> = {
 function featureName({ uiProfile }: CardDeviceInfoModel, code: string): string {
   const containers = uiProfile?.DeviceDetail ?? [];
   const named = [...containers, ...containers.flatMap(({ Functions }) => Functions ?? [])];
-  const names = named.filter((one) => one.Code === code).map((one) => localised(one, 'Desc'));
+  const names = named
+    .filter((one) => one.Code === code)
+    .map((one) => getLocalizedField(one, 'Desc'));
   const usual = usualNames[code];
   return names.find(Boolean) || (usual ? strings(usual) : code);
 }

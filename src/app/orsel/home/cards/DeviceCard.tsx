@@ -1,14 +1,14 @@
-import { NewsDot } from '@components/BadgeDot';
+import { BadgeDot } from '@components/BadgeDot';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { type ComponentRef, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { homeCardOf, isOpen, nameOf, quickFeatureOf } from '../store/cardRules';
+import { deviceDisplayName, homeCardOf, isUsable, quickFeatureOf } from '../store/cardRules';
 import type { CardActions } from './CardActions';
 import { CardButton } from './CardButton';
 import { CARD_HEIGHT } from './cardSize';
@@ -24,13 +24,13 @@ interface DeviceCardProps {
 /** One device, drawn as the profile of its model says. */
 export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
   const frame = useRef<ComponentRef<typeof View>>(null);
-  const look = homeCardOf(card);
-  const name = nameOf(card);
-  const hasNews = look?.IsDisplayNotification && card.newVersion !== '';
+  const homeCard = homeCardOf(card);
+  const name = deviceDisplayName(card);
+  const hasUpdate = homeCard?.IsDisplayNotification && card.newVersion !== '';
   const label = [
     name,
-    look?.IsDisplayOnline && onlineState(card).text,
-    hasNews && strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'),
+    homeCard?.IsDisplayOnline && onlineState(card).text,
+    hasUpdate && strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'),
   ];
   const showMenu = () => frame.current?.measureInWindow((x, y) => actions.showMenu(card, x, y));
   return (
@@ -48,39 +48,39 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         onAccessibilityAction={showMenu}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       >
-        {look?.IsDisplayDeviceName && (
+        {homeCard?.IsDisplayDeviceName && (
           <View style={styles.line}>
             <Text
               numberOfLines={1}
-              style={[textStyles.title, styles.name, !isOpen(card) && styles.grey]}
+              style={[textStyles.title, styles.name, !isUsable(card) && styles.grey]}
             >
               {name}
             </Text>
-            {hasNews && <NewsDot color={COLOR.COLOR_FA2B2D} />}
+            {hasUpdate && <BadgeDot color={COLOR.COLOR_FA2B2D} />}
           </View>
         )}
-        {look && <StateLine card={card} isShown={look.IsDisplayOnline} />}
+        {homeCard && <StateLine card={card} isShown={homeCard.IsDisplayOnline} />}
         <View
           style={[
             styles.picture,
-            look && quickFeatureOf(look) && styles.beside,
-            !isOpen(card) && styles.greyPicture,
+            homeCard && quickFeatureOf(homeCard) && styles.beside,
+            !isUsable(card) && styles.greyPicture,
           ]}
         >
           <PictureOrIcon
-            address={look?.DeviceLogoIcon && localised(look, 'DeviceLogoIcon')}
+            address={homeCard?.DeviceLogoIcon && getLocalizedField(homeCard, 'DeviceLogoIcon')}
             icon="devices"
             iconSize={44}
           />
         </View>
-        {!look && (
+        {!homeCard && (
           // Without its profile a card is all but empty. Its owner still has to know it.
           <Text numberOfLines={2} style={[textStyles.caption, styles.unknown]}>
             {name}
           </Text>
         )}
       </Pressable>
-      {look && <CardButton card={card} look={look} actions={actions} />}
+      {homeCard && <CardButton card={card} homeCard={homeCard} actions={actions} />}
     </View>
   );
 });
@@ -88,7 +88,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
 /** Keeps its place where the model shows no state, so that all pictures stand at one height. */
 function StateLine({ card, isShown }: { card: CardDeviceInfoModel; isShown?: boolean }) {
   const { text, color } = onlineState(card);
-  const [dot, words] = isOpen(card) ? [color, COLOR.COLOR_616161] : [grey, grey];
+  const [dot, words] = isUsable(card) ? [color, COLOR.COLOR_616161] : [grey, grey];
   return (
     <View style={[styles.line, !isShown && styles.hidden]} aria-hidden={!isShown}>
       <View style={[styles.dot, { backgroundColor: dot }]} />

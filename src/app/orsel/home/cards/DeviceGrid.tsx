@@ -1,6 +1,6 @@
 import { PullToRefresh } from '@components/PullToRefresh';
 import { CARD_RADIUS } from '@components/RADIUS';
-import { SafePart } from '@orsel/framework/widgets/ItemErrorBoundary';
+import { ItemErrorBoundary } from '@orsel/framework/widgets/ItemErrorBoundary';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
@@ -8,9 +8,9 @@ import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { CardHomePageStore } from '../CardHomePageStore';
 import type { CardActions } from './CardActions';
-import { CARD_HEIGHT, cardWidth, gap } from './cardSize';
+import { CARD_HEIGHT, cardGap, cardWidth } from './cardSize';
 import { DeviceCard } from './DeviceCard';
-import { warningOf } from './HomeHeader';
+import { staleDataWarning } from './HomeHeader';
 
 /** There the sign of a refresh rests, and doesn't hide whose devices these are, nor a warning. */
 const BELOW_GREETING = 56;
@@ -32,7 +32,7 @@ export const DeviceGrid = observer(function DeviceGrid({
   onAdd,
 }: DeviceGridProps) {
   const width = cardWidth(useWindowDimensions().width);
-  const space = gap();
+  const space = cardGap();
   const rowHeight = CARD_HEIGHT + space;
   return (
     <FlatList
@@ -40,17 +40,17 @@ export const DeviceGrid = observer(function DeviceGrid({
       numColumns={2}
       keyExtractor={({ sn }, index) => `${sn}${index}`}
       renderItem={({ item }) => (
-        <SafePart name="A device's card">
+        <ItemErrorBoundary name="A device's card">
           <DeviceCard card={item} width={width} actions={actions} />
-        </SafePart>
+        </ItemErrorBoundary>
       )}
       getItemLayout={(_, index) => ({ index, length: rowHeight, offset: rowHeight * index })}
       initialNumToRender={4}
       windowSize={5}
       refreshControl={
         <PullToRefresh
-          begin={store.pullDevices}
-          offset={warningOf(store) ? BELOW_WARNING : BELOW_GREETING}
+          onRefresh={store.pullToRefresh}
+          offset={staleDataWarning(store) ? BELOW_WARNING : BELOW_GREETING}
         />
       }
       ListHeaderComponent={header}
@@ -69,10 +69,10 @@ interface NoCardsProps {
 
 /** The list could not be fetched, has no devices in it, or is on its way. */
 const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps) {
-  if (store.hasListFailed || (!store.isListKnown && !store.isNetwork)) {
+  if (store.hasListFailed || (!store.isListLoaded && !store.isNetwork)) {
     return <StateView state="failed" onRetry={store.refreshDeviceList} />;
   }
-  if (store.isListKnown) {
+  if (store.isListLoaded) {
     return (
       <StateView
         state="empty"
@@ -87,7 +87,7 @@ const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps)
       accessible
       role="progressbar"
       aria-label={strings('common.hubLoadingTitle')}
-      style={[styles.awaited, { gap: gap() }]}
+      style={[styles.awaited, { gap: cardGap() }]}
     >
       {[0, 1, 2, 3].map((place) => (
         <View key={place} style={[styles.placeholder, { width }]} />

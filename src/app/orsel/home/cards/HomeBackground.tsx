@@ -25,7 +25,7 @@ export function HomeBackground() {
 }
 
 /** Lies below the status bar, so that the cards that are scrolled away go up into the sky. */
-export function Haze() {
+export function StatusBarFade() {
   const share = getStatusBarHeight() / (useWindowDimensions().height * GREETING_PLACE);
   const sky = colorOf(TOP.map((top, channel) => top + ((GREETING[channel] ?? top) - top) * share));
   return (

@@ -28,18 +28,18 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
         >
           {strings('cardHomePage.headerTitle', { nickname: store.userNickname })}
         </Text>
-        {store.isRefreshing && !store.isPulled && <Refreshing />}
+        {store.isRefreshing && !store.isPullRefreshing && <Refreshing />}
         <Touchable label={strings('cardHomePage.addDevice')} onPress={onAdd} style={styles.add}>
           <Icon name="plus" size={26} color={COLOR.COLOR_WHITE} />
         </Touchable>
       </View>
-      {warningOf(store)}
+      {staleDataWarning(store)}
     </View>
   );
 });
 
 /** Why the cards below may say what was so before. */
-export function warningOf({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
+export function staleDataWarning({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
   if (!isNetwork) {
     return <Warning icon="wifiOff" text={strings('errorMessage.networkError')} />;
   }
@@ -56,13 +56,13 @@ const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
 );
 
 /** Milliseconds in which the devices mostly come. They are asked for at each return, and nothing is to flash. */
-const USUAL = 1000;
+const SPINNER_DELAY_MS = 1000;
 
 /** What the cards say may be out of date. A long name gives way to it. */
 function Refreshing() {
   const [isSlow, setSlow] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setSlow(true), USUAL);
+    const timer = setTimeout(() => setSlow(true), SPINNER_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
   return isSlow && <ActivityIndicator color={COLOR.COLOR_WHITE} />;

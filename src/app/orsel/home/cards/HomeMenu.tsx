@@ -3,7 +3,7 @@ import { Icon, type IconName } from '@components/Icon';
 import { RADIUS } from '@components/RADIUS';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useAppearance } from '@components/useEnterExitAnimation';
+import { useEnterExitAnimation } from '@components/useEnterExitAnimation';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import type { ReactNode } from 'react';
@@ -41,12 +41,12 @@ const MARGIN = 12;
 
 /** A few things to choose from. It moves up where there is no room for it below its place. */
 export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps) {
-  const appearance = useAppearance();
+  const appearance = useEnterExitAnimation();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
   const lowest = useWindowDimensions().height - height - MARGIN;
   const top = Math.max(Math.min(place.top, lowest), getStatusBarHeight() + GAP);
   return (
-    <Backdrop label={label} appearance={appearance} onPress={() => close()}>
+    <Backdrop label={label} opacity={appearance} onPress={() => close()}>
       <View style={[styles.place, place, { top }]}>
         {subject && (
           <View

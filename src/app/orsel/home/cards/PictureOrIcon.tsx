@@ -4,7 +4,7 @@ import { Picture } from '@platform/picture';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { lostPictures } from '../store/failedPictures';
+import { failedPictures } from '../store/failedPictures';
 
 interface PictureOrIconProps {
   address: string | undefined;
@@ -19,7 +19,7 @@ export const PictureOrIcon = observer(function PictureOrIcon({
   icon,
   iconSize,
 }: PictureOrIconProps) {
-  const state = address && lostPictures.get(address);
+  const state = address && failedPictures.get(address);
   return (
     <>
       {(!address || state) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
@@ -28,8 +28,8 @@ export const PictureOrIcon = observer(function PictureOrIcon({
           address={address}
           fit="contain"
           style={[styles.picture, state && styles.sought]}
-          onLoad={() => runInAction(() => lostPictures.delete(address))}
-          onError={() => runInAction(() => lostPictures.set(address, 'lost'))}
+          onLoad={() => runInAction(() => failedPictures.delete(address))}
+          onError={() => runInAction(() => failedPictures.set(address, 'lost'))}
         />
       )}
     </>

@@ -2,7 +2,7 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { simulatedWorld } from '@simulator/testing';
 import { CardMinePage } from './CardMinePage';
 
@@ -11,7 +11,7 @@ const app = simulatedWorld();
 test('each row leads to its own page, also for a user without a picture', async () => {
   const { world } = app;
   const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
-  await continueAs({ ...user, userAvatar: null });
+  await setCurrentUser({ ...user, userAvatar: null });
   const { press, leads } = openScreen(CardMinePage, {});
   const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
   await press(strings('cardMinePage.securityCenterTxt'));

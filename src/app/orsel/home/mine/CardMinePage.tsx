@@ -32,7 +32,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
   override render() {
     const { store } = this;
     return (
-      <Page inTab head={<Header color={COLOR.background} />}>
+      <Page inTab header={<Header color={COLOR.background} />}>
         {this.renderUser()}
         {this.renderRows()}
         <View style={styles.exit}>
@@ -55,7 +55,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
       >
         <Avatar
           avatar={userInfo?.userAvatar}
-          isSeen={this.store.isInFront}
+          isScreenVisible={this.store.isFocused}
           avatarStyle={styles.avatar}
           defaultImage={<Icon name="account" size={44} color={COLOR.COLOR_WHITE} />}
         />
@@ -96,7 +96,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
           title={strings('cardMinePage.clearCacheTxt')}
           leftIcon={icon('broom')}
           showEntryIcon
-          onClick={store.askToClearCache}
+          onClick={store.clearCache}
         />
         <NormalTextCell
           title={strings('cardMinePage.notificationSetting')}

@@ -1,4 +1,4 @@
-import { setUserInfo, storedUser } from '@orsel/cloud/account/userRecord';
+import { readStoredUser, setUserInfo } from '@orsel/cloud/account/userRecord';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
@@ -30,14 +30,14 @@ test('the user hears of a new version, and stays signed in unless the cloud says
   signOut();
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
-  expect(await storedUser(user.account)).toMatchObject({ sessionId: user.sessionId });
+  expect(await readStoredUser(user.account)).toMatchObject({ sessionId: user.sessionId });
   // As the cloud answers a further attempt, once the first has ended the session.
   faults(world).set('LOGOUT', { delay: 50, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   signOut();
   await world.events.next('call', ({ title }) => title === 'LOGOUT');
   // Whoever has stopped waiting is signed out all the same.
-  store.ways.giveUp();
+  store.pendingTasks.cancelAll();
   await hasLeft;
-  expect(await storedUser(user.account)).toBeNull();
+  expect(await readStoredUser(user.account)).toBeNull();
   close();
 });

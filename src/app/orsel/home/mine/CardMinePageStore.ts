@@ -1,10 +1,10 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { confirmSignOut } from '@orsel/framework/confirmSignOut';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { UserPageStore } from '@orsel/framework/UserPageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
-import { untilAnswered } from '../store/requestWithRetry';
+import { requestWithRetry } from '../store/requestWithRetry';
 
 /** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
 export class CardMinePageStore extends UserPageStore {
@@ -17,19 +17,19 @@ export class CardMinePageStore extends UserPageStore {
     const take = (hasNewVersion: boolean) => {
       this.hasNewVersion = hasNewVersion;
     };
-    untilAnswered(this, () => appWide().checkAppHasNewVersion(), take);
+    requestWithRetry(this, () => appWide().checkAppHasNewVersion(), take);
   }
 
-  @actionBound async askToClearCache() {
-    const isWanted = await askWhether(this.pageView, {
+  @actionBound async clearCache() {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('cardMinePage.clearCacheDialogContent'),
     });
-    if (isWanted) {
+    if (isConfirmed) {
       const done = strings('cardMinePage.clearCacheSuccessTxt');
-      await this.order(appWide().clearAppCache(), {
-        done,
-        take: () => this.pageView.showHUDMessage(done),
+      await this.submitChange(appWide().clearAppCache(), {
+        messageIfUserLeft: done,
+        onSuccess: () => this.pageView.showHUDMessage(done),
         // Also without a network, which the indicator would speak of.
         delay: 0,
         message: strings('common.hubLoadingTitle'),

@@ -28,7 +28,7 @@ export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
   override render() {
     const { store } = this;
     return (
-      <Page inTab head={<Header color={COLOR.mainColor} />}>
+      <Page inTab header={<Header color={COLOR.mainColor} />}>
         <FieldGroup title="Secret: ">
           <FormField
             placeholder="密钥"

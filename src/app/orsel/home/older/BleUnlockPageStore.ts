@@ -28,7 +28,7 @@ export class BleUnlockPageStore extends BasePageStore {
       this.pageView.showHUDMessage('密码位数输入错误');
       return;
     }
-    await this.whileLoading(
+    await this.showLoadingWhile(
       this.request(
         tolvinLocks().generateOTPPwdOld(
           this.otpSecret,
@@ -36,7 +36,7 @@ export class BleUnlockPageStore extends BasePageStore {
           Number(this.otpDigits),
         ),
         {
-          take: (password) => {
+          onSuccess: (password) => {
             this.otpPwd = password;
             this.pageView.showHUDMessage(password);
           },

@@ -43,7 +43,7 @@ export class HomePage extends BaseComponent<HomePageStore> {
             <LockOnShow store={store} />
           </LockSwitcher>
         ) : (
-          <Page inTab refresh={store.getLockInfos}>
+          <Page inTab onRefresh={store.getLockInfos}>
             {this.renderNothing()}
           </Page>
         )}

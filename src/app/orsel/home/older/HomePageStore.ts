@@ -7,18 +7,18 @@ import { notifications } from '@orsel/foundation/constants/notifications';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { tellNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
+import { showAppUpgrade } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { BleUnlock } from '@orsel/framework/bleunlock/BleUnlock';
 import { BleUnlockStatus } from '@orsel/framework/bleunlock/BleUnlockStatus';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
-import { receiveLockMessage } from '@orsel/lockchannel/BleMessageController';
+import { handleLockMessage } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
-import { lookForMessages } from '../store/checkUnreadMessages';
+import { checkUnreadMessages } from '../store/checkUnreadMessages';
 import { openVisit } from './openVisit';
 import { ShownLock } from './ShownLock';
 
@@ -64,11 +64,11 @@ export class HomePageStore extends BasePageStore {
     await phone
       .initData(Config.getInstance().getUserInfo()?.userId ?? 0)
       .catch((failure) => Log_W('The way to the locks is not ready', failure));
-    const { data: kept } = await tolvinLocks().getKeptLockList();
-    if (this.hasEnded) {
+    const { data: kept } = await tolvinLocks().getCachedLockList();
+    if (this.isUnmounted) {
       return;
     }
-    phone.init(receiveLockMessage);
+    phone.init(handleLockMessage);
     JPushService.getInstance().init();
     if (kept && kept.locks.length > 0) {
       runInAction(() => this.take(kept.locks, kept.currentLockSn));
@@ -79,20 +79,20 @@ export class HomePageStore extends BasePageStore {
     }
     const app = appWide();
     // What an earlier run of the app has begun.
-    this.after(2000, () => {
+    this.runAfter(2000, () => {
       if (this.bleUnlock.status !== BleUnlockStatus.UNLOCKING) {
         app.stopAdvertising();
       }
     });
     this.request(app.checkAPPUpgradeV2(true), {
-      take: (check) => tellNewerApp(this.pageView, check),
+      onSuccess: (check) => showAppUpgrade(this.pageView, check),
     });
-    lookForMessages(this);
+    checkUnreadMessages(this);
   }
 
   @actionBound getLockInfos(): Promise<unknown> {
     return this.request(tolvinLocks().getLockList(), {
-      take: ({ locks: rows, currentLockSn }) => {
+      onSuccess: ({ locks: rows, currentLockSn }) => {
         this.hasListFailed = false;
         this.take(rows, currentLockSn);
       },

@@ -13,7 +13,7 @@ import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { cardOf } from './cardFromLock';
+import { cardFromLock } from './cardFromLock';
 import type { HomePageStore } from './HomePageStore';
 import { openerOf } from './lockWords';
 
@@ -42,7 +42,7 @@ export const LastRecord = observer(function LastRecord({ store, lock }: LastReco
   }
   const openAll = () => {
     const { pageView: page } = store;
-    const lockInfo = cardOf(lock);
+    const lockInfo = cardFromLock(lock);
     if (lock.D1Lock) {
       page.navigate('d1UnlockRecord', { lockInfo, hasUnread });
     } else {
@@ -84,7 +84,7 @@ function unlockOf(lock: HomeDetail): Row | undefined {
     type ?? -1,
     operationType ?? 0,
     userId ?? undefined,
-    cardOf(lock),
+    cardFromLock(lock),
   );
   const avatar = (currentUser ? Config.getInstance().getAvatar() : userAvatar) ?? '';
   return {

@@ -7,14 +7,14 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { StyleSheet, View } from 'react-native';
-import { cardOf } from './cardFromLock';
+import { cardFromLock } from './cardFromLock';
 
 const { LOCK_TYPE_J2M_WITH_SN, LOCK_TYPE_B3_WITH_SN, LOCK_REMOTE_AUTH_CLOSE } = locks;
 
 /** What can be done with the lock from afar. */
 export function LockActions({ lock, page }: { lock: HomeDetail; page: BaseComponent }) {
   const { lockSn, remoteAuth } = lock;
-  const lockInfo = cardOf(lock);
+  const lockInfo = cardFromLock(lock);
   const hasVideo = lockSn.startsWith(LOCK_TYPE_J2M_WITH_SN);
   const unlocking = hasVideo ? '视频开锁' : '远程开锁';
   const unlock = () => {

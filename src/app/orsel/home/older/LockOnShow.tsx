@@ -13,7 +13,7 @@ import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { Battery } from './Battery';
-import { cardOf } from './cardFromLock';
+import { cardFromLock } from './cardFromLock';
 import type { HomePageStore } from './HomePageStore';
 import { LastRecord } from './LastRecord';
 import { LockActions } from './LockActions';
@@ -28,13 +28,13 @@ export const LockOnShow = observer(function LockOnShow({ store }: { store: HomeP
   if (!detail) {
     return null;
   }
-  const manage = () => store.pageView.navigate('lockInfo', { lockInfo: cardOf(detail) });
+  const manage = () => store.pageView.navigate('lockInfo', { lockInfo: cardFromLock(detail) });
   return (
     <Page
       inTab
-      ground="transparent"
-      head={<Freshness store={store} lock={detail} />}
-      refresh={store.getLockInfos}
+      backgroundColor="transparent"
+      header={<Freshness store={store} lock={detail} />}
+      onRefresh={store.getLockInfos}
     >
       {detail.showType === LOCK_INFO_SHOW_TYPE_NORMAL ? (
         <>

@@ -7,7 +7,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { StyleSheet, View } from 'react-native';
 import { Battery } from './Battery';
-import { digestOf, nameOf } from './lockWords';
+import { digestOf, lockDisplayName } from './lockWords';
 
 export const ROW_HEIGHT = 67;
 
@@ -31,7 +31,7 @@ export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
       <View style={styles.words}>
         <View style={styles.title}>
           <Text numberOfLines={1} style={[textStyles.body, styles.name]}>
-            {nameOf(lock)}
+            {lockDisplayName(lock)}
           </Text>
           {isNormal && !D1Lock && (
             <Battery power={power} color={powerUnknow ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_707EDB} />

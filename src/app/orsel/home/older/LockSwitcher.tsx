@@ -1,4 +1,4 @@
-import { durationOf } from '@components/animationDuration';
+import { animationDuration } from '@components/animationDuration';
 import { Button } from '@components/Button';
 import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
@@ -10,7 +10,7 @@ import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Easing, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { LockRow, ROW_HEIGHT } from './LockRow';
-import { nameOf } from './lockWords';
+import { lockDisplayName } from './lockWords';
 
 interface LockSwitcherProps {
   locks: readonly HomeLock[];
@@ -34,7 +34,7 @@ export function LockSwitcher(props: LockSwitcherProps) {
     <View style={styles.whole}>
       <Touchable onPress={() => setOpen(!isOpen)} style={styles.title}>
         <Text numberOfLines={1} style={[textStyles.title, styles.name]}>
-          {nameOf(locks[selected])}
+          {lockDisplayName(locks[selected])}
         </Text>
         <Arrow isUp={isOpen} />
       </Touchable>
@@ -69,7 +69,7 @@ function Arrow({ isUp }: { isUp: boolean }) {
     const toValue = isUp ? 1 : 0;
     Animated.timing(turn, {
       toValue,
-      duration: durationOf(300),
+      duration: animationDuration(300),
       easing: Easing.linear,
       useNativeDriver,
     }).start();

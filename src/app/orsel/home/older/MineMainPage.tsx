@@ -30,7 +30,7 @@ export class MineMainPage extends BaseComponent<MineMainPageStore> {
   override render() {
     const { hasNewMsg, hasNewVersion } = this.store;
     return (
-      <Page inTab head={this.renderUser()}>
+      <Page inTab header={this.renderUser()}>
         <CellGroup>
           <NormalTextCell
             title="我的消息"

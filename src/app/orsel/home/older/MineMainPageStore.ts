@@ -16,7 +16,7 @@ export class MineMainPageStore extends UserPageStore {
       this.hasNewMsg = hasNewMsg;
     });
     this.request(appWide().checkAppHasNewVersion(), {
-      take: (hasNewVersion) => {
+      onSuccess: (hasNewVersion) => {
         this.hasNewVersion = hasNewVersion;
       },
     });

@@ -6,7 +6,7 @@ import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { observable, observableRef, runInAction } from 'mobx';
-import { cardOf } from './cardFromLock';
+import { cardFromLock } from './cardFromLock';
 
 /** Milliseconds in which the user reads when the lock last reported. */
 const TIME_TO_READ = 4000;
@@ -33,15 +33,15 @@ export class ShownLock {
       this.hasNewVersion = false;
       this.warningRecord = undefined;
       this.showWarningRecordMask = false;
-      const { data: kept } = await tolvinLocks().getKeptLockHomeDetail(row);
-      if (kept && this.isShown(row) && !this.store.hasEnded) {
+      const { data: kept } = await tolvinLocks().getCachedLockHomeDetail(row);
+      if (kept && this.isShown(row) && !this.store.isUnmounted) {
         runInAction(() => {
           this.detail = kept;
         });
       }
     }
     await this.store.request(tolvinLocks().getLockHomeDetail(row), {
-      take: (detail) => {
+      onSuccess: (detail) => {
         // The user may have gone on to another one.
         if (this.isShown(row)) {
           this.take(detail);
@@ -60,8 +60,8 @@ export class ShownLock {
       return;
     }
     const { store } = this;
-    store.request(tolvinLocks().checkLockVersion(cardOf(detail)), {
-      take: (version) => {
+    store.request(tolvinLocks().checkLockVersion(cardFromLock(detail)), {
+      onSuccess: (version) => {
         if (this.isShown(detail)) {
           this.hasNewVersion = !!version?.newVersion;
         }
@@ -72,7 +72,7 @@ export class ShownLock {
     }
     if (detail.showActiveTime && !this.showLockActiveTime) {
       this.showLockActiveTime = true;
-      store.after(TIME_TO_READ, () => {
+      store.runAfter(TIME_TO_READ, () => {
         this.showLockActiveTime = false;
       });
     }
@@ -82,7 +82,7 @@ export class ShownLock {
     const { lockSn, lastUnlockRecord } = detail;
     const alarms = d1Locks();
     this.store.request(alarms.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
-      take: ({ warningRecord, showMask }) => {
+      onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {
           this.warningRecord = warningRecord;
           this.showWarningRecordMask = showMask;

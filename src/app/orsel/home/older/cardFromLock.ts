@@ -6,7 +6,7 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 
 /** For the screens of a lock. The older lists know neither its other ids nor its profiles. */
-export const cardOf = (lock: HomeLock): CardDeviceInfoModel =>
+export const cardFromLock = (lock: HomeLock): CardDeviceInfoModel =>
   new CardDeviceInfoModel({
     categoryLvL2Name: deviceProfile.DEVICE_PROFILE.Category.Smartlock,
     architectureType: lock.D1Lock ? D1 : Tolvin,

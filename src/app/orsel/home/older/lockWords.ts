@@ -15,7 +15,7 @@ const {
   LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_UNKNOWN,
 } = locks;
 
-export const nameOf = (lock: HomeLock | undefined): string =>
+export const lockDisplayName = (lock: HomeLock | undefined): string =>
   lock ? (lock.name ?? '') : `${identity.APP_DEVELOPER.BRAND_NAME}门锁`;
 
 /** Its line in the list of locks. */

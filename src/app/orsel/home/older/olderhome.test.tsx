@@ -3,7 +3,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
@@ -19,8 +19,8 @@ const app = simulatedWorld();
 async function atHome() {
   const { world } = app;
   const [d1, f8] = [world.d1Lock({ password: '246810' }), world.lock({ knowsPhone: true })];
-  const account = world.account('13800000001', { nickName: 'Robin' }).owns(f8, d1);
-  await continueAs(world.signIn(account));
+  const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(f8, d1);
+  await setCurrentUser(world.signIn(account));
   return { d1, f8 };
 }
 
@@ -52,7 +52,7 @@ test('one lock is on show, and another one can be chosen', async () => {
 
 test('nobody is told that they have no lock before that is known', async () => {
   const { world } = app;
-  await continueAs(world.signIn(world.account('13800000001')));
+  await setCurrentUser(world.signIn(world.account('13800000001')));
   faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });
   const { press, leads } = openScreen(HomePage, {});
   await press(strings('common.retryTxt'));

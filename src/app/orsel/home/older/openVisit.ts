@@ -4,7 +4,7 @@ import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
-import { cardOf } from './cardFromLock';
+import { cardFromLock } from './cardFromLock';
 
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN, HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } =
   notifications;
@@ -19,7 +19,7 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
   const kind = Number.parseInt(String(type), 10);
   const cardOfSerial = (serial: string) => {
     const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
-    return row && cardOf(row);
+    return row && cardFromLock(row);
   };
   // There the visitor is asked for, whoever has rung.
   const wait = (serial: string) => {
@@ -37,7 +37,7 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
   }
   const locks = tolvinLocks();
   store.request(locks.getRemoteUnlockTask({ lockSn, deviceId: '' }), {
-    take: (remoteTask) => {
+    onSuccess: (remoteTask) => {
       const lockInfo = remoteTask && cardOfSerial(remoteTask.caller);
       if (!lockInfo) {
         return;

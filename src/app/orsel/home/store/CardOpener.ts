@@ -5,14 +5,14 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { appKnows, offerNewerApp } from '@orsel/framework/appversion/appUpgradeCheck';
-import { openBindingRoadAgain } from '@orsel/framework/devices/openBindingFlow';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { isAtDoor } from '@orsel/framework/lock/doorScreens';
+import { isAppNewEnough, promptToUpgradeApp } from '@orsel/framework/appversion/appUpgradeCheck';
+import { openRebindingFlow } from '@orsel/framework/devices/openBindingFlow';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { isDoorScreenFocused } from '@orsel/framework/lock/doorScreens';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { strings } from '@orsel/i18n/strings';
-import { homeCardOf, isOpen, mustBeAddedAgain, quickFeatureOf } from './cardRules';
-import { type HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
+import { homeCardOf, isUsable, needsRebinding, quickFeatureOf } from './cardRules';
+import { type HomeStoreWithDevices, isMissingProfile } from './HomeStoreWithDevices';
 
 const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
@@ -27,9 +27,9 @@ const quickCodeOf = (card: CardDeviceInfoModel) =>
   quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
 
 /** The way from a card to what it stands for. */
-export class CardOpening {
+export class CardOpener {
   readonly features: LockFeatures;
-  private opening?: CardDeviceInfoModel;
+  private openingCard?: CardDeviceInfoModel;
 
   constructor(private readonly home: HomeStoreWithDevices) {
     this.features = new LockFeatures(home);
@@ -43,7 +43,7 @@ export class CardOpening {
     if (!card) {
       return;
     }
-    this.opening = card;
+    this.openingCard = card;
     if (
       jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE &&
       quickCodeOf(card) === 'BleUnlock'
@@ -52,28 +52,28 @@ export class CardOpening {
       return;
     }
     const { home } = this;
-    const wasInFront = home.isInFront;
-    const profile = await home.whileLoading(cards().getDeviceProfileByDeviceInfoImpl(card), {
-      isSeenEverywhere: true,
+    const wasInFront = home.isFocused;
+    const profile = await home.showLoadingWhile(cards().getDeviceProfileByDeviceInfoImpl(card), {
+      isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
     // Only a visitor is worth an interruption, but not of another one.
-    const isInTheWay = isVisitor ? isAtDoor() : wasInFront && !home.isInFront;
-    if (this.isOverFor(card) || isInTheWay) {
+    const isUserElsewhere = isVisitor ? isDoorScreenFocused() : wasInFront && !home.isFocused;
+    if (this.isObsolete(card) || isUserElsewhere) {
       return;
     }
     if (!profile) {
-      home.pageView.showWhereverSeen({
+      home.pageView.showPopupOnAnyScreen({
         content: strings('cardHomePage.resourceLoadFailPopContent'),
         confirmBtnTxt: strings('common.backTxt'),
         cancelable: false,
       });
-    } else if (!appKnows(profile.MinAppVersion)) {
-      this.tellAppIsTooOld(card, jumpType);
+    } else if (!isAppNewEnough(profile.MinAppVersion)) {
+      this.showUpdateRequired(card, jumpType);
     } else if (isVisitor) {
       this.gotoRemoteUnlockCheck(card);
     } else {
-      const whole = lacksProfile(card) ? await this.onceKnown(card) : card;
+      const whole = isMissingProfile(card) ? await this.refetchCard(card) : card;
       if (whole) {
         this.openAs(whole, jumpType, profile);
       }
@@ -81,10 +81,10 @@ export class CardOpening {
   }
 
   /** What the device can do could not be had with the last list; the next one may bring it. */
-  private async onceKnown(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
+  private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
-    await home.whileLoading(home.followDevices());
-    if (home.isLeft || this.isOverFor(card)) {
+    await home.showLoadingWhile(home.invalidateDeviceList());
+    if (home.hasUserLeft || this.isObsolete(card)) {
       return undefined;
     }
     return home.deviceList.find(({ sn }) => sn === card.sn) ?? card;
@@ -93,8 +93,8 @@ export class CardOpening {
   private openAs(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
       this.features.open(card, quickCodeOf(card));
-    } else if (mustBeAddedAgain(card) && this.home.isInFront) {
-      this.offerToAddAgain(card);
+    } else if (needsRebinding(card) && this.home.isFocused) {
+      this.offerRebinding(card);
     } else {
       this.toDeviceDetailPage(card, profile);
     }
@@ -102,29 +102,31 @@ export class CardOpening {
 
   /** The phone does this alone. So it waits for no network, and an unknown profile forbids nothing. */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
-    const profile = await cards().getKeptDeviceProfile(card);
-    if (this.isOverFor(card)) {
+    const profile = await cards().getCachedDeviceProfile(card);
+    if (this.isObsolete(card)) {
       return;
     }
-    if (appKnows(profile?.MinAppVersion)) {
+    if (isAppNewEnough(profile?.MinAppVersion)) {
       this.features.open(card, 'BleUnlock');
     } else {
-      offerNewerApp(this.home);
+      promptToUpgradeApp(this.home);
     }
   }
 
   /** The user has gone, doesn't want to wait, or has pressed another card since. */
-  private isOverFor(card: CardDeviceInfoModel): boolean {
-    return this.home.hasEnded || this.home.ways.isGivenUp || this.opening !== card;
+  private isObsolete(card: CardDeviceInfoModel): boolean {
+    return (
+      this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
+    );
   }
 
-  private tellAppIsTooOld(card: CardDeviceInfoModel, jumpType: number) {
+  private showUpdateRequired(card: CardDeviceInfoModel, jumpType: number) {
     if (jumpType !== JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE) {
-      offerNewerApp(this.home);
+      promptToUpgradeApp(this.home);
       return;
     }
     const deviceName = card.name || strings('cardHomePage.smartLockTxt');
-    offerNewerApp(this.home, {
+    promptToUpgradeApp(this.home, {
       content: strings('cardHomePage.receiveUnlockRequestTip', { deviceName }),
       confirmBtnTxt: strings('cardHomePage.updateBtnTxt'),
     });
@@ -134,20 +136,20 @@ export class CardOpening {
     const { pageView } = this.home;
     if (isSanitizer(card)) {
       pageView.navigate('sanitizerDetailPage', { deviceInfo: card, deviceProfile });
-    } else if (isLock(card) && this.mayUse(card)) {
+    } else if (isLock(card) && this.checkUsable(card)) {
       pageView.navigate('lockDetailPage', { lockInfo: card });
     }
   }
 
   /** Whether this user may use the lock with this phone; if not, they read why. */
-  mayUse(card: CardDeviceInfoModel): boolean {
-    if (!isOpen(card)) {
-      this.home.pageView.showWhereverSeen({
-        content: whyClosed(card),
+  checkUsable(card: CardDeviceInfoModel): boolean {
+    if (!isUsable(card)) {
+      this.home.pageView.showPopupOnAnyScreen({
+        content: unusableReason(card),
         confirmBtnTxt: strings('common.confirmTxt'),
       });
     }
-    return isOpen(card);
+    return isUsable(card);
   }
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
@@ -160,7 +162,7 @@ export class CardOpening {
 
   /** For the mark on the lock's card. */
   async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
-    const isWanted = await askWhether(this.home.pageView, {
+    const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
       content: isiOS()
         ? strings('cardHomePage.deviceUpgradeTipiOS')
@@ -168,12 +170,12 @@ export class CardOpening {
       canBtnTxt: strings('cardHomePage.deviceUpgradeLater'),
       confirmBtnTxt: strings('cardHomePage.deviceUpgradeNow'),
     });
-    if (isWanted) {
-      await openBindingRoadAgain(this.home, card);
+    if (isConfirmed) {
+      await openRebindingFlow(this.home, card);
     }
   }
 
-  private offerToAddAgain(card: CardDeviceInfoModel) {
+  private offerRebinding(card: CardDeviceInfoModel) {
     const { home } = this;
     const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
@@ -186,12 +188,12 @@ export class CardOpening {
       canBtnTxt: hasPasswords ? strings('cardHomePage.deviceUpgradeTipiOS4') : undefined,
       canBtnOnPress: () => home.pageView.navigate('createTempPwdGuide', { lockInfo: card }),
       confirmBtnTxt: strings('cardHomePage.goToBind'),
-      confirmBtnOnPress: () => openBindingRoadAgain(home, card),
+      confirmBtnOnPress: () => openRebindingFlow(home, card),
     });
   }
 }
 
-function whyClosed({ showType, name }: CardDeviceInfoModel): string {
+function unusableReason({ showType, name }: CardDeviceInfoModel): string {
   switch (showType) {
     case locks.LOCK_INFO_SHOW_TYPE_NOT_CONNECT:
       return strings('cardHomePage.deviceNotConnect', { name });

@@ -1,20 +1,20 @@
 import type { PushEvent } from '@orsel/cloud/push/PushEvent';
-import { noticeRecord } from '@orsel/cloud/push/parseNoticeData';
+import { parseNoticeData } from '@orsel/cloud/push/parseNoticeData';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { Config } from '@orsel/foundation/session/Config';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { otherSignInOf } from '@orsel/framework/failures/handleExpiredSession';
-import { ringing } from '@orsel/framework/lock/listenForRings';
-import { imagesOf } from '@orsel/framework/lock/viewerRecords';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { otherSignInFromNotice } from '@orsel/framework/failures/handleExpiredSession';
+import { ringNoticeTypes } from '@orsel/framework/lock/listenForRings';
+import { toImageViewerParams } from '@orsel/framework/lock/viewerRecords';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { RecordType } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
-import { type CardOpening, JumpType } from './CardOpener';
-import { type HomeStoreWithDevices, lacksProfile } from './HomeStoreWithDevices';
-import { readStayAlarm } from './parseStayAlarm';
+import { type CardOpener, JumpType } from './CardOpener';
+import { type HomeStoreWithDevices, isMissingProfile } from './HomeStoreWithDevices';
+import { parseStayAlarm } from './parseStayAlarm';
 import type { Visitors } from './Visitors';
 
 const {
@@ -33,7 +33,7 @@ const typeOf = ({ type }: NoticeData) => Number.parseInt(String(type), 10);
 export class Notices {
   constructor(
     private readonly home: HomeStoreWithDevices,
-    private readonly opening: CardOpening,
+    private readonly opener: CardOpener,
     private readonly visitors: Visitors,
   ) {}
 
@@ -41,11 +41,11 @@ export class Notices {
     switch (push.type) {
       case HOME_PUSH_TYPE_SHOW_WARN_POP:
         this.home.pageView.showJPushMessagePopup(push);
-        this.home.followDevices();
+        this.home.invalidateDeviceList();
         break;
       case HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS:
       case HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS:
-        this.home.followDevices();
+        this.home.invalidateDeviceList();
         break;
     }
   }
@@ -57,12 +57,12 @@ export class Notices {
   handleNoticeData(): void {
     const config = Config.getInstance();
     const tapped = config.getNoticeData();
-    if (!tapped || !(this.home.isListKnown || ringing.has(typeOf(tapped)))) {
+    if (!tapped || !(this.home.isListLoaded || ringNoticeTypes.has(typeOf(tapped)))) {
       return;
     }
     config.clearNoticeData();
     // The cloud has just answered, so whoever has signed in elsewhere did so before this session.
-    if (otherSignInOf(tapped) === undefined) {
+    if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }
   }
@@ -80,19 +80,19 @@ export class Notices {
         break;
       case notice.THEFT_PUSH_TO_APP:
       case notice.HOME_NOTIFY_TYPE_PRY_NOTIFY:
-        this.showActivity(tapped, strings('cardHomePage.thiefAlarmTitle'), RecordList.ALARM);
+        this.showActivity(tapped, strings('cardHomePage.thiefAlarmTitle'), RecordType.ALARM);
         break;
       case notice.HOME_NOTIFY_TYPE_FREEZE_NOTIFY:
-        this.showActivity(tapped, strings('cardHomePage.freezeWarningTitle'), RecordList.ALARM);
+        this.showActivity(tapped, strings('cardHomePage.freezeWarningTitle'), RecordType.ALARM);
         break;
       case notice.HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY:
-        this.showActivity(tapped, strings('cardHomePage.openDoorEvent'), RecordList.OPERATE);
+        this.showActivity(tapped, strings('cardHomePage.openDoorEvent'), RecordType.OPERATE);
         break;
       case notice.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY:
-        this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordList.OPERATE);
+        this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordType.OPERATE);
         break;
       case notice.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
-        this.opening.checkIsSupportDevice(
+        this.opener.checkIsSupportDevice(
           this.home.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
         );
@@ -106,14 +106,16 @@ export class Notices {
         // It may be an old one, and another app may have made it up: the cloud knows. The login tells
         // what it says, should the session have ended.
         Config.getInstance().setNoticeData(tapped);
-        this.home.followDevices();
+        this.home.invalidateDeviceList();
         break;
     }
   }
 
   /** Leads to what has happened at the lock; `recordType` is the list that tells it. */
   private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
-    const lockInfo = this.home.getLockInfoByDeviceId(textOf(noticeRecord(tapped)?.deviceId));
+    const lockInfo = this.home.getLockInfoByDeviceId(
+      stringOrUndefined(parseNoticeData(tapped)?.deviceId),
+    );
     if (lockInfo?.architectureType !== General) {
       return;
     }
@@ -124,7 +126,7 @@ export class Notices {
           currentRecordType,
         }),
       );
-    } else if (lacksProfile(lockInfo)) {
+    } else if (isMissingProfile(lockInfo)) {
       // Nobody knows yet whether it has such a list. One of the next answers of the cloud brings what it can do.
       Config.getInstance().setNoticeData(tapped);
     }
@@ -132,7 +134,7 @@ export class Notices {
 
   /** Somebody lingers at the door: leads to their picture. */
   private showStayAlarm(tapped: NoticeData) {
-    const alarm = readStayAlarm(tapped.data);
+    const alarm = parseStayAlarm(tapped.data);
     const card = this.home.getLockInfoByDeviceId(alarm?.deviceId);
     if (!alarm || !card) {
       return;
@@ -144,13 +146,16 @@ export class Notices {
         return;
       }
       isOpened = true;
-      const { imageDatas, currentIndex } = imagesOf(
+      const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
-      const configInfo = await this.home.whileLoading(generalLocks().getDeviceConfigInfo(card), {
-        isSeenEverywhere: true,
-      });
-      if (!this.home.hasEnded && !this.home.ways.isGivenUp) {
+      const configInfo = await this.home.showLoadingWhile(
+        generalLocks().getDeviceConfigInfo(card),
+        {
+          isShownOnAnyScreen: true,
+        },
+      );
+      if (!this.home.isUnmounted && !this.home.pendingTasks.isInCancelledTask) {
         this.home.pageView.pushImageViewer(imageDatas, currentIndex, configInfo);
       }
     });
@@ -158,7 +163,7 @@ export class Notices {
 
   /** Who may not open the lock's screen is to see nothing of its door by this way either. */
   private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
-    if (this.opening.mayUse(card)) {
+    if (this.opener.checkUsable(card)) {
       this.home.pageView.showTopNoticePop({
         headerTitle: strings('common.pushMessagePopDefaultHeaderTitle'),
         content: strings('cardHomePage.lockNoticePopContent', { lockName: card.name, noticeType }),

@@ -2,46 +2,46 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 
 /** Milliseconds until the first one. */
-const SOON = 5000;
+const FIRST_DELAY_MS = 5000;
 /** Milliseconds between those of somebody who has waited for long. */
-const SELDOM = 80_000;
+const MAX_DELAY_MS = 80_000;
 
 /**
  * Repeats by itself what has failed, ever more seldom, and at once when the network is back: nobody need know
  * that it could be tried again.
  */
-export class SecondTries {
-  private wait = SOON;
-  private callOff: (() => void) | undefined;
+export class RetryWithBackoff {
+  private delayMs = FIRST_DELAY_MS;
+  private cancel: (() => void) | undefined;
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly tryAgain: () => unknown,
+    private readonly retry: () => unknown,
   ) {
     whenReconnected(store, () => {
-      if (this.callOff) {
-        this.begin();
+      if (this.cancel) {
+        this.retryNow();
       }
     });
   }
 
   /** The last try has failed. */
-  plan(): void {
-    this.callOff?.();
-    this.callOff = this.store.after(this.wait, () => this.begin());
-    this.wait = Math.min(2 * this.wait, SELDOM);
+  schedule(): void {
+    this.cancel?.();
+    this.cancel = this.store.runAfter(this.delayMs, () => this.retryNow());
+    this.delayMs = Math.min(2 * this.delayMs, MAX_DELAY_MS);
   }
 
   /** One has succeeded. */
-  end(): void {
-    this.callOff?.();
-    this.callOff = undefined;
-    this.wait = SOON;
+  reset(): void {
+    this.cancel?.();
+    this.cancel = undefined;
+    this.delayMs = FIRST_DELAY_MS;
   }
 
-  private begin() {
-    this.callOff?.();
-    this.callOff = undefined;
-    this.tryAgain();
+  private retryNow() {
+    this.cancel?.();
+    this.cancel = undefined;
+    this.retry();
   }
 }

@@ -1,11 +1,11 @@
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    onRemoteUnlockOtherOpt: VisitorNews;
+    onRemoteUnlockOtherOpt: VisitOutcomeMessage;
   }
 }
 
 /** How a visitor was answered by somebody else, or at the lock. */
-export interface VisitorNews {
+export interface VisitOutcomeMessage {
   readonly title: string;
   readonly content: string;
 }

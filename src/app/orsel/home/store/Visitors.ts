@@ -3,14 +3,14 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
-import { isAtDoor, openVisits } from '@orsel/framework/lock/doorScreens';
-import { lockOfRing } from '@orsel/framework/lock/listenForRings';
+import { isDoorScreenFocused, openVisits } from '@orsel/framework/lock/doorScreens';
+import { ringingLockId } from '@orsel/framework/lock/listenForRings';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { compareStructural, reaction } from 'mobx';
-import { type CardOpening, JumpType } from './CardOpener';
+import { type CardOpener, JumpType } from './CardOpener';
 import type { HomeStoreWithDevices } from './HomeStoreWithDevices';
-import { SecondTries } from './RetryWithBackoff';
+import { RetryWithBackoff } from './RetryWithBackoff';
 
 const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: TOLVIN,
@@ -30,21 +30,21 @@ export class Visitors {
   /** A tapped request that this phone can't answer. The user has read so. */
   private remoteVideoPushNoticeData: NoticeData | null = null;
   /** The way to a visitor has begun: no other comes in between. */
-  private isOnTheWay = false;
+  private isNavigating = false;
   /**
    * The last visitor at each door that the user has been at since they came back to the app, by the lock's
    * serial: nothing tears them back there. Without a `tid` it was whoever waits.
    */
   private readonly seen = new Map<string, string | undefined>();
   /** Waits at a lock that the next list of devices may bring. */
-  private stranger: Visit | undefined;
-  private readonly tries: SecondTries;
+  private visitAtUnknownLock: Visit | undefined;
+  private readonly retry: RetryWithBackoff;
 
   constructor(
     private readonly home: HomeStoreWithDevices,
-    private readonly opening: CardOpening,
+    private readonly opener: CardOpener,
   ) {
-    this.tries = new SecondTries(home, () => this.askForVisitors());
+    this.retry = new RetryWithBackoff(home, () => this.checkForVisitors());
   }
 
   /** Who has seen to one visitor hears of the next. */
@@ -52,7 +52,7 @@ export class Visitors {
     const follow = (visits: ReturnType<typeof openVisits>) => {
       this.noteSeen(visits);
       if (visits.length === 0) {
-        this.askForVisitors();
+        this.checkForVisitors();
       }
     };
     this.home.untilUnmount(reaction(openVisits, follow, { equals: compareStructural }));
@@ -62,43 +62,43 @@ export class Visitors {
     if (this.home.appStateActive) {
       this.seen.clear();
       this.noteSeen(openVisits());
-      this.askForVisitors();
+      this.checkForVisitors();
     } else {
       this.remoteVideoPushNoticeData = null;
     }
   }
 
   /** Nobody has pressed for it. So a failure is no news, and the cloud is asked again. */
-  askForVisitors(): void {
+  checkForVisitors(): void {
     if (!this.home.appStateActive || this.remoteVideoPushNoticeData) {
       return;
     }
     this.home.request(generalLocks().getCurrentRemoteUnlockTask(), {
-      take: (tasks) => {
-        this.tries.end();
+      onSuccess: (tasks) => {
+        this.retry.reset();
         const next = firstOfEachLock(tasks).find((task) => !this.hasSeen(task));
-        if (next && !this.isOnTheWay && !isAtDoor()) {
-          this.leadTo(visitOfTask(next));
+        if (next && !this.isNavigating && !isDoorScreenFocused()) {
+          this.navigateToVisit(visitOfTask(next));
         }
       },
-      onFailure: () => this.tries.plan(),
-      isAsked: false,
+      onFailure: () => this.retry.schedule(),
+      isUserInitiated: false,
     });
   }
 
   /** It says at which lock; the visitor's screen finds out the rest, and nobody waits for both. */
   onVisitorNotice(notice: NoticeData): void {
     // Otherwise the screen there answers it.
-    if (!isAtDoor()) {
-      this.leadTo(visitOfNotice(notice));
+    if (!isDoorScreenFocused()) {
+      this.navigateToVisit(visitOfNotice(notice));
     }
   }
 
-  onDevices(): void {
-    const { stranger } = this;
-    this.stranger = undefined;
-    if (stranger && this.cardOf(stranger) && !isAtDoor()) {
-      this.leadTo(stranger);
+  onDevicesLoaded(): void {
+    const { visitAtUnknownLock } = this;
+    this.visitAtUnknownLock = undefined;
+    if (visitAtUnknownLock && this.cardOf(visitAtUnknownLock) && !isDoorScreenFocused()) {
+      this.navigateToVisit(visitAtUnknownLock);
     }
   }
 
@@ -121,12 +121,12 @@ export class Visitors {
     return kind === GENERAL ? home.getLockInfoByDeviceId(lock) : home.getLockInfoBySn(lock);
   }
 
-  private async leadTo(visit: Visit) {
-    const { home, opening } = this;
+  private async navigateToVisit(visit: Visit) {
+    const { home, opener } = this;
     const card = this.cardOf(visit);
     if (!card) {
       // Somebody may have shared the lock with the user a moment ago.
-      this.stranger = visit;
+      this.visitAtUnknownLock = visit;
       home.refreshDeviceList();
       return;
     }
@@ -136,21 +136,21 @@ export class Visitors {
       return;
     }
     // What was said of an earlier visitor is not to hide them.
-    home.pageView.overlays.answerView.hide();
-    this.isOnTheWay = true;
+    home.pageView.overlays.anyScreenView.hide();
+    this.isNavigating = true;
     try {
       await (visit.kind === GENERAL && card.supportH5Video
-        ? opening.features.answerVisitor(card)
-        : opening.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));
+        ? opener.features.answerVisitor(card)
+        : opener.checkIsSupportDevice(card, JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE));
     } finally {
-      this.isOnTheWay = false;
+      this.isNavigating = false;
     }
   }
 
   /** The lock doesn't know this phone, so its user can't let anybody in. */
   private offerAuthorisation() {
     const { pageView } = this.home;
-    pageView.showWhereverSeen({
+    pageView.showPopupOnAnyScreen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
       content: strings('cardHomePage.remoteUnlockRequestTip'),
       canBtnTxt: strings('common.confirmTxt'),
@@ -162,7 +162,7 @@ export class Visitors {
 
 const visitOfNotice = (notice: NoticeData): Visit => ({
   kind: Number(notice.type),
-  lock: lockOfRing(notice),
+  lock: ringingLockId(notice),
 });
 
 /** The visitor's screen shows only the first request of a lock. */

@@ -11,11 +11,11 @@ const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks
 const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The phone may use the device. */
-export const isOpen = ({ showType }: CardDeviceInfoModel) =>
+export const isUsable = ({ showType }: CardDeviceInfoModel) =>
   showType === LOCK_INFO_SHOW_TYPE_NORMAL;
 
 /** The lock's owner has suspended the user, or this phone. */
-export const isForbidden = ({ showType }: CardDeviceInfoModel) =>
+export const isAccessSuspended = ({ showType }: CardDeviceInfoModel) =>
   showType === locks.LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN ||
   showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
 
@@ -23,18 +23,19 @@ export const isForbidden = ({ showType }: CardDeviceInfoModel) =>
  * The lock still goes by a key in the phone's own key store, which phones support less and less. On
  * Android a B3 lock knows no other.
  */
-export const isBoundTheOldWay = (card: CardDeviceInfoModel) =>
+export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   isLock(card) &&
-  isOpen(card) &&
+  isUsable(card) &&
   card.connectType === KEYSTORE &&
   (isiOS() || card.deviceModel !== DeviceModel.Tolvin_B3);
 
 /** An iPhone has lost its way to the lock, and has to be added there again. */
-export const mustBeAddedAgain = (card: CardDeviceInfoModel) =>
+export const needsRebinding = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
 
 /** What its owner calls the device; until then, what its maker does. */
-export const nameOf = ({ name, deviceModel }: CardDeviceInfoModel) => name.trim() || deviceModel;
+export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
+  name.trim() || deviceModel;
 
 /** How the device's card looks. Null when its model has no profile, or none could be had. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {

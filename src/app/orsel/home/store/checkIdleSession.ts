@@ -24,5 +24,5 @@ export function checkIdleSession(store: BasePageStore): void {
       store.pageView.sessionExpireToLoginPage();
     }
   };
-  store.request(accounts().checkSessionTimeout(), { take: leave, isAsked: false });
+  store.request(accounts().checkSessionTimeout(), { onSuccess: leave, isUserInitiated: false });
 }

@@ -6,13 +6,13 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { isRead } from './isRead';
 
 /** Whoever shows that there are unread messages hears of it. */
-export const lookForMessages = (store: BasePageStore): Promise<unknown> =>
+export const checkUnreadMessages = (store: BasePageStore): Promise<unknown> =>
   store.request(appWide().getMyMessageList(1, 1), {
-    take: ([newest]) => {
+    onSuccess: ([newest]) => {
       if (newest && !isRead(newest)) {
         Config.getInstance().setHasNewMsg(true);
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, true);
       }
     },
-    isAsked: false,
+    isUserInitiated: false,
   });

@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 
 /** An alarm of the General-lock cloud, as its notification tells it. */
-export function readStayAlarm(data = '') {
+export function parseStayAlarm(data = '') {
   const fields = data.split('||');
   const [deviceId = '', alarmType = '', alarmUrl, triggerTime] = fields;
   if (fields.length !== 4) {

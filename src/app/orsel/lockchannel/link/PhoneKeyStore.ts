@@ -1,5 +1,5 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
-import { inTime } from '@orsel/cloud/rest/retries';
+import { withTimeout } from '@orsel/cloud/rest/retries';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { Config } from '@orsel/foundation/session/Config';
@@ -7,13 +7,13 @@ import type {
   LockCertificate,
   PeripheralBleModuleContract,
 } from '@platform/native/PeripheralBleModule';
-import { askPhone } from './callNative';
+import { callNative } from './callNative';
 
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 // In milliseconds. What these operations ask the key service for, it may never answer.
-const PATIENCE = 15_000;
+const KEY_SERVICE_TIMEOUT_MS = 15_000;
 /** An old phone may take long to make a key. */
-const KEY_PATIENCE = 30_000;
+const KEY_CREATION_TIMEOUT_MS = 30_000;
 
 /**
  * The phone's keys, which never leave the native part. `owner` is always the country code followed
@@ -31,111 +31,117 @@ export abstract class PhoneKeyStore {
     account = Config.getInstance().getAccount(),
   ) {
     const phone = deviceId ?? (await new SystemManager().getDeviceId());
-    return inTime(askPhone('initData', [userId, phone, restoredKey, account]), PATIENCE);
+    return withTimeout(
+      callNative('initData', [userId, phone, restoredKey, account]),
+      KEY_SERVICE_TIMEOUT_MS,
+    );
   }
 
   /** Opens the key service and gives its session id. */
   initQEV(...service: Parameters<PeripheralBleModuleContract['initQEV']>) {
-    return inTime(
-      askPhone('initQEV', service, (native) => native ?? BLEException.QEV_ERROR),
-      PATIENCE,
+    return withTimeout(
+      callNative('initQEV', service, (native) => native ?? BLEException.QEV_ERROR),
+      KEY_SERVICE_TIMEOUT_MS,
     );
   }
 
   // The user's key
 
   initKeyStore(owner: string) {
-    return inTime(askPhone('initKeyStore', [owner]), KEY_PATIENCE);
+    return withTimeout(callNative('initKeyStore', [owner]), KEY_CREATION_TIMEOUT_MS);
   }
 
   initAgentKeyStore(ticket: string, agentPwd: string, keyLabel: string, owner: string) {
-    return inTime(askPhone('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]), KEY_PATIENCE);
+    return withTimeout(
+      callNative('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]),
+      KEY_CREATION_TIMEOUT_MS,
+    );
   }
 
   /** "0" when the key can be used on this phone. */
   checkUserKeyLabelState(keyLabel: string, userId: number) {
-    return askPhone('checkUserKeyLabelState', [keyLabel, userId]);
+    return callNative('checkUserKeyLabelState', [keyLabel, userId]);
   }
 
   /** The user gets a code by SMS, with which `restoreUserKey` works. */
   genRestoreCode(owner: string) {
-    return inTime(askPhone('genRestoreCode', [owner]), PATIENCE);
+    return withTimeout(callNative('genRestoreCode', [owner]), KEY_SERVICE_TIMEOUT_MS);
   }
 
   restoreUserKey(code: string, cipherTextKey: string) {
-    return inTime(askPhone('restoreUserKey', [code, cipherTextKey]), PATIENCE);
+    return withTimeout(callNative('restoreUserKey', [code, cipherTextKey]), KEY_SERVICE_TIMEOUT_MS);
   }
 
   decryptData(data: string) {
-    return askPhone('decryptData', [data]);
+    return callNative('decryptData', [data]);
   }
 
   // The phone's own keys, by which locks know it
 
   /** 0 when they are all there. */
   checkDeviceKeyStatus(userId: number) {
-    return askPhone('checkDeviceKeyStatus', [userId]);
+    return callNative('checkDeviceKeyStatus', [userId]);
   }
 
   deleteDeviceKey(userId: number) {
-    return askPhone('deleteDeviceKey', [userId]);
+    return callNative('deleteDeviceKey', [userId]);
   }
 
   checkSecurityHardware() {
-    return askPhone('checkSecurityHardware', []);
+    return callNative('checkSecurityHardware', []);
   }
 
   /** What the cloud signs into the phone's certificate. */
   getCertSignData() {
-    return askPhone('getCertSignData', []);
+    return callNative('getCertSignData', []);
   }
 
   saveCert(cert: string, uid: string, did: string) {
-    return askPhone('saveCert', [cert, uid, did]);
+    return callNative('saveCert', [cert, uid, did]);
   }
 
   /** 16 hex digits; null or empty when the phone has no key of this type. */
   getCertId(keyType: number = QEV, flag = true) {
-    return inTime(askPhone('getCertId', [keyType, flag]), PATIENCE);
+    return withTimeout(callNative('getCertId', [keyType, flag]), KEY_SERVICE_TIMEOUT_MS);
   }
 
   /** What a lock gets that asks for the phone's certificate, both as hex text. */
   getAuthPhoneKeyData(request: string) {
-    return askPhone('getAuthPhoneKeyData', [request]);
+    return callNative('getAuthPhoneKeyData', [request]);
   }
 
   // Signatures and ciphers
 
   /** The check value that many requests to the cloud carry (`chkval`). */
   encryptDataWithHMacsha256(text: string) {
-    return askPhone('encryptDataWithHMacsha256', [text]);
+    return callNative('encryptDataWithHMacsha256', [text]);
   }
 
   /** The text's GBK bytes as Base64. */
   base64GBKEncode(text: string) {
-    return askPhone('base64GBKEncode', [text]);
+    return callNative('base64GBKEncode', [text]);
   }
 
   signDataBase64String(data: string, isBase64 = false, useKeyType: number = QEV) {
-    return askPhone('signDataBase64String', [data, isBase64, useKeyType]);
+    return callNative('signDataBase64String', [data, isBase64, useKeyType]);
   }
 
   /** Fails when the signature is not the platform's. */
   verifyServerSign(sign: string, data: string) {
-    return askPhone('verifyServerSign', [sign, data]);
+    return callNative('verifyServerSign', [sign, data]);
   }
 
   /** Checks a lock's certificate and gives the public key in it. */
   verifyLockCert(certificate: LockCertificate) {
-    return askPhone('verifyLockCert', [certificate]);
+    return callNative('verifyLockCert', [certificate]);
   }
 
   encryptWithLockPubKey(pubKey: string, base64: string) {
-    return askPhone('encryptWithLockPubKey', [pubKey, base64]);
+    return callNative('encryptWithLockPubKey', [pubKey, base64]);
   }
 
   /** A lock password as it travels to the lock. */
   AESEncryptPwd(password: string) {
-    return askPhone('AESEncryptPwd', [password], () => BLEException.ERROR_BLE_ERROR);
+    return callNative('AESEncryptPwd', [password], () => BLEException.ERROR_BLE_ERROR);
   }
 }

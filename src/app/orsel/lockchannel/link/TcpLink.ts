@@ -36,7 +36,10 @@ export class TcpLink {
     const current = this.link;
     if (current?.state === 'open') {
       // Whoever asks waits for the news, and expects them later than this call.
-      setTimeout(() => this.hear(current, () => this.isOpen && tell(status.CONNECT_SUCCESS)), 0);
+      setTimeout(
+        () => this.runIfCurrent(current, () => this.isOpen && emitStatus(status.CONNECT_SUCCESS)),
+        0,
+      );
       return;
     }
     if (current?.state === 'opening') {
@@ -47,9 +50,9 @@ export class TcpLink {
       connection: connectTcp(
         { ...LOCK_ADDRESS, timeout },
         {
-          opened: () => this.hear(link, () => this.opened(link)),
-          received: (bytes) => this.hear(link, () => received(bytes)),
-          closed: (reason) => this.hear(link, () => this.closed(link, reason)),
+          onOpen: () => this.runIfCurrent(link, () => this.opened(link)),
+          onData: (bytes) => this.runIfCurrent(link, () => received(bytes)),
+          onClose: (reason) => this.runIfCurrent(link, () => this.closed(link, reason)),
         },
       ),
     };
@@ -74,26 +77,26 @@ export class TcpLink {
     link?.connection.close();
   }
 
-  private hear(link: Link, news: () => void) {
+  private runIfCurrent(link: Link, action: () => void) {
     if (this.link === link) {
-      news();
+      action();
     }
   }
 
   private opened(link: Link) {
     link.state = 'open';
-    tell(status.CONNECT_SUCCESS);
+    emitStatus(status.CONNECT_SUCCESS);
   }
 
   private closed({ state }: Link, reason?: Error) {
     this.link = undefined;
     if (state === 'opening' || (state === 'open' && reason)) {
       const noRoute = isiOS() && reason?.message.includes('No route to host');
-      tell(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);
+      emitStatus(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);
     }
     // A listener may have opened the next one already.
     if (state !== 'opening' && !this.link) {
-      tell(status.DISCONNECT);
+      emitStatus(status.DISCONNECT);
     }
   }
 }
@@ -102,7 +105,7 @@ function received(bytes: Uint8Array) {
   AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE, bytes);
 }
 
-function tell(news: number) {
-  Log('TCP link to the lock, status -> ', news);
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, news);
+function emitStatus(newStatus: number) {
+  Log('TCP link to the lock, status -> ', newStatus);
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, newStatus);
 }

@@ -1,5 +1,5 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
-import { nativeCode } from '@orsel/foundation/errors/nativeErrorCode';
+import { nativeErrorCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 import {
   PeripheralBleModule,
@@ -15,7 +15,7 @@ type Operations = {
 type CodeOf = (native: number | undefined) => number;
 
 /** Has the native part do something. What it refuses with becomes a BLEException. */
-export async function askPhone<Name extends keyof Phone>(
+export async function callNative<Name extends keyof Phone>(
   operation: Name,
   args: Parameters<Phone[Name]>,
   code: CodeOf = (native) => native ?? BLEException.ERROR_BLE_ERROR,
@@ -25,7 +25,7 @@ export async function askPhone<Name extends keyof Phone>(
     return await operations[operation](...args);
   } catch (refusal) {
     // Neither the arguments nor the native part's own words, which may quote them.
-    const given = nativeCode(refusal);
+    const given = nativeErrorCode(refusal);
     Log_W(`PeripheralBleModule ${operation} is error, code -> `, given);
     throw new BLEException(code(given), `${operation} is error`);
   }

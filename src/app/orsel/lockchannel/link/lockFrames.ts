@@ -42,7 +42,7 @@ export class LockFrameReader {
       }
       const end = at + HEADER + length;
       if (end > known.length) {
-        const next = wholeFrom(known, at + 1);
+        const next = findCompleteFrames(known, at + 1);
         if (next === undefined) {
           break;
         }
@@ -61,7 +61,7 @@ export class LockFrameReader {
 const numberAt = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
 
 /** From where on the bytes are whole messages up to the last byte, if they are. */
-function wholeFrom(bytes: Uint8Array, from: number): number | undefined {
+function findCompleteFrames(bytes: Uint8Array, from: number): number | undefined {
   for (let at = nextStart(bytes, from); at < bytes.length; at = nextStart(bytes, at + 1)) {
     let end = at;
     while (end + HEADER <= bytes.length && nextStart(bytes, end) === end) {

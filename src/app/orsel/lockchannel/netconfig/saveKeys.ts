@@ -1,10 +1,10 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
-import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import type { CloudKeys } from './DeviceKeys';
-import { saveUserRight, signed } from './saveUserPermission';
+import { saveUserPermission, signWithSession } from './saveUserPermission';
 import type { UnsavedKeys } from './UnsavedKeys';
 
 const { MASTER } = locks.DEVICE_ROLE;
@@ -19,8 +19,8 @@ export async function saveKeys(unsaved: UnsavedKeys, lockSn: string): Promise<vo
   if (!keys) {
     throw new Error('There are no keys to save for this lock');
   }
-  await unlessTaken(saveKey(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
-  await unlessTaken(saveLicense(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
+  await ignoreAlreadyDone(saveKey(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
+  await ignoreAlreadyDone(saveLicense(lockSn, keys), ERR_HTTP_SERVER_DATA_EXIST);
   await unsaved.put(lockSn, undefined);
 }
 
@@ -32,13 +32,13 @@ async function saveKey(lockSn: string, keys: CloudKeys) {
     remoteUnlockPubKey: authKeyPubKey,
     totp: encTotpKey,
     aesCiphertext: encAesKey,
-    sign: await signed(lockSn, authKeyLabel, authKeyPubKey, encTotpKey, encAesKey),
+    sign: await signWithSession(lockSn, authKeyLabel, authKeyPubKey, encTotpKey, encAesKey),
   });
 }
 
 function saveLicense(lockSn: string, keys: CloudKeys) {
   const { authKeyLabel, licenseToken, encTotpKey } = keys;
-  return saveUserRight({
+  return saveUserPermission({
     lockSn,
     remoteUnlockKeyLabel: authKeyLabel,
     toUid: Config.getInstance().getUserId(),

@@ -3,7 +3,7 @@ import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /** With this somebody can use a D1 lock from afar. */
-export interface UserRight {
+export interface UserPermission {
   lockSn: string;
   /** The lock's key in the key service, and the token with which the user may use it. */
   remoteUnlockKeyLabel: string;
@@ -15,14 +15,14 @@ export interface UserRight {
   role: number;
 }
 
-export async function saveUserRight(right: UserRight) {
-  const { lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role } = right;
-  const sign = await signed(lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role);
-  return D1_API.SAVE_LOCK_USER_AUTH_INFO({ ...right, sign });
+export async function saveUserPermission(permission: UserPermission) {
+  const { lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role } = permission;
+  const sign = await signWithSession(lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role);
+  return D1_API.SAVE_LOCK_USER_AUTH_INFO({ ...permission, sign });
 }
 
 /** The signed-in user's signature of the session and these texts, written one after the other. */
-export function signed(...texts: (string | number)[]): Promise<string> {
+export function signWithSession(...texts: (string | number)[]): Promise<string> {
   const config = Config.getInstance();
   return new QEVManager().signDataWithUserKey({
     signData: [config.getSessionId(), ...texts].join(''),

@@ -2,7 +2,7 @@ import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { getTimeXone } from '@orsel/foundation/utils/DateTimeUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { getNormalUidString } from '@orsel/foundation/utils/StringUtils';
-import { clockTime } from './lockClock';
+import { timeFromClock } from './lockClock';
 
 export class PayloadTooShort extends Error {
   override readonly name = 'PayloadTooShort';
@@ -15,7 +15,7 @@ export class PayloadReader {
 
   constructor(private readonly bytes: Uint8Array) {}
 
-  get left(): number {
+  get remaining(): number {
     return this.bytes.length - this.at;
   }
 
@@ -29,67 +29,67 @@ export class PayloadReader {
     return code;
   }
 
-  take(count: number): Uint8Array {
-    if (count > this.left && !this.refused) {
-      throw new PayloadTooShort(`${count} bytes wanted, ${this.left} left`);
+  readBytes(count: number): Uint8Array {
+    if (count > this.remaining && !this.refused) {
+      throw new PayloadTooShort(`${count} bytes wanted, ${this.remaining} left`);
     }
     const taken = new Uint8Array(count);
-    taken.set(this.upTo(count));
+    taken.set(this.readUpTo(count));
     return taken;
   }
 
   /** Fewer where the payload ends. */
-  upTo(count: number): Uint8Array {
+  readUpTo(count: number): Uint8Array {
     const taken = this.bytes.slice(this.at, this.at + count);
     this.at += taken.length;
     return taken;
   }
 
   skip(count: number): this {
-    this.take(count);
+    this.readBytes(count);
     return this;
   }
 
   u8(): number {
-    return hexUtils.Byte2Int(this.take(1));
+    return hexUtils.Byte2Int(this.readBytes(1));
   }
 
   u16(): number {
-    return hexUtils.ByteArr2Int(this.take(2));
+    return hexUtils.ByteArr2Int(this.readBytes(2));
   }
 
   u32(): number {
-    return hexUtils.ByteArr2Int(this.take(4)) >>> 0;
+    return hexUtils.ByteArr2Int(this.readBytes(4)) >>> 0;
   }
 
   /** All that is left as one number. */
-  number(): number {
-    return hexUtils.ByteArr2Int(this.upTo(this.left)) >>> 0;
+  restAsNumber(): number {
+    return hexUtils.ByteArr2Int(this.readUpTo(this.remaining)) >>> 0;
   }
 
   /** The serial of a lock, the id of a key or of a certificate: 16 hex digits. */
   uid(): string {
-    return getNormalUidString(hexUtils.bytes2HexString(this.take(8)));
+    return getNormalUidString(hexUtils.bytes2HexString(this.readBytes(8)));
   }
 
   /** A GBK text that a zero ends if it is shorter than its field. */
   name(length = 16): string {
-    const field = this.take(length);
+    const field = this.readBytes(length);
     const end = field.indexOf(0);
     return charsetUtil.GBKArrayToUTF16Str(end < 0 ? field : field.subarray(0, end));
   }
 
   gbk(length: number): string {
-    return charsetUtil.GBKArrayToUTF16Str(this.upTo(length));
+    return charsetUtil.GBKArrayToUTF16Str(this.readUpTo(length));
   }
 
   utf8(length: number): string {
-    const text = this.upTo(length);
+    const text = this.readUpTo(length);
     return text.length > 0 ? hexUtils.bytesToStringUTF8(text) : '';
   }
 
   clock(): number {
-    return clockTime(this.take(7));
+    return timeFromClock(this.readBytes(7));
   }
 
   /** Whole hours east of UTC. */
@@ -100,8 +100,8 @@ export class PayloadReader {
   /** As many whole records as are left. */
   records<Record>(length: number, read: (record: PayloadReader) => Record): Record[] {
     const records: Record[] = [];
-    while (this.left >= length) {
-      records.push(read(new PayloadReader(this.take(length))));
+    while (this.remaining >= length) {
+      records.push(read(new PayloadReader(this.readBytes(length))));
     }
     return records;
   }

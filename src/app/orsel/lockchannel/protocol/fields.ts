@@ -3,7 +3,7 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { getNormalUidString } from '@orsel/foundation/utils/StringUtils';
 
 /** Each flag is one bit, the first one the lowest. */
-export function bits(...flags: boolean[]): number {
+export function packBits(...flags: boolean[]): number {
   return flags.reduce((byte, flag, bit) => byte | (Number(flag) << bit), 0);
 }
 

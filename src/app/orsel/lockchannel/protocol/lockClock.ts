@@ -5,7 +5,7 @@
 /** A clock that nobody has set yet. */
 const NEVER_SET = 2000;
 
-export function clockTime(bytes: Uint8Array): number {
+export function timeFromClock(bytes: Uint8Array): number {
   const [second = 0, minute = 0, hour = 0, day = 0, month = 0, low = 0, high = 0] = bytes;
   const year = low | (high << 8);
   return new Date(year === NEVER_SET ? 2019 : year, month, day + 1, hour, minute, second).getTime();

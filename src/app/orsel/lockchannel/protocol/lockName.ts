@@ -5,7 +5,9 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 const LENGTH = 16;
 
 /** Why a lock can't keep this name as it is; nothing when it can. */
-export function nameFault(name: string): 'empty' | 'tooLong' | 'unknownCharacter' | undefined {
+export function validateLockName(
+  name: string,
+): 'empty' | 'tooLong' | 'unknownCharacter' | undefined {
   if (name === '') {
     return 'empty';
   }

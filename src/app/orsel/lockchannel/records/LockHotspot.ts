@@ -15,7 +15,7 @@ export interface LockHotspot {
 
 /** The lock's own network has a field of 101 bytes, of which a lock may send only the beginning. */
 export function readOwnHotspot(field: PayloadReader): LockHotspot {
-  const [authMode = 0, ssidLen = 0, passwordLen = 0] = field.upTo(3);
+  const [authMode = 0, ssidLen = 0, passwordLen = 0] = field.readUpTo(3);
   const hotSpotName = field.utf8(ssidLen);
   const hotSpotPwd = field.utf8(passwordLen);
   return { authMode, ssidLen, passwordLen, hotSpotName, hotSpotPwd };
@@ -26,9 +26,9 @@ export function readHotspots(answer: PayloadReader): LockHotspot[] {
   const count = answer.u8();
   answer.skip(2);
   const networks: LockHotspot[] = [];
-  while (networks.length < count && answer.left >= 3) {
-    const [level = 0, authMode = 0, length = 0] = answer.upTo(3);
-    if (answer.left < length) {
+  while (networks.length < count && answer.remaining >= 3) {
+    const [level = 0, authMode = 0, length = 0] = answer.readUpTo(3);
+    if (answer.remaining < length) {
       break;
     }
     networks.push({ rssi: (level << 24) >> 24, authMode, hotSpotName: answer.utf8(length) });

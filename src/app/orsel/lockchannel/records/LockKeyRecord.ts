@@ -1,13 +1,13 @@
 import { observable } from 'mobx';
-import { bits, uidBytes } from '../protocol/fields';
+import { packBits, uidBytes } from '../protocol/fields';
 import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
-import { type KeyMarks, keyMarks } from './NewKeyInfo';
+import { type KeyFlags, parseKeyFlags } from './NewKeyInfo';
 
 export const KEY_RECORD_LENGTH = 27;
 
 /** A stored key of a lock user. The screens of one key share this record and change it. */
-export class LockKeyRecord implements KeyMarks {
+export class LockKeyRecord implements KeyFlags {
   keyId = '';
   /** The byte from which the next four are read. */
   @observable accessor keyAuthFlag = 0;
@@ -26,12 +26,12 @@ export class LockKeyRecord implements KeyMarks {
   }
 
   /** The lock tells of this key, perhaps not for the first time. */
-  take({ keyInfoData }: Pick<LockKeyRecord, 'keyInfoData'>): this {
+  update({ keyInfoData }: Pick<LockKeyRecord, 'keyInfoData'>): this {
     this.keyInfoData = keyInfoData;
     const data = new PayloadReader(keyInfoData);
     this.keyId = data.uid();
     this.keyAuthFlag = data.u8();
-    Object.assign(this, keyMarks(this.keyAuthFlag));
+    Object.assign(this, parseKeyFlags(this.keyAuthFlag));
     this.displayName = data.name();
     this.lockUserId = data.u8();
     this.rssi = data.u8();
@@ -40,10 +40,10 @@ export class LockKeyRecord implements KeyMarks {
 }
 
 export const readLockKey = (record: PayloadReader) =>
-  new LockKeyRecord().take({ keyInfoData: record.take(KEY_RECORD_LENGTH) });
+  new LockKeyRecord().update({ keyInfoData: record.readBytes(KEY_RECORD_LENGTH) });
 
-export const markBits = ({ admin, timered, forbidden, loss }: KeyMarks) =>
-  bits(admin, timered, forbidden, loss);
+export const packKeyFlags = ({ admin, timered, forbidden, loss }: KeyFlags) =>
+  packBits(admin, timered, forbidden, loss);
 
 type KeyFields = Pick<
   LockKeyRecord,

@@ -30,6 +30,6 @@ export const readLogRecord = (record: PayloadReader): LockLogRecord => ({
   unlockEventID: record.u8(),
   userId: record.u8(),
   time: record.clock(),
-  keyId: hexUtils.bytes2HexString(record.take(8)),
+  keyId: hexUtils.bytes2HexString(record.readBytes(8)),
   keyDisplayName: record.name(17),
 });

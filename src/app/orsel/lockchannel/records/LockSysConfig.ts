@@ -68,8 +68,8 @@ export function readSysConfig(answer: PayloadReader): LockSysConfig {
   config.phoneEnable = hasBit(modes, 3);
   config.backPhoneEnable = hasBit(modes, 4);
 
-  config.hotspot = readOwnHotspot(new PayloadReader(answer.upTo(101)));
-  config.sysVolume = answer.left > 0 ? answer.u8() : undefined;
+  config.hotspot = readOwnHotspot(new PayloadReader(answer.readUpTo(101)));
+  config.sysVolume = answer.remaining > 0 ? answer.u8() : undefined;
   return config;
 }
 

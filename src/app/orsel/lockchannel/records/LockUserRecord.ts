@@ -1,5 +1,5 @@
 import { observable } from 'mobx';
-import { bits, hasBit } from '../protocol/fields';
+import { hasBit, packBits } from '../protocol/fields';
 import { nameBytes } from '../protocol/lockName';
 import { PayloadReader } from '../protocol/PayloadReader';
 import type { LockKeyRecord } from './LockKeyRecord';
@@ -40,7 +40,7 @@ export class LockUserRecord {
   }
 
   /** The lock tells of this user, perhaps not for the first time. */
-  take({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
+  update({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
     this.lockUserData = lockUserData;
     const data = new PayloadReader(lockUserData);
     this.lockUserId = data.u8();
@@ -68,7 +68,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
 }
 
 export const readLockUser = (record: PayloadReader) =>
-  new LockUserRecord().take({ lockUserData: record.take(USER_RECORD_LENGTH) });
+  new LockUserRecord().update({ lockUserData: record.readBytes(USER_RECORD_LENGTH) });
 
 export type NewLockUser = Pick<
   LockUserRecord,
@@ -77,7 +77,7 @@ export type NewLockUser = Pick<
 
 export function newUserBytes(user: NewLockUser): number[] {
   const { lockUserId, admin, timered, forbidden, logDisable, pwdEnable, userName } = user;
-  const flags = bits(admin, timered, forbidden, !logDisable, pwdEnable);
+  const flags = packBits(admin, timered, forbidden, !logDisable, pwdEnable);
   return [lockUserId, lockUserId, flags, ...nameBytes(userName)];
 }
 

@@ -3,7 +3,7 @@ import { hasBit } from '../protocol/fields';
 import type { PayloadReader } from '../protocol/PayloadReader';
 
 /** The marks of a key, one bit each. */
-export interface KeyMarks {
+export interface KeyFlags {
   admin: boolean;
   timered: boolean;
   /** Suspended. */
@@ -11,7 +11,7 @@ export interface KeyMarks {
   loss: boolean;
 }
 
-export const keyMarks = (flags: number): KeyMarks => ({
+export const parseKeyFlags = (flags: number): KeyFlags => ({
   admin: hasBit(flags, 0),
   timered: hasBit(flags, 1),
   forbidden: hasBit(flags, 2),
@@ -19,7 +19,7 @@ export const keyMarks = (flags: number): KeyMarks => ({
 });
 
 /** A key on its way into the lock. */
-export interface NewKeyInfo extends KeyMarks {
+export interface NewKeyInfo extends KeyFlags {
   /** The lock's serial. Once the lock has stored the key: the key's id. */
   lockSn: string | null;
   lockUserId: number;
@@ -47,7 +47,7 @@ export function readKeyAddResult(message: PayloadReader): KeyAddResult {
     lockSn,
     keyType: keyTypeOf(lockSn),
     keyAuthFlag,
-    ...keyMarks(keyAuthFlag),
+    ...parseKeyFlags(keyAuthFlag),
     displayName: message.name(),
     lockUserId: message.u8(),
     rssiBase: message.u8(),

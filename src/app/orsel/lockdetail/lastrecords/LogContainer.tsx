@@ -1,6 +1,11 @@
 import { D1RecordRow } from '@orsel/framework/records/D1RecordRow';
 import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
-import { isDynamic, isOfD1, LAST_RECORDS, type LockRecord } from '@orsel/generallock/lockCloud';
+import {
+  isD1Record,
+  isDynamicRecord,
+  LAST_RECORDS,
+  type LockRecord,
+} from '@orsel/generallock/lockCloud';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ContainerProps } from '../ContainerProps';
@@ -22,7 +27,7 @@ export const LogContainer = observer(function LogContainer({ store, container }:
         picture: container.Icon,
         text: strings('lockDetailPage.unlockRecordNoRecordTitle'),
       }}
-      room={LAST_RECORDS}
+      reservedRows={LAST_RECORDS}
       hasFailed={store.haveRecordsFailed}
       onRetry={() => store.getLastRecord()}
       rows={store.unLockLastInfo?.map((record) => (
@@ -45,19 +50,19 @@ interface RecordRowProps {
 }
 
 function RecordRow({ store, record }: RecordRowProps) {
-  if (isDynamic(record)) {
+  if (isDynamicRecord(record)) {
     return (
       <GeneralLockRecordRow
         screen={store.pageView}
         lockInfo={store.lockInfo}
         record={record}
-        records={() => store.unLockLastInfo?.filter(isDynamic) ?? []}
+        records={() => store.unLockLastInfo?.filter(isDynamicRecord) ?? []}
         configInfo={store.configInfo}
         withDay
       />
     );
   }
-  return isOfD1(record) ? (
+  return isD1Record(record) ? (
     <D1RecordRow screen={store.pageView} record={record} />
   ) : (
     <TolvinRecordRow record={record} card={store.lockInfo} />

@@ -1,4 +1,4 @@
-import { NewsDot } from '@components/BadgeDot';
+import { BadgeDot } from '@components/BadgeDot';
 import { CacheImage } from '@components/CacheImage';
 import { Icon } from '@components/Icon';
 import { Text } from '@components/Text';
@@ -19,7 +19,7 @@ interface RecordCardProps {
   /** What stands there when there are none. */
   empty: { readonly picture: Container['Icon']; readonly text: string };
   /** Of so many the place is kept: they come a moment later, and nothing is to move then. */
-  room: number;
+  reservedRows: number;
   /** Undefined while nobody knows them. */
   rows: readonly ReactNode[] | undefined;
   /** They could not be had. */
@@ -29,7 +29,7 @@ interface RecordCardProps {
 
 /** The last records of a lock. */
 export function RecordCard(props: RecordCardProps) {
-  const { title, more, empty, room, rows, hasFailed, onRetry } = props;
+  const { title, more, empty, reservedRows, rows, hasFailed, onRetry } = props;
   const { picture, text } = empty;
   return (
     <View style={styles.card}>
@@ -40,14 +40,14 @@ export function RecordCard(props: RecordCardProps) {
         <Touchable onPress={more.onPress} style={styles.more}>
           {more.hasNews && (
             <View style={styles.news}>
-              <NewsDot />
+              <BadgeDot />
             </View>
           )}
           <Text style={textStyles.detail}>{more.title}</Text>
           <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />
         </Touchable>
       </View>
-      <View style={{ minHeight: room * ROW_HEIGHT }}>
+      <View style={{ minHeight: reservedRows * ROW_HEIGHT }}>
         {rows ?? <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={onRetry} />}
         {rows?.length === 0 && (
           <View style={styles.empty}>

@@ -6,7 +6,7 @@ import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { Tile } from '@orsel/framework/detail/Tile';
 import { UserCount } from '@orsel/framework/detail/UserCount';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -50,7 +50,7 @@ export class LockDeviceDetailPage extends BaseComponent<
   override componentDidMount(): void {
     super.componentDidMount();
     if (!this.store.lockInfo.uiProfile) {
-      tellAndLeave(this, {
+      showPopupAndGoBack(this, {
         headerTitle: '加载失败，请检查网络',
         content: '返回首页',
         confirmBtnTxt: inChinese.confirm,

@@ -6,7 +6,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { closeWithDevice } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
+import { goBackWhenDeviceRemoved } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
 import { cloudOf, type LockRecord, type NewAlarms } from '@orsel/generallock/lockCloud';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
@@ -19,7 +19,7 @@ import { openRecords } from '../store/openRecords';
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
 /** How many records the screen has room for. */
-export const SHOWN = 2;
+export const VISIBLE_RECORDS = 2;
 
 /** One lock as it was when its card was fetched, with its last records. */
 export class LockDeviceDetailPageStore extends BasePageStore {
@@ -48,7 +48,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => this.onRefreshHandle());
     this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
-    closeWithDevice(this, this.lockInfo);
+    goBackWhenDeviceRemoved(this, this.lockInfo);
     this.ask(true);
   }
 
@@ -67,21 +67,21 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   private ask(withDetail: boolean) {
     const { lockInfo } = this;
     const cloud = cloudOf(lockInfo);
-    this.request(cloud.records(1, SHOWN), {
-      take: (records) => this.onRecords(records),
+    this.request(cloud.records(1, VISIBLE_RECORDS), {
+      onSuccess: (records) => this.onRecords(records),
       onFailure: () => {
         this.isRefreshing = false;
         this.haveRecordsFailed = true;
       },
     });
     this.request(cloud.users(), {
-      take: (users) => {
+      onSuccess: (users) => {
         this.userListArray = users;
       },
     });
     if (withDetail && lockInfo.architectureType !== D1) {
       this.request(cards().getCardLockDetail(lockInfo), {
-        take: (detail) => this.onDetail(detail),
+        onSuccess: (detail) => this.onDetail(detail),
       });
     }
   }
@@ -91,7 +91,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.haveRecordsFailed = false;
     this.unLockLastInfo = records;
     this.request(cloudOf(this.lockInfo).newAlarms(records[0]), {
-      take: (news) => this.onAlarms(news),
+      onSuccess: (news) => this.onAlarms(news),
     });
   }
 
@@ -100,7 +100,9 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.showWarningRecordMask = hasNews;
     if (hasNews && alarms) {
       const records = (this.unLockLastInfo ?? []) as readonly DeviceDynamicRecord[];
-      this.unLockLastInfo = [...records, ...alarms].sort((a, b) => b.time - a.time).slice(0, SHOWN);
+      this.unLockLastInfo = [...records, ...alarms]
+        .sort((a, b) => b.time - a.time)
+        .slice(0, VISIBLE_RECORDS);
     }
   }
 
@@ -108,7 +110,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.lastUpdate = detail?.activeTime;
     if (!this.showLockActiveTime) {
       this.showLockActiveTime = true;
-      this.after(4000, () => {
+      this.runAfter(4000, () => {
         this.showLockActiveTime = false;
       });
     }

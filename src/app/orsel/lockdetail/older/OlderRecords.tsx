@@ -11,7 +11,7 @@ import type { LockRecord, TolvinRecord } from '@orsel/generallock/lockCloud';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { RecordCard } from '../lastrecords/RecordCard';
-import { type LockDeviceDetailPageStore, SHOWN } from './LockDeviceDetailPageStore';
+import { type LockDeviceDetailPageStore, VISIBLE_RECORDS } from './LockDeviceDetailPageStore';
 
 const titles: Readonly<Record<string, string | undefined>> = {
   [locks.LOCK_ARCHITECTURE_TYPE.D1]: '门锁日志',
@@ -34,7 +34,7 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
         onPress: () => store.openRecords(),
       }}
       empty={{ picture: container.Icon, text: '暂无记录' }}
-      room={SHOWN}
+      reservedRows={VISIBLE_RECORDS}
       hasFailed={store.haveRecordsFailed}
       onRetry={() => store.onRefreshHandle(false)}
       rows={store.unLockLastInfo?.map((record) => (
@@ -60,7 +60,7 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
         picture={<View style={styles.icon}>{icon && <Icon {...icon} />}</View>}
         name={record.name}
         time={record.time * 1000}
-        how={record.title}
+        method={record.title}
       />
     );
   }

@@ -2,7 +2,7 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 import { Door } from '../LockState';
-import { BleUnlock } from '../status/BleUnlockButton';
+import { BleUnlockButton } from '../status/BleUnlockButton';
 import { getShowBatteryUI } from '../status/getShowBatteryUI';
 import { OnlineState } from '../status/OnlineState';
 import { StatusCard } from '../status/StatusCard';
@@ -36,7 +36,7 @@ export function OlderStatus({ store, container }: OlderStatusProps) {
 function Middle({ store, container }: OlderStatusProps) {
   const { BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (BleUnlockIcon) {
-    return <BleUnlock store={store} icon={BleUnlockIcon} />;
+    return <BleUnlockButton store={store} icon={BleUnlockIcon} />;
   }
   if (!LockStateIcon) {
     return BrandLogo && <StatusPicture address={BrandLogo} />;

@@ -2,7 +2,7 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';
@@ -15,13 +15,13 @@ const simulated = simulatedWorld();
 afterEach(clearCache);
 
 test('an alarm stands among the records of a lock until it has been read', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const card = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const card = await cardFor(user, generalLock.deviceId);
   const lists = () => store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
   const store = new LockDeviceDetailPageStore(card);
   const { close } = openStore(store);
   await when(() => store.unLockLastInfo !== undefined && !store.isRefreshing);
-  raiseAlarm(home, 1);
+  raiseAlarm(generalLock, 1);
   store.onRefreshHandle();
   await when(() => lists()?.[0] === 3);
   expect([lists(), store.showWarningRecordMask]).toEqual([[3, 1], true]);

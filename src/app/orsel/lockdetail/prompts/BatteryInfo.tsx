@@ -7,7 +7,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { levelOf, type PowerSupply } from '../status/powerSupply';
+import { levelText, type PowerSupply } from '../status/powerSupply';
 
 interface BatteryInfoProps {
   supply: PowerSupply;
@@ -23,16 +23,16 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
   const { main, backup, isCharging, advice } = supply;
   const title = strings('lockDetailPage.batteryInfoPopTitle');
   return (
-    <PopupCard label={title} onPressBeside={close} style={styles.frame}>
+    <PopupCard label={title} onPressOutside={close} style={styles.frame}>
       <Pressable aria-hidden={false} onPress={close} style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
         <Fact
           name={strings('lockDetailPage.batteryInfoPopMainBatteryTitle')}
-          value={levelOf(main)}
+          value={levelText(main)}
         />
         <Fact
           name={strings('lockDetailPage.batteryInfoPopBackupBatteryTitle')}
-          value={levelOf(backup)}
+          value={levelText(backup)}
           addition={
             isCharging && backup && 'batteryValue' in backup
               ? strings('lockDetailPage.batteryInfoPopChargingTitle')

@@ -19,7 +19,7 @@ export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
   const desc = descript ?? '';
   const title = strings('lockDetailPage.firmware_upgrade_title');
   return (
-    <PopupCard label={title} onPressBeside={close}>
+    <PopupCard label={title} onPressOutside={close}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
         <Text style={textStyles.body}>

@@ -1,5 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { WarnPopup, type WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import type { PowerSupply } from '../status/powerSupply';
 import { BatteryInfo } from './BatteryInfo';
-import { NoRemindBox } from './DontRemindCheckbox';
+import { DontRemindCheckbox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
 
 /** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
@@ -79,14 +79,14 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
     const close = (handler?: () => void) => {
       slot.hide();
       if (isSilenced) {
-        silence(ownSettings());
+        silence(currentUserSettings());
       }
       runAsAction(handler);
     };
     slot.show(
       <WarnPopup
         {...options}
-        contentView={() => <NoRemindBox onChange={change} />}
+        contentView={() => <DontRemindCheckbox onChange={change} />}
         close={close}
       />,
       () => slot.hide(),

@@ -10,7 +10,7 @@ import { snapRotation } from '../viewers/snapRotation';
 import { BindingBadge } from './BindingBadge';
 import { HttpVideoImage } from './HttpVideoImage';
 import { MediaType, type PressedMedia } from './PressedMedia';
-import { cameLater, recordLook } from './recordStyle';
+import { isLateUpload, recordStyle } from './recordStyle';
 import { recordTitle } from './recordTitle';
 
 interface DeviceDynamicCellProps {
@@ -27,7 +27,7 @@ interface DeviceDynamicCellProps {
 export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   const { item, bj6BindPress } = props;
   const { name, authKeyInfo } = item;
-  const look = recordLook(item);
+  const look = recordStyle(item);
   const weight = look.isBold && styles.bold;
   const icon = getGeneralLockDeviceDynamicIcon(item);
   return (
@@ -38,10 +38,10 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
       <View style={styles.texts}>
         {!!name && (
           <View style={styles.nameLine}>
-            <Text numberOfLines={3} style={[styles.name, weight, { color: look.name }]}>
+            <Text numberOfLines={3} style={[styles.name, weight, { color: look.nameColor }]}>
               {name}
             </Text>
-            {cameLater(item) && (
+            {isLateUpload(item) && (
               <Text style={styles.tag}>
                 {strings('lockDynamicPage.warningRecordRetroactiveUploadTagTitle')}
               </Text>
@@ -51,7 +51,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
             )}
           </View>
         )}
-        <Text style={[styles.line, weight, { color: look.line }]}>
+        <Text style={[styles.line, weight, { color: look.lineColor }]}>
           {timeLine(item, props.withDay)}
         </Text>
       </View>

@@ -2,7 +2,7 @@
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { fetchConnectivity } from '@platform/connectivity';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
@@ -13,10 +13,10 @@ import { GeneralLockDeviceDynamicPage } from './GeneralLockDeviceDynamicPage';
 const simulated = simulatedWorld();
 
 test('the very first pictures stand upright, as the lock is mounted', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
-  raiseAlarm(home, 11);
-  globalSettingDao.setDeviceConfigInfo(home.deviceId, { snapRotation: 90 });
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
+  raiseAlarm(generalLock, 11);
+  globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
   await press(strings('lockDynamicPage.warningRecordTitle'));
   const name = strings('lockDynamicPage.warningRecordSomeoneStayOutTitle');
@@ -26,8 +26,8 @@ test('the very first pictures stand upright, as the lock is mounted', async () =
 
 test('a picture that the phone lost with its network comes back with it', async () => {
   const { phone } = simulated.world;
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
   await press(strings('lockDynamicPage.warningRecordTitle'));
   // It has no video, whose first picture could stand in for its own.

@@ -10,7 +10,7 @@ import type { PagedList } from '@orsel/framework/widgets/PagedList';
 import { Pager } from '@orsel/framework/widgets/Pager';
 import {
   type DeviceDynamicRecord,
-  RecordList,
+  RecordType,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -32,7 +32,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-const { OPERATE, CAPTURE, ALARM } = RecordList;
+const { OPERATE, CAPTURE, ALARM } = RecordType;
 
 interface ShownList {
   /** Its `RecordList`. */
@@ -83,16 +83,16 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     return (
       <Page
         fill
-        ground={COLOR.COLOR_WHITE}
-        head={
+        backgroundColor={COLOR.COLOR_WHITE}
+        header={
           <>
             <Tabs
               tabs={lists.map(({ title, type }) => ({
                 title,
-                isMarked: type === ALARM && showUnreadMark,
+                hasBadge: type === ALARM && showUnreadMark,
               }))}
-              chosen={chosen}
-              onChoose={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
+              selectedIndex={chosen}
+              onSelect={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
             />
             {recordType === OPERATE && operateRecords.day && (
               <ChosenDay day={operateRecords.day} onClear={() => operateRecords.refresh()} />

@@ -2,9 +2,9 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { RecordList } from '@orsel/generallock/records/DeviceDynamicRecord';
+import { RecordType } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -16,21 +16,21 @@ const simulated = simulatedWorld();
 afterEach(clearCache);
 
 async function open() {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
   const { close } = openStore(store);
   const { operateRecords: list } = store;
   const settled = () => when(() => list.state === 'idle' || list.state === 'ended');
   await settled();
-  return { home, store, list, settled, close };
+  return { generalLock, store, list, settled, close };
 }
 
 test('the records go on to the last one, each of them once, while new ones come', async () => {
-  const { home, list, settled, close } = await open();
-  const known = home.operateRecords.map(({ id }) => id);
+  const { generalLock, list, settled, close } = await open();
+  const known = generalLock.operateRecords.map(({ id }) => id);
   while (list.state !== 'ended') {
-    home.record(1, {});
+    generalLock.addRecord(1, {});
     list.loadMore();
     await settled();
   }
@@ -39,34 +39,34 @@ test('the records go on to the last one, each of them once, while new ones come'
 });
 
 test('what happens while the lists are open joins them, and an alarm on another one is marked', async () => {
-  const { home, store, list, close } = await open();
+  const { generalLock, store, list, close } = await open();
   await when(() => store.warningRecords.state === 'idle');
   expect(store.showUnreadMark).toBe(true);
-  store.changeRecordType(RecordList.ALARM);
+  store.changeRecordType(RecordType.ALARM);
   expect(store.showUnreadMark).toBe(false);
-  store.changeRecordType(RecordList.OPERATE);
+  store.changeRecordType(RecordType.OPERATE);
 
   const push = () =>
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
       type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
-      deviceId: home.deviceId,
+      deviceId: generalLock.deviceId,
     });
   const [before] = list.rows;
-  home.record(1, {});
-  const alarm = home.warn({ alarmType: 11, importanceLevel: 3 });
+  generalLock.addRecord(1, {});
+  const alarm = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   push();
   await when(() => list.rows[0]?.id !== before?.id && store.showUnreadMark);
 
   // Its picture comes later, and is no other alarm.
-  store.changeRecordType(RecordList.ALARM);
-  store.changeRecordType(RecordList.OPERATE);
+  store.changeRecordType(RecordType.ALARM);
+  store.changeRecordType(RecordType.OPERATE);
   alarm.alarmUrl = 'https://any.test/visitor.jpg';
   push();
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
 
   // A tapped notification leads here without a message.
-  const next = home.warn({ alarmType: 11, importanceLevel: 3 });
+  const next = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
     type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,
   });

@@ -3,15 +3,15 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
+import { goHomeIfAccessLost } from '@orsel/framework/lock/lostAccess';
+import { whenLockPushArrives } from '@orsel/framework/lock/whenLockPushArrives';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { isDynamic } from '@orsel/generallock/lockCloud';
+import { isDynamicRecord } from '@orsel/generallock/lockCloud';
 import {
   type DeviceDynamicRecord,
-  RecordList,
+  RecordType,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { actionBound, observable } from 'mobx';
 import { OperateRecords } from './OperateRecords';
@@ -34,24 +34,24 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
 
   readonly operateRecords: OperateRecords;
   readonly captureRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (...page) => generalLocks().getCaptureRecord(this.lockInfo, ...page),
+    fetch: (...page) => generalLocks().getCaptureRecord(this.lockInfo, ...page),
     keyOf,
-    onFailure: leaveWhenLost(this),
+    onFailure: goHomeIfAccessLost(this),
   });
   readonly warningRecords = new PagedList<DeviceDynamicRecord>(this, {
-    ask: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
+    fetch: (...page) => generalLocks().getWarningRecord(this.lockInfo, ...page),
     keyOf,
-    onFailure: leaveWhenLost(this),
-    onNews: ({ time }, before) => {
+    onFailure: goHomeIfAccessLost(this),
+    onFirstRowChanged: ({ time }, before) => {
       // The pictures of an alarm come later.
       const isNewer = time > (before?.time ?? 0);
-      this.showUnreadMark ||= isNewer && this.recordType !== RecordList.ALARM;
+      this.showUnreadMark ||= isNewer && this.recordType !== RecordType.ALARM;
     },
   });
 
   constructor(params: ParamsOf<'generalLockDeviceDynamicPage'>) {
     super();
-    const { lockInfo, hasUnreadWarning = false, currentRecordType = RecordList.OPERATE } = params;
+    const { lockInfo, hasUnreadWarning = false, currentRecordType = RecordType.OPERATE } = params;
     this.lockInfo = lockInfo;
     this.showUnreadMark = hasUnreadWarning;
     this.recordType = currentRecordType;
@@ -66,17 +66,17 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     this.load();
     const lookAgain = () => {
       for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
-        list.lookAgain();
+        list.refreshSilently();
       }
     };
-    whenLockHasNews(this, this.lockInfo, lookAgain);
+    whenLockPushArrives(this, this.lockInfo, lookAgain);
     // A tapped notification is no message, and leads here also when the list is open already.
     this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, lookAgain);
   }
 
   @actionBound changeRecordType(type: number): void {
     this.recordType = type;
-    if (type === RecordList.ALARM) {
+    if (type === RecordType.ALARM) {
       this.showUnreadMark = false;
     }
   }
@@ -84,12 +84,12 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   private async load() {
     // From the phone's own storage; the rows need it when they are first drawn.
     this.configInfo = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
-    const last = lastKnown(this.lockInfo).records?.filter(isDynamic) ?? [];
+    const last = lastKnown(this.lockInfo).records?.filter(isDynamicRecord) ?? [];
     const lastOf = (list: number) => last.filter(({ recordType }) => recordType === list);
-    this.operateRecords.beginWith(lastOf(RecordList.OPERATE));
+    this.operateRecords.startWithCached(lastOf(RecordType.OPERATE));
     if (this.hasPictureCaptureFeature) {
-      this.captureRecords.beginWith(lastOf(RecordList.CAPTURE));
+      this.captureRecords.startWithCached(lastOf(RecordType.CAPTURE));
     }
-    this.warningRecords.beginWith(lastOf(RecordList.ALARM));
+    this.warningRecords.startWithCached(lastOf(RecordType.ALARM));
   }
 }

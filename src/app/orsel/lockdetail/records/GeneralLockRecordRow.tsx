@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import { imagesOf, videosOf } from '@orsel/framework/lock/viewerRecords';
+import { toImageViewerParams, toVideoViewerParams } from '@orsel/framework/lock/viewerRecords';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { strings } from '@orsel/i18n/strings';
 import { DeviceDynamicCell } from './DeviceDynamicCell';
@@ -40,10 +40,10 @@ function openMedia(row: GeneralLockRecordRowProps, pressed: PressedMedia) {
   if (isDisplayPay) {
     screen.navigate('cloudStorageExpiredReminderPage', { lockInfo, record, transform });
   } else if (viewerParams.type === MediaType.VIDEO) {
-    const { videoDatas, currentIndex } = videosOf(records, records.indexOf(record));
+    const { videoDatas, currentIndex } = toVideoViewerParams(records, records.indexOf(record));
     screen.toVideoViewer(videoDatas, currentIndex, configInfo);
   } else {
-    const { imageDatas, currentIndex } = imagesOf(records, record.imageUrl);
+    const { imageDatas, currentIndex } = toImageViewerParams(records, record.imageUrl);
     screen.toImageViewer(imageDatas, currentIndex, configInfo);
   }
 }

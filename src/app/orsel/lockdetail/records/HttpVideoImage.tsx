@@ -1,10 +1,10 @@
 import { PlayBadge } from '@components/PlayBadge';
-import { RemotePicture } from '@components/RemoteImage';
-import { useReconnected } from '@components/useRetryOnReconnect';
+import { RemoteImage } from '@components/RemoteImage';
+import { useRetryOnReconnect } from '@components/useRetryOnReconnect';
 import { observer } from 'mobx-react';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
-import { liesOnItsSide, snapRotation } from '../viewers/snapRotation';
+import { isSideways, snapRotation } from '../viewers/snapRotation';
 import { HttpVideoImageStore, type RecordMedia } from './HttpVideoImageStore';
 
 interface HttpVideoImageProps extends Partial<RecordMedia> {
@@ -25,7 +25,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
     () => new HttpVideoImageStore({ imageUrl, videoUrl, uploadSnapshotParams }),
   );
   useEffect(() => store.start(), [store]);
-  useReconnected(store.loadState === 'empty', store.load);
+  useRetryOnReconnect(store.loadState === 'empty', store.load);
 
   const side = Math.max(Math.trunc(style.width), Math.trunc(style.height));
   return (
@@ -41,18 +41,18 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
       ]}
     >
       {store.loadState === 'remotePicture' && (
-        <RemotePicture
-          address={imageUrl}
-          fit="contain"
+        <RemoteImage
+          uri={imageUrl}
+          resizeMode="contain"
           style={turned(style, snapRotation(props.configInfo))}
           onLoad={() => store.loadImageSuccess()}
           onError={() => store.loadImageError()}
         />
       )}
       {store.loadState === 'snapshot' && (
-        <RemotePicture
-          address={store.snapshotImageUrl}
-          fit="contain"
+        <RemoteImage
+          uri={store.snapshotImageUrl}
+          resizeMode="contain"
           style={style}
           onLoad={() => store.loadSnapshotImageSuccess()}
           onError={() => store.loadSnapshotImageError()}
@@ -66,7 +66,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
 /** A picture on its side is as wide as its place is high. */
 function turned({ width, height }: HttpVideoImageProps['style'], degrees: number) {
   return {
-    ...(liesOnItsSide(degrees) ? { width: height, height: width } : { width, height }),
+    ...(isSideways(degrees) ? { width: height, height: width } : { width, height }),
     transform: [{ rotate: `${degrees}deg` }],
   };
 }

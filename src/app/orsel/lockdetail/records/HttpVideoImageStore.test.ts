@@ -1,6 +1,6 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -11,15 +11,15 @@ const simulated = simulatedWorld();
 afterEach(clearCache);
 
 test('the first picture of its video stands in for a picture that is missing, and is kept for all', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  await cardFor(user, home.deviceId);
-  home.capture({ type: 0, videoUrl: video('door-visitor') });
-  const [{ id, ctime = 0 } = { id: 0 }] = home.captureRecords;
+  const { generalLock, user } = createLockOwner(simulated.world);
+  await cardFor(user, generalLock.deviceId);
+  generalLock.addCapture({ type: 0, videoUrl: video('door-visitor') });
+  const [{ id, ctime = 0 } = { id: 0 }] = generalLock.captureRecords;
 
   const store = new HttpVideoImageStore({
     imageUrl: 'null',
     videoUrl: video('door-visitor'),
-    uploadSnapshotParams: { type: 1, deviceId: home.deviceId, id, ctime },
+    uploadSnapshotParams: { type: 1, deviceId: generalLock.deviceId, id, ctime },
   });
   const end = store.start();
   await when(() => store.loadState === 'snapshot');
@@ -28,7 +28,7 @@ test('the first picture of its video stands in for a picture that is missing, an
   store.loadSnapshotImageSuccess();
   expect(store.pressEnable).toBe(true);
   await simulated.world.events.next('call', ({ title }) => title.includes('RECORD_SNAPSHOT'));
-  expect(home.captureRecords[0]?.imageUrl).toMatch(/\.jpg$/);
+  expect(generalLock.captureRecords[0]?.imageUrl).toMatch(/\.jpg$/);
   end();
 });
 

@@ -1,4 +1,4 @@
-import { snapshotOf } from '@orsel/appwide/media';
+import { downloadVideoThumbnail } from '@orsel/appwide/media';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { RecordSnapshot } from '@orsel/generallock/snapshots';
@@ -56,12 +56,12 @@ export class HttpVideoImageStore {
 
   @actionBound loadImageSuccess(): Promise<unknown> {
     this.pressEnable = true;
-    return this.lookForVideo();
+    return this.fetchVideoSnapshot();
   }
 
   @actionBound async loadImageError(): Promise<void> {
     this.loadState = 'empty';
-    const path = await this.lookForVideo();
+    const path = await this.fetchVideoSnapshot();
     if (!path || this.hasEnded) {
       return;
     }
@@ -85,9 +85,9 @@ export class HttpVideoImageStore {
   }
 
   /** Gives the path of its first picture. */
-  private async lookForVideo(): Promise<string | undefined> {
+  private async fetchVideoSnapshot(): Promise<string | undefined> {
     const { videoUrl } = this.media;
-    const path = CommonUtils.isEmpty(videoUrl) ? undefined : await snapshotOf(videoUrl);
+    const path = CommonUtils.isEmpty(videoUrl) ? undefined : await downloadVideoThumbnail(videoUrl);
     if (!this.hasEnded) {
       runInAction(() => {
         this.hasVideo = path !== undefined;

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
+import { goHomeIfAccessLost } from '@orsel/framework/lock/lostAccess';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
@@ -12,7 +12,7 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
 
   constructor(store: BasePageStore, card: CardDeviceInfoModel) {
     super(store, {
-      ask: (...page) => {
+      fetch: (...page) => {
         const controller = generalLocks();
         if (!this.day) {
           return controller.getOperateRecord(card, ...page);
@@ -21,28 +21,28 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
         return controller.getOperateRecordByDate(card, date, ...page);
       },
       keyOf: ({ md5Value }) => md5Value,
-      onFailure: leaveWhenLost(store),
+      onFailure: goHomeIfAccessLost(store),
     });
   }
 
   showDay(day: Date): void {
-    this.turnTo(day);
+    this.loadDay(day);
   }
 
   /** Pulling the list down also leaves the chosen day. */
   override refresh(): void {
     if (this.day) {
-      this.turnTo(undefined);
+      this.loadDay(undefined);
     } else {
       super.refresh();
     }
   }
 
   /** What is there belongs to other days, and goes at once: the next records may not come. */
-  @action private turnTo(day: Date | undefined) {
+  @action private loadDay(day: Date | undefined) {
     this.day = day;
     this.rows = [];
-    this.isKnown = false;
-    this.begin();
+    this.hasLoaded = false;
+    this.reload();
   }
 }

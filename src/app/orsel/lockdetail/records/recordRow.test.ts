@@ -1,7 +1,7 @@
 import { alarms } from '@orsel/foundation/constants/alarms';
 import { records } from '@orsel/foundation/constants/records';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
-import { recordLook } from './recordStyle';
+import { recordStyle } from './recordStyle';
 import { recordTitle } from './recordTitle';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
@@ -26,8 +26,8 @@ test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   ['one battery in use', alarm(BATTERY_CHANGE, 0), red, red],
   ['both batteries well', alarm(BATTERY_CHANGE, 2), dark, dark],
   ['new firmware', alarm(LOCK_UPDATE_READY), dark, dark],
-])('%s has its colours', (_, record, ...[name, line, isBold]) => {
-  expect(recordLook(record as DeviceDynamicRecord)).toEqual({ name, line, isBold });
+])('%s has its colours', (_, record, ...[nameColor, lineColor, isBold]) => {
+  expect(recordStyle(record as DeviceDynamicRecord)).toEqual({ nameColor, lineColor, isBold });
 });
 
 test('a long number in brackets may break, other names may not', () => {

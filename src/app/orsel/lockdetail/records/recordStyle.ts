@@ -3,7 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { records } from '@orsel/foundation/constants/records';
 import {
   type DeviceDynamicRecord,
-  RecordList,
+  RecordType,
 } from '@orsel/generallock/records/DeviceDynamicRecord';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
@@ -12,22 +12,22 @@ const { LOCK_UPDATE_READY, BATTERY_CHANGE, BATTERY_CHANGE_SUBTYPE, STAY_TAKE_ALA
 const { RETROACTIVE_UPLOAD } = alarms.GENERAL_LOCK_WARNING_DETECT_STATUS;
 const UNLOCK = 0;
 
-interface RecordLook {
+interface RecordStyle {
   /** The colour of who did it. */
-  readonly name: string;
+  readonly nameColor: string;
   /** That of the time and of what happened. */
-  readonly line: string;
+  readonly lineColor: string;
   readonly isBold?: boolean;
 }
 
-const plain: RecordLook = { name: COLOR.COLOR_333333, line: COLOR.COLOR_999999 };
-const settled: RecordLook = { name: COLOR.COLOR_333333, line: COLOR.COLOR_333333 };
-const alarming: RecordLook = { name: COLOR.COLOR_FF0000, line: COLOR.COLOR_FF0000 };
-const fromInside: RecordLook = { ...settled, isBold: true };
-const byMechanicalKey: RecordLook = { name: '#1A73E8', line: '#1A73E8', isBold: true };
-const usualUnlock: RecordLook = { name: '#2E7D32', line: '#2E7D32', isBold: true };
+const plain: RecordStyle = { nameColor: COLOR.COLOR_333333, lineColor: COLOR.COLOR_999999 };
+const settled: RecordStyle = { nameColor: COLOR.COLOR_333333, lineColor: COLOR.COLOR_333333 };
+const alarming: RecordStyle = { nameColor: COLOR.COLOR_FF0000, lineColor: COLOR.COLOR_FF0000 };
+const fromInside: RecordStyle = { ...settled, isBold: true };
+const byMechanicalKey: RecordStyle = { nameColor: '#1A73E8', lineColor: '#1A73E8', isBold: true };
+const usualUnlock: RecordStyle = { nameColor: '#2E7D32', lineColor: '#2E7D32', isBold: true };
 
-const ofKey: Readonly<Partial<Record<number, RecordLook>>> = {
+const ofKey: Readonly<Partial<Record<number, RecordStyle>>> = {
   [key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: fromInside,
   [key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: fromInside,
   [key.Electronic_door_unlock_EVENT]: fromInside,
@@ -43,11 +43,11 @@ const underDuress: Readonly<Partial<Record<number, number>>> = {
 };
 
 /** Lets the rows that matter stand out from the others. */
-export function recordLook(record: DeviceDynamicRecord): RecordLook {
-  if (record.recordType === RecordList.ALARM) {
+export function recordStyle(record: DeviceDynamicRecord): RecordStyle {
+  if (record.recordType === RecordType.ALARM) {
     return isAlarming(record) ? alarming : settled;
   }
-  if (record.recordType !== RecordList.OPERATE || record.type !== UNLOCK) {
+  if (record.recordType !== RecordType.OPERATE || record.type !== UNLOCK) {
     return plain;
   }
   const { keyType = key.UNKNOWN_KEY, optType } = record;
@@ -62,7 +62,11 @@ function isAlarming({ alarmType, subtype }: DeviceDynamicRecord): boolean {
 }
 
 /** The lock had no network when it saw somebody, and sent the pictures later. */
-export const cameLater = ({ recordType, alarmType, detectStatus }: DeviceDynamicRecord): boolean =>
-  recordType === RecordList.ALARM &&
+export const isLateUpload = ({
+  recordType,
+  alarmType,
+  detectStatus,
+}: DeviceDynamicRecord): boolean =>
+  recordType === RecordType.ALARM &&
   alarmType === STAY_TAKE_ALARM &&
   detectStatus === RETROACTIVE_UPLOAD;

@@ -13,7 +13,7 @@ export const ReminderBanners = observer(function ReminderBanners(props: {
   reminders: ServiceReminders;
 }) {
   const { reminders } = props;
-  return reminders.open.map((reminder) => {
+  return reminders.visible.map((reminder) => {
     const title = reminders.titleOf(reminder.type);
     return (
       title !== '' && (

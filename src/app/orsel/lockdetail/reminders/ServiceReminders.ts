@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
 import { renewService } from '@orsel/framework/lock/renewal';
@@ -11,25 +11,25 @@ import { Poll } from '@orsel/framework/Poll';
 import { purchases } from '@orsel/purchase/logic/PayController';
 import { serviceKinds } from '@orsel/purchase/logic/serviceKinds';
 import { actionBound, observableRef } from 'mobx';
-import { SELDOM } from '../store/LockStoreWithStatus';
+import { LOCK_RETRY_INTERVAL_MS } from '../store/LockStoreWithStatus';
 
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 
 /** The cloud services of a lock that are about to end, until the user has closed their reminders. */
 export class ServiceReminders {
-  @observableRef accessor open: readonly ServiceReminder[];
-  private readonly reading: Poll<ServiceReminder[]>;
+  @observableRef accessor visible: readonly ServiceReminder[];
+  private readonly poll: Poll<ServiceReminder[]>;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly lockInfo: CardDeviceInfoModel,
   ) {
-    this.open = lastKnown(lockInfo).reminders ?? [];
-    this.reading = new Poll(store, {
-      ask: () => purchases().getDeviceReminder(lockInfo.deviceId),
-      take: (reminders) => this.show(reminders),
-      gap: SELDOM,
-      untilAnswered: true,
+    this.visible = lastKnown(lockInfo).reminders ?? [];
+    this.poll = new Poll(store, {
+      fetch: () => purchases().getDeviceReminder(lockInfo.deviceId),
+      onSuccess: (reminders) => this.show(reminders),
+      intervalMs: LOCK_RETRY_INTERVAL_MS,
+      shouldStopOnSuccess: true,
     });
   }
 
@@ -40,13 +40,13 @@ export class ServiceReminders {
 
   readonly load = (): void => {
     if (this.lockInfo.supportBuyServices) {
-      this.reading.start();
+      this.poll.start();
     }
   };
 
   /** The lock isn't the user's any more. */
   stop(): void {
-    this.reading.stop();
+    this.poll.stop();
   }
 
   /** What the lock's profile calls a kind of service; empty for one that it doesn't know. */
@@ -56,12 +56,12 @@ export class ServiceReminders {
   }
 
   @actionBound close(reminder: ServiceReminder): void {
-    ownSettings().setShowServiceReminders(reminder);
-    this.show(this.open.filter((other) => other !== reminder));
+    currentUserSettings().setShowServiceReminders(reminder);
+    this.show(this.visible.filter((other) => other !== reminder));
   }
 
   private show(reminders: readonly ServiceReminder[]) {
-    this.open = reminders;
+    this.visible = reminders;
     lastKnown(this.lockInfo).reminders = reminders;
   }
 

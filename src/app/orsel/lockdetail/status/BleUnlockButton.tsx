@@ -5,14 +5,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet } from 'react-native';
 import { StatusPicture } from './StatusPicture';
 
-interface BleUnlockProps {
+interface BleUnlockButtonProps {
   /** An address. */
   icon: string;
   store: { openFeature(code: string): void };
 }
 
 /** Opens the lock over Bluetooth. */
-export function BleUnlock({ icon, store }: BleUnlockProps) {
+export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>
       <StatusPicture address={icon} />

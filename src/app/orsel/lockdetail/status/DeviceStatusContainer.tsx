@@ -4,7 +4,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 import { BatteryState } from './BatteryState';
-import { BleUnlock } from './BleUnlockButton';
+import { BleUnlockButton } from './BleUnlockButton';
 import { DoorState } from './DoorState';
 import { OnlineState } from './OnlineState';
 import { PowerState } from './PowerState';
@@ -38,7 +38,7 @@ function slotsOf({ store, container }: ContainerProps): ReactElement[] {
   );
   return [
     OnlineIcon && <OnlineState key="online" store={store} icons={OnlineIcon} />,
-    BleUnlockIcon && <BleUnlock key="ble" store={store} icon={BleUnlockIcon} />,
+    BleUnlockIcon && <BleUnlockButton key="ble" store={store} icon={BleUnlockIcon} />,
     BrandLogo && brand,
     LockStateIcon && <DoorState key="door" store={store} />,
     BatteryIcon && battery,

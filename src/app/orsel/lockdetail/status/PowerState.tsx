@@ -8,7 +8,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
-import { levelOf, type PowerSource, powerSupply } from './powerSupply';
+import { levelText, type PowerSource, powerSupply } from './powerSupply';
 
 interface PowerStateProps {
   store: LockDetailPageStore;
@@ -21,7 +21,7 @@ export const PowerState = observer(function PowerState({ store, container }: Pow
   const { main, backup, isCharging } = supply;
   return (
     <Touchable
-      label={`${strings('lockDetailPage.batteryInfoPopTitle')}: ${levelOf(main)}, ${levelOf(backup)}`}
+      label={`${strings('lockDetailPage.batteryInfoPopTitle')}: ${levelText(main)}, ${levelText(backup)}`}
       onPress={() => store.pageView.showBatteryInfoView(supply)}
       style={styles.sources}
     >

@@ -4,7 +4,7 @@ import type { BatteryIcons } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 
-export interface BatteryLook {
+export interface BatteryAppearance {
   /** The address of a picture. */
   readonly batteryIcon?: string;
   readonly titleColor: string;
@@ -22,7 +22,7 @@ export function getShowBatteryUI(
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   value: number | undefined,
   icons: BatteryIcons = {},
-): BatteryLook {
+): BatteryAppearance {
   if (value === undefined) {
     return {
       batteryIcon: icons.Level_unknown,

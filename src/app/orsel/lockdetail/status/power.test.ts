@@ -2,7 +2,7 @@ import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
 import { getShowBatteryUI } from './getShowBatteryUI';
-import { levelOf, powerSupply } from './powerSupply';
+import { levelText, powerSupply } from './powerSupply';
 
 const icons = Object.fromEntries(
   ['unknown', '0', '20', '40', '60', '80', '100', 'own'].map((level) => [`Level_${level}`, level]),
@@ -55,6 +55,6 @@ test.each<[string, LockState, main: string, backup: string, advice: string | und
   ['something unknown', { ...full, powerMode: -1 }, '未知', '- -', undefined],
 ])('a lock on %s', (_, lock, main, backup, advice) => {
   const supply = powerSupply({ featuresProfile: [] }, { BatteryIcon: icons }, lock);
-  const shown = [levelOf(supply.main), levelOf(supply.backup)];
+  const shown = [levelText(supply.main), levelText(supply.backup)];
   expect([...shown, supply.advice?.text]).toEqual([main, backup, advice]);
 });

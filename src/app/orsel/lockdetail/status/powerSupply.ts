@@ -4,14 +4,14 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { strings } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
-import { type BatteryLook, getShowBatteryUI } from './getShowBatteryUI';
+import { type BatteryAppearance, getShowBatteryUI } from './getShowBatteryUI';
 
 const mode = locks.LOCK_POWER_MODE;
 
 /** A source of power as it looks; one that is missing or broken has a mark in place of its value. */
-export type PowerSource = BatteryLook | { readonly mark: IconName; readonly color: string };
+export type PowerSource = BatteryAppearance | { readonly mark: IconName; readonly color: string };
 
-export const levelOf = (source: PowerSource | undefined) =>
+export const levelText = (source: PowerSource | undefined) =>
   source && 'batteryValue' in source ? source.batteryValue : '- -';
 
 export interface PowerSupply {

@@ -3,7 +3,7 @@ import type { GeneralLockStatus } from '@orsel/cloud/api/responses/generalLock';
 import type { LockParams } from '@orsel/generallock/types';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsLock } from '@orsel/testing/signInWithLock';
+import { signInWithLock } from '@orsel/testing/signInWithLock';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor } from '@testing-library/react';
@@ -12,9 +12,9 @@ import { LockDetailPage } from '../LockDetailPage';
 const simulated = simulatedWorld();
 
 async function open(status: Partial<GeneralLockStatus>, params: LockParams) {
-  const { home, card } = await robinsLock(simulated.world, 'W7');
-  home.status = { ...home.status, onlineV2: 1, ...status };
-  home.params.lock = { ...home.params.lock, ...params };
+  const { generalLock, card } = await signInWithLock(simulated.world, 'W7');
+  generalLock.status = { ...generalLock.status, onlineV2: 1, ...status };
+  generalLock.params.lock = { ...generalLock.params.lock, ...params };
   card.extData = { ...card.extData, ...status };
   return openScreen(LockDetailPage, { lockInfo: card });
 }
@@ -39,7 +39,7 @@ test('without a network the screen says so above all else', async () => {
 });
 
 test('while nothing can be heard of the lock the screen says so, and its switches say why', async () => {
-  const { card: lockInfo } = await robinsLock(simulated.world, 'Z3R');
+  const { card: lockInfo } = await signInWithLock(simulated.world, 'Z3R');
   faults(simulated.world).set('all', { status: 500 });
   const { press, shows } = openScreen(LockDetailPage, { lockInfo });
   // Above all else, and in place of its records.

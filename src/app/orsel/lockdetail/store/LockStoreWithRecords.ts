@@ -1,11 +1,16 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
+import { whenLockPushArrives } from '@orsel/framework/lock/whenLockPushArrives';
 import { Poll } from '@orsel/framework/Poll';
-import { whenSeenAgain } from '@orsel/framework/whenVisibleAgain';
+import { whenVisibleAgain } from '@orsel/framework/whenVisibleAgain';
 import { cloudOf, type LastRecords, type LockRecord } from '@orsel/generallock/lockCloud';
 import { actionBound, observable, observableStruct } from 'mobx';
-import { GAP, LockStoreWithStatus, SELDOM, type WayToAsk } from './LockStoreWithStatus';
+import {
+  LOCK_POLL_INTERVAL_MS,
+  LOCK_RETRY_INTERVAL_MS,
+  LockStoreWithStatus,
+  type PollMethod,
+} from './LockStoreWithStatus';
 
 /** What happened last at the lock. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
@@ -24,34 +29,34 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.lockInfo.supportDeviceDynamic;
 
   private readonly records = new Poll(this, {
-    ask: (signal) => cloudOf(this.lockInfo).lastRecords(signal),
-    take: (last) => this.showRecords(last),
+    fetch: (signal) => cloudOf(this.lockInfo).lastRecords(signal),
+    onSuccess: (last) => this.showRecords(last),
     onFailure: (failure) => {
       this.isRefreshing = false;
       this.haveRecordsFailed = true;
       this.leaveIfLost(failure);
     },
-    gap: GAP,
+    intervalMs: LOCK_POLL_INTERVAL_MS,
     // A lock that tells its state also tells by it when there may be more.
-    untilAnswered: !this.isD1,
+    shouldStopOnSuccess: !this.isD1,
   });
   private callOffNames = () => {};
 
   override componentWillMount(): void {
     super.componentWillMount();
-    this.lookAgain();
-    const look = () => this.isLost || this.lookAgain();
-    whenLockHasNews(this, this.lockInfo, look);
-    whenSeenAgain(this, look);
+    this.refetch();
+    const look = () => this.hasLostAccess || this.refetch();
+    whenLockPushArrives(this, this.lockInfo, look);
+    whenVisibleAgain(this, look);
   }
 
   @actionBound onRefreshHandle(): void {
     this.isRefreshing = true;
-    this.lookAgain('refresh');
+    this.refetch('refresh');
   }
 
   /** At all that the screen says of the lock. */
-  protected lookAgain(way: WayToAsk = 'start'): void {
+  protected refetch(way: PollMethod = 'start'): void {
     this.getLockStatus(way);
     this.records[way]();
   }
@@ -61,16 +66,16 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
   }
 
   /** One question that fails while others are answered is no reason for a banner, which moves the whole screen. */
-  get isUnheard(): boolean {
-    return this.haveRecordsFailed && this.state.reason !== undefined;
+  get isCloudUnreachable(): boolean {
+    return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }
 
-  protected override onLockNews(): void {
+  protected override onLockStateChange(): void {
     this.getLastRecord();
   }
 
-  protected override stopAsking(): void {
-    super.stopAsking();
+  protected override stopPolling(): void {
+    super.stopPolling();
     this.records.stop();
   }
 
@@ -85,7 +90,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
     this.callOffNames();
     if (lacksNames) {
-      this.callOffNames = this.after(SELDOM, () => this.getLastRecord());
+      this.callOffNames = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
     if (this.isD1 && before && this.unLockLastInfo !== before) {
       this.getLockStatus();

@@ -5,13 +5,13 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { isLost } from '@orsel/framework/lock/lostAccess';
+import { hasLostAccess } from '@orsel/framework/lock/lostAccess';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { LockStatus } from '@orsel/generallock/lockStatus';
@@ -25,12 +25,12 @@ const LOW_BATTERY = 10;
 const ON = 1;
 
 /** Milliseconds from an answer of the cloud to the next question. */
-export const GAP = 3000;
+export const LOCK_POLL_INTERVAL_MS = 3000;
 /** The same for what hardly ever changes, and could not be told. */
-export const SELDOM = 10_000;
+export const LOCK_RETRY_INTERVAL_MS = 10_000;
 
 /** Of a `Poll`: "refresh" for a user who has asked for it, and is told when it can't be had. */
-export type WayToAsk = 'start' | 'refresh';
+export type PollMethod = 'start' | 'refresh';
 
 /** The state of a lock, asked for again and again while the user can see it. */
 export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
@@ -41,48 +41,48 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   /** When the cloud last heard of the lock, as it said when the screen was opened, or the time before. */
   @observable accessor activeTime: number | undefined;
   /** For a moment, each time the screen comes to the front. */
-  @observable private accessor isTimeNews = false;
+  @observable private accessor isActiveTimeFresh = false;
 
   readonly isD1: boolean;
   /** The lock isn't the user's any more: there is nothing more to ask. */
-  protected isLost = false;
-  private isStatusNews = true;
+  protected hasLostAccess = false;
+  private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
   /** The last answer, as long as its switches hold. */
-  private settled: LockStatus | undefined;
+  private stableStatus: LockStatus | undefined;
   private readonly status = new Poll(this, {
-    ask: (signal) => generalLocks().getLockStatus(this.lockInfo, this.settled, signal),
-    take: (status) => this.onStatus(status),
+    fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
+    onSuccess: (status) => this.onStatus(status),
     onFailure: (failure) => this.leaveIfLost(failure),
-    gap: GAP,
+    intervalMs: LOCK_POLL_INTERVAL_MS,
   });
   /** Only the list of devices tells the state of a D1 lock. */
-  private readonly listed = new Poll(this, {
-    ask: () => cards().getHomeCardDeviceList(),
-    take: ({ devices }) => {
+  private readonly deviceListPoll = new Poll(this, {
+    fetch: () => cards().getHomeCardDeviceList(),
+    onSuccess: ({ devices }) => {
       const card = devices.find(({ sn }) => sn === this.lockInfo.sn);
       if (card) {
         this.deviceStatus = { ...card.extData, online: card.online };
       }
     },
-    gap: SELDOM,
-    untilAnswered: true,
+    intervalMs: LOCK_RETRY_INTERVAL_MS,
+    shouldStopOnSuccess: true,
   });
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
     super();
     this.isD1 = lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-    this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isAwaited: !this.isD1 };
+    this.deviceStatus = { ...lockInfo.extData, online: lockInfo.online, isPlaceholder: !this.isD1 };
     this.activeTime = lastKnown(lockInfo).lastUpdate;
   }
 
   override componentWillMount(): void {
     super.componentWillMount();
-    this.recallConfigInfo();
+    this.loadConfigInfo();
   }
 
   /** The lock's pictures may be there before its state. */
-  private async recallConfigInfo() {
+  private async loadConfigInfo() {
     const known = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
     runInAction(() => {
       this.configInfo ??= known;
@@ -90,29 +90,29 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   override onReturn(): void {
-    this.isStatusNews = true;
+    this.isFirstStatusSinceReturn = true;
   }
 
   /** For whoever has reason to think that it has changed. */
-  getLockStatus(way: WayToAsk = 'start'): void {
-    this.settled = undefined;
-    this.state[way]();
+  getLockStatus(way: PollMethod = 'start'): void {
+    this.stableStatus = undefined;
+    this.statePoll[way]();
   }
 
-  protected get state() {
-    return this.isD1 ? this.listed : this.status;
+  protected get statePoll() {
+    return this.isD1 ? this.deviceListPoll : this.status;
   }
 
   /** When the lock was last heard is worth reading on coming here, and for as long as nothing newer can be had. */
   get showLockActiveTime(): boolean {
-    return this.isTimeNews || this.state.reason !== undefined;
+    return this.isActiveTimeFresh || this.statePoll.errorMessage !== undefined;
   }
 
   /** The lock tells that something has happened there. */
-  protected abstract onLockNews(): void;
+  protected abstract onLockStateChange(): void;
 
-  protected stopAsking(): void {
-    this.state.stop();
+  protected stopPolling(): void {
+    this.statePoll.stop();
   }
 
   private onStatus(status: LockStatus) {
@@ -121,20 +121,20 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.deviceStatus = { ...this.lockInfo.extData, online: this.lockInfo.online, ...status };
     lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
     const isNews = this.deviceStatus !== before;
-    this.settled = isNews || isSwitching(status) ? undefined : status;
+    this.stableStatus = isNews || isSwitching(status) ? undefined : status;
     if (status.configInfo) {
-      this.configInfo = jsonRecord(status.configInfo);
+      this.configInfo = parseJsonObject(status.configInfo);
     }
-    if (this.isStatusNews) {
-      this.isStatusNews = false;
-      this.isTimeNews = true;
-      this.after(3000, () => {
-        this.isTimeNews = false;
+    if (this.isFirstStatusSinceReturn) {
+      this.isFirstStatusSinceReturn = false;
+      this.isActiveTimeFresh = true;
+      this.runAfter(3000, () => {
+        this.isActiveTimeFresh = false;
       });
     }
     this.getPowerSave(this.deviceStatus);
-    if (isNews && !before.isAwaited) {
-      this.onLockNews();
+    if (isNews && !before.isPlaceholder) {
+      this.onLockStateChange();
     }
   }
 
@@ -144,14 +144,14 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
 
   /** Whatever the cloud was asked for, it refuses whoever has lost the lock. */
   protected leaveIfLost(failure: BaseException): void {
-    if (!isLost(failure) || this.isLost) {
+    if (!hasLostAccess(failure) || this.hasLostAccess) {
       return;
     }
-    this.isLost = true;
-    this.stopAsking();
+    this.hasLostAccess = true;
+    this.stopPolling();
     // They still see it among their devices.
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
-    tellAndLeave(this.pageView, {
+    showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('lockDetailPage.deviceUnbindTitle'),
     });
@@ -165,9 +165,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     if (!supportPowerSave || !savesPower || this.hadShowPowerSavePop) {
       return;
     }
-    const settings = ownSettings();
+    const settings = currentUserSettings();
     const silenced = await settings.getNoShowPowerSavePopDeviceList();
-    if (!silenced.includes(deviceId) && !this.hadShowPowerSavePop && !this.hasEnded) {
+    if (!silenced.includes(deviceId) && !this.hadShowPowerSavePop && !this.isUnmounted) {
       this.hadShowPowerSavePop = true;
       this.pageView.renderPowerSavePop();
     }

@@ -3,7 +3,7 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { profileVersionUtils } from '@orsel/devices/profileVersionUtils';
 import { withFullRows } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import { appKnows } from '@orsel/framework/appversion/appUpgradeCheck';
+import { isAppNewEnough } from '@orsel/framework/appversion/appUpgradeCheck';
 import { device } from '@platform/device';
 
 const { DeviceFeatureContainer } = uiProfile.UI_PROFILE.DeviceDetail.Category;
@@ -37,5 +37,5 @@ export function disposeContainers({
 
 /** Both ends of the range belong to it. */
 const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: newest }: Container) =>
-  appKnows(ShowMinAppVersion) &&
+  isAppNewEnough(ShowMinAppVersion) &&
   (!newest || profileVersionUtils.compareVersion(device.appVersion, newest));

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
-import { switchLook } from './switchAppearance';
+import { switchAppearance } from './switchAppearance';
 
 /** What the lock can be switched to, such as the child lock. */
 export function DeviceFeaturesStatusContainer({ store, container }: ContainerProps) {
@@ -30,7 +30,7 @@ interface FeatureSwitchProps {
 
 const FeatureSwitch = observer(function FeatureSwitch(props: FeatureSwitchProps) {
   const { store, item, hasRoom } = props;
-  const { text, picture, isOn, isVeiled } = switchLook(item, store.deviceStatus, hasRoom);
+  const { text, picture, isOn, isDimmed } = switchAppearance(item, store.deviceStatus, hasRoom);
   return (
     <Touchable
       role="switch"
@@ -39,7 +39,7 @@ const FeatureSwitch = observer(function FeatureSwitch(props: FeatureSwitchProps)
       onPress={() => store.switchFeaturesMode(item)}
       style={styles.switch}
     >
-      <View style={[styles.look, isVeiled && styles.veiled]}>
+      <View style={[styles.look, isDimmed && styles.veiled]}>
         <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
         <Text style={[textStyles.detail, styles.text]}>{text}</Text>
       </View>

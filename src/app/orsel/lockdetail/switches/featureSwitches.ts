@@ -21,13 +21,18 @@ export interface FeatureSwitch {
   readonly question?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
 }
 
-const asIfDone = (off: SwitchText, on: SwitchText): TextsByState => [off, on, on, off];
+const textsWithoutTransition = (off: SwitchText, on: SwitchText): TextsByState => [
+  off,
+  on,
+  on,
+  off,
+];
 
 const switches: Readonly<Record<string, FeatureSwitch>> = {
   ElectronicReverseLock: {
     field: 'm_lock',
     question: 'electronicLock',
-    texts: asIfDone(
+    texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesReverseLockedNotTitle',
       'lockDetailPage.lockFeaturesReverseLockedTitle',
     ),
@@ -41,7 +46,7 @@ const switches: Readonly<Record<string, FeatureSwitch>> = {
   SystemArmed: {
     field: 'm_arm',
     question: 'armedLock',
-    texts: asIfDone(
+    texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesAlarmEnabledNotTitle',
       'lockDetailPage.lockFeaturesAlarmEnabledTitle',
     ),
@@ -49,7 +54,7 @@ const switches: Readonly<Record<string, FeatureSwitch>> = {
   ChildLock: {
     field: 'm_child',
     question: 'childLock',
-    texts: asIfDone(
+    texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesChildLockEnabledNotTitle',
       'lockDetailPage.lockFeaturesChildLockEnabledTitle',
     ),
@@ -57,7 +62,7 @@ const switches: Readonly<Record<string, FeatureSwitch>> = {
   OneKeyCare: {
     field: 'm_care',
     question: 'careLock',
-    texts: asIfDone(
+    texts: textsWithoutTransition(
       'lockDetailPage.lockFeaturesCareEnabledNotTitle',
       'lockDetailPage.lockFeaturesCareEnabledTitle',
     ),

@@ -1,4 +1,4 @@
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import type { FeatureButton, IconSet } from '@orsel/devices/profiles/UIProfile';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
@@ -10,17 +10,21 @@ const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM
 /** By the states of `ENUM_STATUS`. */
 const pictures = ['Unselected', 'Selected', 'Selecting', 'Unselecting'] as const;
 
-interface SwitchLook {
+interface SwitchAppearance {
   readonly text: string;
   /** An address. */
   readonly picture?: string;
   readonly isOn: boolean;
   /** It looks as if it could not be switched now; why not is told to whoever tries. */
-  readonly isVeiled: boolean;
+  readonly isDimmed: boolean;
 }
 
 /** `hasRoom`: the row holds two switches at most. */
-export function switchLook(item: FeatureButton, lock: LockState, hasRoom: boolean): SwitchLook {
+export function switchAppearance(
+  item: FeatureButton,
+  lock: LockState,
+  hasRoom: boolean,
+): SwitchAppearance {
   const icons: IconSet = typeof item.Icon === 'object' ? item.Icon : {};
   const known = featureSwitch(item);
   if (!known) {
@@ -28,20 +32,20 @@ export function switchLook(item: FeatureButton, lock: LockState, hasRoom: boolea
       text: strings('lockDetailPage.lockFeaturesUnknownTitle'),
       picture: icons.Selected,
       isOn: false,
-      isVeiled: true,
+      isDimmed: true,
     };
   }
   const state = lock[known.field];
-  const title = localised(item, 'Desc') ?? '';
+  const title = getLocalizedField(item, 'Desc') ?? '';
   const texts = (hasRoom && known.longTexts) || known.texts;
   const text = state === undefined ? undefined : texts[state];
   // Most are off: while the lock is awaited, a picture of "on" would only flash up.
-  const shown = state ?? (lock.isAwaited ? CLOSED : OPENED);
+  const shown = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,
     picture: icons[pictures[shown] ?? 'Selected'],
     isOn: state === OPENED || state === OPENING,
-    isVeiled:
+    isDimmed:
       !text ||
       state === OPENING ||
       state === CLOSING ||

@@ -1,4 +1,4 @@
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureChange } from '@orsel/generallock/lockStatus';
@@ -8,58 +8,60 @@ import { type FeatureSwitch, featureSwitch } from './featureSwitches';
 
 const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
-export interface SwitchOrder {
+export interface SwitchCommand {
   readonly change: FeatureChange;
   /** What the lock does once it has the order. */
   readonly done: string;
 }
 
-export interface SwitchQuestion {
+export interface SwitchConfirmation {
   readonly headerTitle: string;
   readonly content: string;
   /** For the lock, once the user has agreed; without it there is nothing to agree to. */
-  readonly order?: SwitchOrder;
+  readonly command?: SwitchCommand;
   /** From then on the door opens from the inside only by hand. */
-  readonly closesChildLock?: boolean;
+  readonly enablesChildLock?: boolean;
 }
 
 /** What comes of a press on a switch: the user is told why not, or asked before the lock is. */
-export type SwitchStep = SwitchQuestion | { readonly toast: string };
+export type SwitchPressResult = SwitchConfirmation | { readonly toast: string };
 
 /**
  * Nothing comes of some presses. An offline lock may be asked: it does it when it is back. `whyUnheard`: why the
  * state of an awaited lock can't be had.
  */
-export function switchStep(
+export function resolveSwitchPress(
   item: FeatureButton,
   lock: LockState,
-  whyUnheard?: string,
-): SwitchStep | undefined {
+  unavailableReason?: string,
+): SwitchPressResult | undefined {
   const known = featureSwitch(item);
-  const title = (known && localised(item, 'Desc')) ?? '';
+  const title = (known && getLocalizedField(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle2', { title }) };
   }
   if (lock.door === Door.UNLOCKED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle3', { title }) };
   }
-  if (!known || lock.isAwaited) {
-    return known && whyUnheard ? { toast: whyUnheard } : undefined;
+  if (!known || lock.isPlaceholder) {
+    return known && unavailableReason ? { toast: unavailableReason } : undefined;
   }
   const { field, question } = known;
   const state = lock[field];
   if (state === undefined || !known.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }
-  return question ? twoWayStep(field, question, state, title) : mainBoltStep(state, title);
+  return question
+    ? toggleConfirmation(field, question, state, title)
+    : mainLockConfirmation(state, title);
 }
 
-function twoWayStep(
+function toggleConfirmation(
   field: FeatureSwitch['field'],
   question: NonNullable<FeatureSwitch['question']>,
   state: number,
   title: string,
-): SwitchQuestion {
+): SwitchConfirmation {
   const enable = {
     change: { [field]: OPENED },
     done: strings('lockDetailPage.lockFeaturesReverseLockingTitle', { title }),
@@ -73,38 +75,38 @@ function twoWayStep(
       return {
         headerTitle: strings(`lockDetailPage.${question}CloseConfirmTitle`),
         content: strings(`lockDetailPage.${question}CloseConfirmContent`),
-        order: disable,
+        command: disable,
       };
     case OPENING:
       return {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.changeFeatureStatusToCloseTitle', { title }),
-        order: disable,
+        command: disable,
       };
     case CLOSING:
       return {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.changeFeatureStatusToOpenTitle', { title }),
-        order: enable,
+        command: enable,
       };
     default:
       return {
         headerTitle: strings(`lockDetailPage.${question}OpenConfirmTitle`),
         content: strings(`lockDetailPage.${question}OpenConfirmContent`),
-        order: enable,
-        closesChildLock: field === 'm_child',
+        command: enable,
+        enablesChildLock: field === 'm_child',
       };
   }
 }
 
 /** The app can put the bolt out, but not draw it back. */
-function mainBoltStep(state: number, title: string): SwitchQuestion | undefined {
+function mainLockConfirmation(state: number, title: string): SwitchConfirmation | undefined {
   switch (state) {
     case CLOSED:
       return {
         headerTitle: strings('lockDetailPage.mainLockStatePopupTitle'),
         content: strings('lockDetailPage.mainLockStatePopupContent'),
-        order: {
+        command: {
           change: { m_mainLock: OPENED },
           done: strings('lockDetailPage.mainLockStateOpening', { title }),
         },

@@ -1,8 +1,8 @@
 import type { FeatureButton } from '@orsel/devices/profiles/UIProfile';
 import { setLanguage } from '@orsel/i18n/strings';
 import type { LockState } from '../LockState';
-import { switchLook } from './switchAppearance';
-import { switchStep } from './switchPress';
+import { switchAppearance } from './switchAppearance';
+import { resolveSwitchPress } from './switchPress';
 
 const item = (Code: FeatureButton['Code'], Desc: string): FeatureButton => ({
   Code,
@@ -60,17 +60,17 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     true,
   ],
   ['not told', mainBolt, shut, true, '主锁舌', 'on', true],
-  ['awaited', mainBolt, { ...shut, isAwaited: true }, true, '主锁舌', 'off', true],
+  ['awaited', mainBolt, { ...shut, isPlaceholder: true }, true, '主锁舌', 'off', true],
   ['unknown', stranger, shut, true, '未知', 'on', true],
-])('a switch that is %s', (_, button, lock, hasRoom, text, picture, isVeiled) => {
-  expect(switchLook(button, lock, hasRoom)).toMatchObject({ text, picture, isVeiled });
+])('a switch that is %s', (_, button, lock, hasRoom, text, picture, isDimmed) => {
+  expect(switchAppearance(button, lock, hasRoom)).toMatchObject({ text, picture, isDimmed });
 });
 
-const asks = (headerTitle: string, change: object, closesChildLock = false) =>
+const asks = (headerTitle: string, change: object, enablesChildLock = false) =>
   expect.objectContaining({
     headerTitle,
-    order: expect.objectContaining({ change }),
-    ...(closesChildLock && { closesChildLock }),
+    command: expect.objectContaining({ change }),
+    ...(enablesChildLock && { enablesChildLock }),
   });
 
 test.each<[string, FeatureButton, LockState, unknown]>([
@@ -79,7 +79,7 @@ test.each<[string, FeatureButton, LockState, unknown]>([
   ['off', childLock, { m_child: OFF }, asks('童锁开启确认', { m_child: ON }, true)],
   ['going off', childLock, { m_child: GOES_OFF }, asks('提示', { m_child: ON })],
   ['not told', childLock, {}, { toast: expect.stringContaining('不支持童锁') }],
-  ['awaited', childLock, { isAwaited: true }, undefined],
+  ['awaited', childLock, { isPlaceholder: true }, undefined],
   ['off, asleep', adminLock, { online: 2, m_lock: OFF }, asks('电子反锁开启确认', { m_lock: ON })],
   ['off, the door ajar', adminLock, { door: 0, m_lock: OFF }, { toast: '门未关好无法切换反锁' }],
   ['off, the door open', adminLock, { door: 2, m_lock: OFF }, { toast: '开锁状态无法切换反锁' }],
@@ -93,5 +93,5 @@ test.each<[string, FeatureButton, LockState, unknown]>([
   ['a bolt that is out', mainBolt, { m_mainLock: ON }, undefined],
   ['unknown', stranger, {}, undefined],
 ])('a press on a switch that is %s', (_, button, lock, step) => {
-  expect(switchStep(button, { ...shut, ...lock })).toEqual(step);
+  expect(resolveSwitchPress(button, { ...shut, ...lock })).toEqual(step);
 });

@@ -14,7 +14,7 @@ export function AdsContainer({ container: { Banners: banners = [] } }: Container
   const shape = { width, height: (width * Height) / Width };
   return banners.length === 0 ? null : (
     <Carousel
-      turnsItself
+      autoPlay
       hasDots
       width={width}
       pages={banners.map(({ Icon: uri, Url: address }, index) => (

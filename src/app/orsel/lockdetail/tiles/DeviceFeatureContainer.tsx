@@ -3,24 +3,24 @@ import { Carousel } from '@components/Carousel';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { contentWidth } from '@orsel/framework/detail/contentWidth';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 
-const ON_A_PAGE = 5;
+const TILES_PER_PAGE = 5;
 
 /** The functions of the lock, five to a page. */
 export function DeviceFeatureContainer({ store, container }: ContainerProps) {
   const { Functions: functions = [] } = container;
   const width = contentWidth(useWindowDimensions().width);
-  const pageCount = Math.ceil(functions.length / ON_A_PAGE);
-  const columns = Math.min(functions.length, ON_A_PAGE);
+  const pageCount = Math.ceil(functions.length / TILES_PER_PAGE);
+  const columns = Math.min(functions.length, TILES_PER_PAGE);
   const pages = Array.from({ length: pageCount }, (_, page) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the pages of a lock stay as they are.
     <View key={page} style={[styles.page, { width }]}>
-      {functions.slice(page * ON_A_PAGE, (page + 1) * ON_A_PAGE).map((item) => (
+      {functions.slice(page * TILES_PER_PAGE, (page + 1) * TILES_PER_PAGE).map((item) => (
         <Touchable
           key={item.Code}
           onPress={() => store.openFeature(item.Code)}
@@ -31,7 +31,7 @@ export function DeviceFeatureContainer({ store, container }: ContainerProps) {
             resizeMode="contain"
             style={styles.picture}
           />
-          <Text style={[textStyles.caption, styles.text]}>{localised(item, 'Desc')}</Text>
+          <Text style={[textStyles.caption, styles.text]}>{getLocalizedField(item, 'Desc')}</Text>
         </Touchable>
       ))}
     </View>

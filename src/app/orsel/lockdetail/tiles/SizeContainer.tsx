@@ -1,8 +1,8 @@
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import { EmptyPlace, Tile } from '@orsel/framework/detail/Tile';
+import { EmptyTile, Tile } from '@orsel/framework/detail/Tile';
 import { UserCount } from '@orsel/framework/detail/UserCount';
 import { strings } from '@orsel/i18n/strings';
 import type { ContainerProps } from '../ContainerProps';
@@ -21,7 +21,7 @@ const names: Readonly<Record<string, string | undefined>> = {
 export function SizeContainer({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {
-    return <EmptyPlace />;
+    return <EmptyTile />;
   }
   if (!size || !Object.hasOwn(Code, code)) {
     return null;
@@ -29,7 +29,7 @@ export function SizeContainer({ store, container }: ContainerProps) {
   return (
     <Tile
       size={size}
-      title={localised(container, 'Desc') || names[code] || '未设置'}
+      title={getLocalizedField(container, 'Desc') || names[code] || '未设置'}
       picture={pictureOf(container)}
       onPress={() => store.openFeature(code)}
     >

@@ -10,7 +10,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { savePicture, sharePicture } from './exportPicture';
 import { RecordTitle } from './RecordTitle';
-import { TurnedPicture } from './RotatedPicture';
+import { RotatedPicture } from './RotatedPicture';
 import { RoundButton } from './RoundButton';
 import { quarterTurn, snapRotation } from './snapRotation';
 import { Zoomable } from './Zoomable';
@@ -27,7 +27,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
   const [isZoomed, setZoomed] = useState(false);
   const leave = () => navigation.goBack();
 
-  const strokeDown = Gesture.Pan()
+  const swipeDown = Gesture.Pan()
     .runOnJS(true)
     .enabled(!isZoomed)
     .activeOffsetY(15)
@@ -36,18 +36,18 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
 
   const record = imageDatas[index];
   return (
-    <GestureDetector gesture={strokeDown}>
+    <GestureDetector gesture={swipeDown}>
       <View style={styles.screen}>
         <Slides
           count={imageDatas.length}
           index={index}
-          isHeld={isZoomed}
-          onTurn={setIndex}
+          isSwipeDisabled={isZoomed}
+          onIndexChange={setIndex}
           renderSlide={(place) => (
             <Zoomable onTap={leave} onZoom={setZoomed}>
-              <TurnedPicture
+              <RotatedPicture
                 address={imageDatas[place]?.imageUrl ?? ''}
-                turn={snapRotation(configInfo)}
+                rotation={snapRotation(configInfo)}
                 width={width}
                 height={height - MARGINS}
               />

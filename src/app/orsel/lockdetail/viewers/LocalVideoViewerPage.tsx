@@ -45,9 +45,9 @@ export class LocalVideoViewerPage extends BaseComponent<
         <Slides
           count={videoDatas.length}
           index={currentIndex}
-          foot={clip?.videoStatus === 'playing' ? CONTROLS : 0}
-          onTurn={(index) => store.turnTo(index)}
-          onPull={(isPulled) => isPulled && store.stopPlaying()}
+          excludedBottomHeight={clip?.videoStatus === 'playing' ? CONTROLS : 0}
+          onIndexChange={(index) => store.showSlide(index)}
+          onDragChange={(isPulled) => isPulled && store.stopPlaying()}
           renderSlide={(index) => {
             const record = videoDatas[index];
             return (

@@ -1,7 +1,7 @@
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { ios } from '@simulator/phone/phoneModels';
 import { picture, video } from '@simulator/sample/addresses';
 import { simulatedWorld } from '@simulator/testing';
@@ -25,7 +25,7 @@ test('a video plays in its own slide, and not once the user has gone on to the n
   const { store, shows, close } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
-  store.turnTo(1);
+  store.showSlide(1);
   expect(store.clip).toBeUndefined();
   store.startPlayVideo(courier);
   await shows('playing');
@@ -64,7 +64,7 @@ test('nothing is saved without leave: the way leads to the settings', async () =
   const { store, press, steps, close } = open(visitor);
   await store.save();
   press(strings('common.goSet'));
-  await until(() => steps.length > 0);
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
   close();

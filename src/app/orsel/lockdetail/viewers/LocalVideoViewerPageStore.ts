@@ -1,7 +1,7 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import type { ParamsOf, ViewerRecord } from '@orsel/framework/routes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, observable, observableRef } from 'mobx';
@@ -29,7 +29,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
 
   readonly videoDatas: readonly ViewerRecord[];
   /** By how much the lock's pictures are to be turned. */
-  readonly turn: QuarterTurn;
+  readonly rotation: QuarterTurn;
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;
   private task: Task | undefined;
@@ -39,14 +39,14 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     const { videoDatas, currentIndex, configInfo } = 'videoDatas' in params ? params : nothing;
     this.videoDatas = videoDatas;
     this.currentIndex = currentIndex;
-    this.turn = quarterTurn(configInfo);
+    this.rotation = quarterTurn(configInfo);
   }
 
   get current(): ViewerRecord | undefined {
     return this.videoDatas[this.currentIndex];
   }
 
-  @actionBound turnTo(index: number): void {
+  @actionBound showSlide(index: number): void {
     this.currentIndex = index;
   }
 
@@ -68,7 +68,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   async save(): Promise<void> {
     if (await requestPhotoPermission()) {
       await this.shareOrSaveFile('save');
-    } else if (!this.hasEnded) {
+    } else if (!this.isUnmounted) {
       this.askForPermission();
     }
   }
@@ -82,7 +82,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     if (record.videoUrl) {
       await this.fetchVideo({ record, nextAction }, record.videoUrl);
     } else if (record.imageUrl) {
-      await (nextAction === 'save' ? savePicture : sharePicture)(record, this.turn);
+      await (nextAction === 'save' ? savePicture : sharePicture)(record, this.rotation);
     }
   }
 
@@ -93,25 +93,25 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     // Nobody hears of a task that has been given up.
     if (this.task === task) {
       await this.request(video, {
-        take: (path) => this.use(task, path),
+        onSuccess: (path) => this.onDownloaded(task, path),
         onFailure: () => {
           this.task = undefined;
           this.clip = { record: task.record, videoStatus: 'failed' };
         },
         // On its slide, unless that has been turned away.
-        isShown: task.record === this.current,
+        shouldSkipToast: task.record === this.current,
       });
     }
   }
 
-  private use({ record, nextAction }: Task, path: string) {
+  private onDownloaded({ record, nextAction }: Task, path: string) {
     const tell = (key: StringKey) => () => this.pageView.showHUDMessage(strings(key));
     this.task = undefined;
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
       this.request(appWide().saveToPhoto(path, 'video'), {
-        take: tell('localVideoViewerPage.saveSuccessTitle'),
+        onSuccess: tell('localVideoViewerPage.saveSuccessTitle'),
         onFailure: tell('localVideoViewerPage.saveFailedTitle'),
       });
     } else {
@@ -121,8 +121,12 @@ export class LocalVideoViewerPageStore extends BasePageStore {
   }
 
   private askForPermission() {
-    return offerSettings(this.pageView, strings('localVideoViewerPage.storagePermissionTitle'), {
-      confirmBtnTxt: strings('common.goSet'),
-    });
+    return promptToOpenSettings(
+      this.pageView,
+      strings('localVideoViewerPage.storagePermissionTitle'),
+      {
+        confirmBtnTxt: strings('common.goSet'),
+      },
+    );
   }
 }

@@ -3,31 +3,31 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Picture } from '@platform/picture';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { liesOnItsSide } from './snapRotation';
+import { isSideways } from './snapRotation';
 
-interface TurnedPictureProps {
+interface RotatedPictureProps {
   address: string;
   /** In degrees. */
-  turn: number;
+  rotation: number;
   /** The place that it has once it is turned. */
   width: number;
   height: number;
 }
 
 /** A picture of the lock's camera, whole and upright. */
-export function TurnedPicture({ address, turn, width, height }: TurnedPictureProps) {
+export function RotatedPicture({ address, rotation, width, height }: RotatedPictureProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   if (state === 'failed') {
     return <Icon name="imageOffOutline" size={100} color={COLOR.COLOR_777777} />;
   }
-  const size = liesOnItsSide(turn) ? { width: height, height: width } : { width, height };
+  const size = isSideways(rotation) ? { width: height, height: width } : { width, height };
   return (
     <View style={[styles.place, { width, height }]}>
       {state === 'loading' && <ActivityIndicator color={COLOR.COLOR_WHITE} />}
       <Picture
         address={address}
         fit="contain"
-        style={[styles.picture, size, { transform: [{ rotate: `${turn}deg` }] }]}
+        style={[styles.picture, size, { transform: [{ rotate: `${rotation}deg` }] }]}
         onLoad={() => setState('loaded')}
         onError={() => setState('failed')}
       />

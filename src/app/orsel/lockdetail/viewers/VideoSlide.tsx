@@ -6,9 +6,9 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { ClipPlayer } from './ClipPlayer';
-import { pictureBox } from './coverSize';
+import { coverSize } from './coverSize';
 import type { LocalVideoViewerPageStore } from './LocalVideoViewerPageStore';
-import { TurnedPicture } from './RotatedPicture';
+import { RotatedPicture } from './RotatedPicture';
 
 interface VideoSlideProps {
   store: LocalVideoViewerPageStore;
@@ -37,10 +37,10 @@ export const VideoSlide = observer(function VideoSlide(props: VideoSlideProps) {
       style={styles.slide}
     >
       {!!record.imageUrl && (
-        <TurnedPicture
+        <RotatedPicture
           address={record.imageUrl}
-          turn={store.turn}
-          {...pictureBox(store.turn, { width, height })}
+          rotation={store.rotation}
+          {...coverSize(store.rotation, { width, height })}
         />
       )}
       <View style={styles.status}>

@@ -2,13 +2,13 @@ import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
 import { type ReactNode, useRef, useState } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { keepOnScreen, type Zoom, zoomTo } from './zoom';
+import { clampToScreen, type Zoom, zoomTo } from './zoom';
 
-const BY_DOUBLE_TAP = 2.5;
+const DOUBLE_TAP_SCALE = 2.5;
 /** The second tap of two comes within this time, in milliseconds. */
-const DOUBLE_TAP = 200;
+const DOUBLE_TAP_MS = 200;
 /** A finger that moves further doesn't tap. */
-const STILL = 10;
+const MAX_TAP_DISTANCE = 10;
 
 interface ZoomableProps {
   onTap: () => void;
@@ -29,51 +29,53 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     y: new Animated.Value(0),
   }));
   /** What the fingers have left, while they are away. */
-  const rest = useRef<Zoom>({ scale: 1, x: 0, y: 0 });
+  const committedZoom = useRef<Zoom>({ scale: 1, x: 0, y: 0 });
   /** Where two fingers have begun. */
-  const aim = useRef({ x: 0, y: 0 });
+  const pinchCenter = useRef({ x: 0, y: 0 });
 
   const show = (zoom: Zoom) => {
     shown.scale.setValue(zoom.scale);
     shown.x.setValue(zoom.x);
     shown.y.setValue(zoom.y);
   };
-  const leave = (zoom: Zoom) => {
+  const commit = (zoom: Zoom) => {
     show(zoom);
-    rest.current = zoom;
+    committedZoom.current = zoom;
     setZoomed(zoom.scale > 1);
     onZoom(zoom.scale > 1);
   };
 
   const pinched = ({ scale }: { scale: number }) =>
-    zoomTo(rest.current.scale * scale, rest.current, aim.current, screen);
+    zoomTo(committedZoom.current.scale * scale, committedZoom.current, pinchCenter.current, screen);
   const pinch = Gesture.Pinch()
     .runOnJS(true)
     .onStart(({ focalX: x, focalY: y }) => {
-      aim.current = { x, y };
+      pinchCenter.current = { x, y };
     })
     .onUpdate((fingers) => show(pinched(fingers)))
-    .onEnd((fingers) => leave(pinched(fingers)));
+    .onEnd((fingers) => commit(pinched(fingers)));
 
   const moved = (finger: { translationX: number; translationY: number }) => {
-    const { scale, x, y } = rest.current;
+    const { scale, x, y } = committedZoom.current;
     const wanted = { scale, x: x + finger.translationX, y: y + finger.translationY };
-    return keepOnScreen(wanted, screen);
+    return clampToScreen(wanted, screen);
   };
   const move = Gesture.Pan()
     .runOnJS(true)
     .enabled(isZoomed)
     .maxPointers(1)
     .onUpdate((finger) => show(moved(finger)))
-    .onEnd((finger) => leave(moved(finger)));
+    .onEnd((finger) => commit(moved(finger)));
 
   const twice = Gesture.Tap()
     .runOnJS(true)
     .numberOfTaps(2)
-    .maxDelay(DOUBLE_TAP)
-    .maxDistance(STILL)
-    .onEnd((finger) => leave(zoomTo(isZoomed ? 1 : BY_DOUBLE_TAP, rest.current, finger, screen)));
-  const once = Gesture.Tap().runOnJS(true).maxDistance(STILL).onEnd(onTap);
+    .maxDelay(DOUBLE_TAP_MS)
+    .maxDistance(MAX_TAP_DISTANCE)
+    .onEnd((finger) =>
+      commit(zoomTo(isZoomed ? 1 : DOUBLE_TAP_SCALE, committedZoom.current, finger, screen)),
+    );
+  const once = Gesture.Tap().runOnJS(true).maxDistance(MAX_TAP_DISTANCE).onEnd(onTap);
 
   const { scale, x, y } = shown;
   return (

@@ -1,4 +1,4 @@
-import { downloadedFile } from '@orsel/appwide/media';
+import { downloadOnce } from '@orsel/appwide/media';
 import { AppFilePaths } from '@orsel/cloud/bridges/AppFilePaths';
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { requestPhotoPermission } from '@orsel/cloud/permissions/PermissionUtils';
@@ -16,25 +16,25 @@ export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Prom
     toasts.show(strings('localImageViewer.storagePermissionTitle'));
     return;
   }
-  await tellingFailure(async () => {
+  await withFailureToast(async () => {
     await photoLibrary.save(await uprightFile(record, turn), 'photo');
     toasts.show(strings('localImageViewer.saveSuccessTitle'));
   });
 }
 
 export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<void> =>
-  tellingFailure(async () => {
+  withFailureToast(async () => {
     new SystemManager().shareFile(await uprightFile(record, turn));
   });
 
 /** The address of a file of the phone. */
 async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
-  const path = await downloadedFile(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
+  const path = await downloadOnce(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
   const address = `file://${path}`;
-  return turn === 0 ? address : imageEditor.turn(address, turn);
+  return turn === 0 ? address : imageEditor.rotate(address, turn);
 }
 
-async function tellingFailure(work: () => Promise<void>): Promise<void> {
+async function withFailureToast(work: () => Promise<void>): Promise<void> {
   try {
     await work();
   } catch (failure) {

@@ -1,4 +1,4 @@
-import { pictureBox } from './coverSize';
+import { coverSize } from './coverSize';
 
 test.each([
   [0, 375, 632],
@@ -7,7 +7,7 @@ test.each([
   [270, 600, 500],
 ])('a picture turned by %p degrees leaves no edge of a slide of %p by %p free', (...slide) => {
   const [turn, width, height] = slide;
-  const box = pictureBox(turn, { width, height });
+  const box = coverSize(turn, { width, height });
   expect(box.width).toBeGreaterThanOrEqual(width - 0.01);
   expect(box.height).toBeGreaterThanOrEqual(height - 0.01);
 });

@@ -15,4 +15,4 @@ export function quarterTurn(configInfo: unknown): QuarterTurn {
   return turn === 90 || turn === 180 || turn === 270 ? turn : 0;
 }
 
-export const liesOnItsSide = (turn: number) => turn === 90 || turn === 270;
+export const isSideways = (turn: number) => turn === 90 || turn === 270;

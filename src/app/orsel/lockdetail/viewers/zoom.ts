@@ -1,4 +1,4 @@
-const LARGEST = 5;
+const MAX_SCALE = 5;
 
 /** How much larger than the screen something is, and how far its middle lies from the screen's. */
 export interface Zoom {
@@ -18,7 +18,7 @@ interface Size {
 }
 
 /** No edge comes further in than the screen's own. */
-export function keepOnScreen({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
+export function clampToScreen({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
   const within = (offset: number, size: number) => {
     const most = ((scale - 1) * size) / 2;
     return Math.min(Math.max(offset, -most), most);
@@ -28,7 +28,7 @@ export function keepOnScreen({ scale, x, y }: Zoom, { width, height }: Size): Zo
 
 /** What lies at the point `at` of the screen stays there. */
 export function zoomTo(wanted: number, from: Zoom, at: Point, screen: Size): Zoom {
-  const scale = Math.min(Math.max(wanted, 1), LARGEST);
+  const scale = Math.min(Math.max(wanted, 1), MAX_SCALE);
   const growth = scale / from.scale;
   const moved = (offset: number, place: number, size: number) => {
     const fromMiddle = place - size / 2;
@@ -36,5 +36,5 @@ export function zoomTo(wanted: number, from: Zoom, at: Point, screen: Size): Zoo
   };
   const x = moved(from.x, at.x, screen.width);
   const y = moved(from.y, at.y, screen.height);
-  return keepOnScreen({ scale, x, y }, screen);
+  return clampToScreen({ scale, x, y }, screen);
 }

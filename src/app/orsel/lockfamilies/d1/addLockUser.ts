@@ -1,15 +1,15 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import type { UserKey } from '@orsel/cloud/api/responses/d1';
+import type { KeyServiceUserKey } from '@orsel/cloud/api/responses/d1';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { isUnanswered } from '@orsel/cloud/rest/unanswered';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
-import { saveUserRight } from '@orsel/lockchannel/netconfig/saveUserPermission';
-import { keyOfUser } from '../ensureUserKey';
+import { saveUserPermission } from '@orsel/lockchannel/netconfig/saveUserPermission';
+import { ensureUserKey } from '../ensureUserKey';
 
 /** The row of a new user, as far as it is known before the cloud lists it. */
-export interface AddedUser extends UserKey, PhoneNumber {
+export interface AddedUser extends KeyServiceUserKey, PhoneNumber {
   readonly role: number;
 }
 
@@ -23,12 +23,12 @@ export async function addLockUser(
   const keyService = new QEVManager();
   const ownKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
   const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
-  const key = await keyOfUser(person);
+  const key = await ensureUserKey(person);
 
   const request = licenseFor(auth.remoteUnlockKeyLabel, key.userKeyLabel);
   const licToken = await keyService.issueAuthKeyLicense(request, ownKeyLabel);
   const secret = await keyService.decryptDataWithUserKey(auth.totp, ownKeyLabel);
-  const saving = saveUserRight({
+  const saving = saveUserPermission({
     lockSn,
     remoteUnlockKeyLabel: auth.remoteUnlockKeyLabel,
     toUid: key.uid,
@@ -36,7 +36,7 @@ export async function addLockUser(
     totp: await keyService.encryptDataWithPublicKey(key.userPubKey, secret),
     role,
   });
-  const resultData = await orPresent<unknown>(
+  const resultData = await verifyOnFailure<unknown>(
     saving,
     async (failure) => isUnanswered(failure) && isLockUser(lockSn, key.uid),
   );

@@ -13,7 +13,7 @@ const { ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1 } = errorCodes;
 
 /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
-export async function answerRemoteUnlock(
+export async function answerD1RemoteUnlock(
   task: D1RemoteUnlockTask,
   operation: number,
   password: string,
@@ -23,11 +23,11 @@ export async function answerRemoteUnlock(
   const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
   // The phone repeats an answer of which it has heard nothing.
   const isTaken = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;
-  return isTaken && (await isOwnDoing(tid)) ? { ...reply, code: 0 } : reply;
+  return isTaken && (await isAnsweredByUser(tid)) ? { ...reply, code: 0 } : reply;
 }
 
 /** The cloud tells by name who has dealt with a request, if they have one. */
-async function isOwnDoing(tid: string): Promise<boolean> {
+async function isAnsweredByUser(tid: string): Promise<boolean> {
   const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });
   return !data?.userName || data.userName === Config.getInstance().getUserName();
 }

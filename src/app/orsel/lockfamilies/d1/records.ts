@@ -1,10 +1,10 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { withMd5Value } from '../withMd5Value';
 
 // Pages count from 0, and the newest record comes first.
 
-export async function getUnlockRecord(
+export async function getD1UnlockRecord(
   lockSn: string,
   pageIndex: number,
   pageSize: number,
@@ -16,8 +16,8 @@ export async function getUnlockRecord(
 }
 
 /** With the first page the user has seen all alarms that there are. */
-export async function getWarningRecord(lockSn: string, pageIndex: number, pageSize: number) {
-  const settings = ownSettings();
+export async function getD1WarningRecord(lockSn: string, pageIndex: number, pageSize: number) {
+  const settings = currentUserSettings();
   const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
   const newest = data?.[0];
   if (pageIndex === 0 && newest) {
@@ -30,24 +30,24 @@ export async function getWarningRecord(lockSn: string, pageIndex: number, pageSi
  * `showMask`: there is an alarm that the user has not seen. A known one comes along only when the lock
  * has no unlock record to show in its place.
  */
-export async function hasNewWarningRecord(
+export async function hasNewD1WarningRecord(
   lockSn: string,
   pageIndex: number,
   pageSize: number,
   lastUnlockRecord: object | null | undefined,
 ) {
-  const settings = ownSettings();
+  const settings = currentUserSettings();
   const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
   const newest = data?.[0];
   if (!newest) {
     return { showMask: false };
   }
   const showMask = newest.triggerTime > (await settings.getD1LockWarnMsgTime(lockSn));
-  return showMask || !isRecord(lastUnlockRecord)
+  return showMask || !isUnlockRecord(lastUnlockRecord)
     ? { warningRecord: newest, showMask }
     : { showMask };
 }
 
 /** A lock that was never opened may have a record whose time is null. */
-const isRecord = (record: object | null | undefined) =>
+const isUnlockRecord = (record: object | null | undefined) =>
   !!record && !('timestamp' in record && record.timestamp === null);

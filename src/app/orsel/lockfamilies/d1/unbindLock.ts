@@ -1,19 +1,22 @@
 import { D1_API } from '@orsel/cloud/api/D1_API';
 import { isUnanswered } from '@orsel/cloud/rest/unanswered';
-import { forgetCard } from '@orsel/devices/removeStoredCard';
+import { removeStoredCard } from '@orsel/devices/removeStoredCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { orPresent, unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone, verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { fetchConnectivity } from '@platform/connectivity';
 import { isLockUser } from './addLockUser';
 
 // One call for two things: without a user's id it takes the lock from whoever asks.
 
 /** Gives the lock's serial, as the next. */
-export async function leaveLock(lockSn: string): Promise<string> {
-  await unlessTaken(D1_API.UNBIND_LOCK({ lockSn, uid: '' }), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
-  await forgetCard(lockSn);
+export async function leaveD1Lock(lockSn: string): Promise<string> {
+  await ignoreAlreadyDone(
+    D1_API.UNBIND_LOCK({ lockSn, uid: '' }),
+    errorCodes.ERROR_HTTP_USER_NOT_AUTH,
+  );
+  await removeStoredCard(lockSn);
   return lockSn;
 }
 
@@ -21,7 +24,7 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   if (uid === undefined || uid === '') {
     throw new Error('The user to remove has no id');
   }
-  await orPresent<unknown>(
+  await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),
     // Without a network the look would only keep the user waiting for as long again.
     async (failure) =>

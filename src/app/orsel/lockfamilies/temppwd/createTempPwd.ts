@@ -1,6 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { getStampByData } from '@orsel/foundation/utils/DateTimeUtils';
 import type { TempPwd } from '@platform/native/OTPGeneratorModule';
 import type { Validity } from './generator';
@@ -27,10 +27,10 @@ export async function createTempPwd(
   { lockSn, validity, inputPwd = true, mask = [2, '****', 2] }: NewPassword,
   generate: () => Promise<TempPwd>,
 ): Promise<TempPwdRow> {
-  const account = presentAccount();
+  const account = currentSignInId();
   const userId = Config.getInstance().getUserId();
   const { tempPwd, randomB, c, d, e } = await generate();
-  if (presentAccount() !== account) {
+  if (currentSignInId() !== account) {
     throw new Error('The user has signed out');
   }
   const row = await DBUtils.getTempPwdHelper().saveIfPossible({

@@ -3,7 +3,7 @@ import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /** What the temporary passwords of a D1 lock are made from; only its users can read it. */
-export async function d1Secret(lockSn: string): Promise<string> {
+export async function fetchD1PasswordSeed(lockSn: string): Promise<string> {
   const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
   const keyLabel = Config.getInstance().getUserKeyLabel() ?? '';
   return new QEVManager().decryptDataWithUserKey(auth.totp, keyLabel);

@@ -1,4 +1,4 @@
-import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
+import { wrapNativeModule } from '@orsel/cloud/bridges/wrapNativeModule';
 import { locks } from '@orsel/foundation/constants/locks';
 import { getStampByData } from '@orsel/foundation/utils/DateTimeUtils';
 import {
@@ -8,11 +8,11 @@ import {
 } from '@platform/native/OTPGeneratorModule';
 import { pickerData } from './pickerData';
 
-const { ask } = bridgeTo('OTPGeneratorModule', OTPGeneratorModule);
-const generate = ask('generateTempPwd');
-const generateGeneral = ask('generateTempPwdGeneral');
-const complete = ask('getCompleteTempPwd');
-const completeGeneral = ask('getCompleteTempPwdGeneral');
+const { wrapAsync } = wrapNativeModule('OTPGeneratorModule', OTPGeneratorModule);
+const generate = wrapAsync('generateTempPwd');
+const generateGeneral = wrapAsync('generateTempPwdGeneral');
+const complete = wrapAsync('getCompleteTempPwd');
+const completeGeneral = wrapAsync('getCompleteTempPwdGeneral');
 
 /** When a temporary password is valid, as the user chose it. */
 export interface Validity {
@@ -24,7 +24,7 @@ export interface Validity {
 }
 
 /** What a password can be computed from again: the generator gave these, and the history has them. */
-export interface Recipe {
+export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;
   readonly duration: string | number;
@@ -55,7 +55,7 @@ export async function generateTempPwd(
   randomB: number,
   validity: Validity,
 ): Promise<TempPwd> {
-  return generate(seed, lockPwd, randomB, ...inOrder(validity), isD1);
+  return generate(seed, lockPwd, randomB, ...validityArgs(validity), isD1);
 }
 
 export async function generateTempPwdGeneral(
@@ -63,26 +63,26 @@ export async function generateTempPwdGeneral(
   randomB: number,
   validity: Validity,
 ): Promise<TempPwd> {
-  return generateGeneral(lockSn, userPwd, randomB, ...inOrder(validity), localUid, unlockKey);
+  return generateGeneral(lockSn, userPwd, randomB, ...validityArgs(validity), localUid, unlockKey);
 }
 
 /** The password again. With another lock password it gives another one, and no failure. */
-export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, recipe: Recipe) {
-  return complete(seed, lockPwd, ...numbersOf(recipe), isD1);
+export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, params: TempPwdParams) {
+  return complete(seed, lockPwd, ...numbersOf(params), isD1);
 }
 
 export function getCompleteTempPwdGeneral(
   { lockSn, userPwd, localUid, unlockKey }: GeneralSecret,
-  recipe: Recipe,
+  params: TempPwdParams,
 ) {
-  return completeGeneral(lockSn, userPwd, ...numbersOf(recipe), localUid, unlockKey);
+  return completeGeneral(lockSn, userPwd, ...numbersOf(params), localUid, unlockKey);
 }
 
 /** The plain algorithm, for the test screen. */
-export const generateOTPForCounter = ask('generateOTPForCounter');
+export const generateOTPForCounter = wrapAsync('generateOTPForCounter');
 
 /** Fails for a validity that no lock knows: a web page may have named it. */
-function inOrder({ start, index, oneTime }: Validity) {
+function validityArgs({ start, index, oneTime }: Validity) {
   if (!(index in pickerData.data)) {
     throw new Error(`There is no validity period ${index}`);
   }
@@ -92,6 +92,6 @@ function inOrder({ start, index, oneTime }: Validity) {
   return [locks.LOCK_OTP_TIME_STEP, start, locks.LOCK_BASE_TIME, index, oneTime] as const;
 }
 
-function numbersOf({ counter, randomB, duration, extend }: Recipe) {
+function numbersOf({ counter, randomB, duration, extend }: TempPwdParams) {
   return [Number(counter), Number(randomB), Number(duration), Number(extend)] as const;
 }

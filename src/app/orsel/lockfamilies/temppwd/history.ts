@@ -1,6 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 
 /** A password that was created on this phone; its middle is masked. */
 export type TempPwdRow = Awaited<ReturnType<typeof getTempPwdHistory>>[number];
@@ -22,14 +22,14 @@ export async function deleteTempPwdHistoryWithNoExistLock(
   if (!Array.isArray(devices)) {
     return;
   }
-  const account = presentAccount();
+  const account = currentSignInId();
   const helper = DBUtils.getTempPwdHelper();
   const present = new Set(devices.map(({ sn }) => sn?.toUpperCase()));
   try {
     const kept = new Set((await helper.getAllLocks()).map(({ lockSn }) => lockSn));
     const gone = [...kept].filter((lockSn) => !present.has(lockSn.toUpperCase()));
     // The next user may have signed in meanwhile, with passwords for the same locks.
-    if (presentAccount() === account) {
+    if (currentSignInId() === account) {
       await Promise.all(gone.map((lockSn) => helper.delete(lockSn)));
     }
   } catch (failure) {

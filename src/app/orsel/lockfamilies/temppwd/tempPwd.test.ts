@@ -3,8 +3,8 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import * as databaseFile from '@platform/database';
 import type { SqlDatabase } from '@platform/database.types';
 import { typePassword } from '@simulator/devices/lock/typePassword';
@@ -26,7 +26,7 @@ const now = (hoursLater = 0) =>
 beforeEach(async () => {
   const { world } = simulated;
   const phoneNumber = '13800000001';
-  await continueAs(world.signIn(world.account(phoneNumber)));
+  await setCurrentUser(world.signIn(world.account(phoneNumber)));
   await initQEV({ phoneNumber, countryCode: '86' });
 });
 afterEach(clearCache);
@@ -37,7 +37,7 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
   const account = world.account('13800000001');
   if (architectureType === 'D1') {
     const lock = world.d1Lock({ password: lockPwd });
-    account.owns(lock);
+    account.addDevices(lock);
     return {
       card: { lockSn: lock.serial, architectureType },
       type: (password: string) => lock.typePassword(password),
@@ -46,7 +46,7 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
     };
   }
   const lock = world.lock();
-  account.owns(lock);
+  account.addDevices(lock);
   lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return {
     card: { lockSn: lock.serial, architectureType },
@@ -56,27 +56,27 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
   };
 }
 
-const history = (lockSn: string) => reported<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
+const history = (lockSn: string) => unwrap<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
 
 test.each(['Tolvin', 'D1'] as const)(
   'a temporary password opens a %s lock in its time, and is shown again to who knows the lock',
   async (architectureType) => {
     const { card, type, create } = lockOf(architectureType);
-    const { tempPwd } = await reported<TempPwdRow>(create(now(), 2, 0));
+    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 2, 0));
     expect([type(tempPwd), type(tempPwd), type('123456789012')]).toEqual([true, true, false]);
 
     const [row] = await history(card.lockSn);
     expect(row?.tempPwd).toBe(`${tempPwd.slice(0, 2)}****${tempPwd.slice(-2)}`);
     expect(row).toMatchObject({ timeLimit: '2 小时', tempPwdType: 0, inputPwd: true });
     const reveal = (password: string) =>
-      reported(manager.openCompletePassword(row as TempPwdRow, password, card));
+      unwrap(manager.openCompletePassword(row as TempPwdRow, password, card));
     expect(await reveal(lockPwd)).toBe(tempPwd);
     expect(await reveal('000000')).not.toBe(tempPwd);
 
-    const { tempPwd: once } = await reported<TempPwdRow>(create(now(), 2, 1));
+    const { tempPwd: once } = await unwrap<TempPwdRow>(create(now(), 2, 1));
     expect([type(once), type(once)]).toEqual([true, false]);
 
-    const { tempPwd: later } = await reported<TempPwdRow>(create(now(2), 2, 0));
+    const { tempPwd: later } = await unwrap<TempPwdRow>(create(now(2), 2, 0));
     expect(type(later)).toBe(false);
     simulated.world.clock.advance(2 * hour);
     expect([type(tempPwd), type(later)]).toEqual([false, true]);
@@ -85,8 +85,8 @@ test.each(['Tolvin', 'D1'] as const)(
 
 test('a validity that no lock knows leaves no trace', async () => {
   for (const { card, create } of [lockOf('Tolvin'), lockOf('D1')]) {
-    await expect(reported(create(now(), -1, 0))).rejects.toThrow();
-    await expect(reported(create('soon', 0, 0))).rejects.toThrow();
+    await expect(unwrap(create(now(), -1, 0))).rejects.toThrow();
+    await expect(unwrap(create('soon', 0, 0))).rejects.toThrow();
     expect(await history(card.lockSn)).toEqual([]);
   }
 });
@@ -96,12 +96,12 @@ test('a phone without room for the history still makes passwords, and each guest
   jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(full);
   const d1 = lockOf('D1');
   for (const { create, type } of [lockOf('Tolvin'), d1, d1]) {
-    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 1));
+    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 0, 1));
     expect(type(tempPwd)).toBe(true);
   }
   await DBUtils.closeAllHelper();
   const { create, type } = lockOf('D1');
-  expect(type((await reported<TempPwdRow>(create(now(), 0, 0))).tempPwd)).toBe(true);
+  expect(type((await unwrap<TempPwdRow>(create(now(), 0, 0))).tempPwd)).toBe(true);
 });
 
 test('a phone that had no room for the database at the start has one as soon as there is', async () => {
@@ -111,7 +111,7 @@ test('a phone that had no room for the database at the start has one as soon as 
   await expect(DBUtils.init(user)).rejects.toBe(full);
   const { card, create, type } = lockOf('D1');
   for (const guest of [1, 2]) {
-    const { tempPwd } = await reported<TempPwdRow>(create(now(), 0, 1));
+    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 0, 1));
     expect(type(tempPwd)).toBe(true);
     expect(await history(card.lockSn)).toHaveLength(guest);
   }
@@ -119,9 +119,9 @@ test('a phone that had no room for the database at the start has one as soon as 
 
 test('the passwords of a D1 lock are counted from 0 to 9, also when the history is cleared meanwhile', async () => {
   const { card, create } = lockOf('D1');
-  const next = () => reported<TempPwdRow>(create(now(), 0, 0));
+  const next = () => unwrap<TempPwdRow>(create(now(), 0, 0));
   expect((await next()).randomB).toBe(0);
-  await reported(d1Locks().clearTempPwdHistory(card.lockSn));
+  await unwrap(d1Locks().clearTempPwdHistory(card.lockSn));
   const second = await next();
   expect(second.randomB).toBe(1);
   await DBUtils.getTempPwdHelper().saveIfPossible({ ...second, randomB: 9 });

@@ -20,7 +20,7 @@ const unlocks: Readonly<Record<number, TitledIcon | undefined>> = {
   [opened.TEMP_PASSWORD_UNLOCK_EVENT]: { title: '临时密码开锁', icon: 'timerLockOpenOutline' },
 };
 
-export const getDisplayUnlockType = (type: number | string): TitledIcon =>
+export const getD1DisplayUnlockType = (type: number | string): TitledIcon =>
   unlocks[Number.parseInt(String(type), 10)] ?? unknownUnlock;
 
 const serious = alarms.D1_LEVEL1_WARNING_TYPE;

@@ -1,7 +1,7 @@
 import * as d1 from './d1Records';
 import { isSimplePassword } from './isSimplePassword';
 import { getLMDisplayUnlockItem } from './lockLog';
-import { getDisplayUnlockType } from './unlockRecords';
+import { getTolvinDisplayUnlockType } from './unlockRecords';
 
 test.each([
   [0, 0, 1, false, '蓝牙钥匙开锁'],
@@ -14,7 +14,7 @@ test.each([
   [7, 0, 1, false, '标准 IC 卡开锁'],
   [11, 0, 1, false, '开锁'],
 ])('key type %i, operation %i, user %s, wearables %s: %s', (key, way, user, wear, title) => {
-  expect(getDisplayUnlockType(key, way, user, { supportWearKey: wear })).toBe(title);
+  expect(getTolvinDisplayUnlockType(key, way, user, { supportWearKey: wear })).toBe(title);
 });
 
 test.each([
@@ -34,8 +34,8 @@ test.each([
 });
 
 test('D1 records are read whether their numbers come as texts or not', () => {
-  expect(d1.getDisplayUnlockType('5').title).toBe('远程开锁');
-  expect(d1.getDisplayUnlockType(77).title).toBe('开锁');
+  expect(d1.getD1DisplayUnlockType('5').title).toBe('远程开锁');
+  expect(d1.getD1DisplayUnlockType(77).title).toBe('开锁');
   const alarm = (importanceLevel: number | string, alarmType: number | string) =>
     d1.getDisplayWarningType({ importanceLevel, alarmType }).title;
   expect([alarm('1', '0'), alarm(1, 7), alarm(3, 8), alarm(3, 1), alarm(2, 0)]).toEqual([

@@ -16,7 +16,7 @@ const titles: Readonly<Record<number, string | undefined>> = {
 };
 
 /** What opened a Tolvin lock, by the fields of the record that its cloud keeps. */
-export function getDisplayUnlockType(
+export function getTolvinDisplayUnlockType(
   keyType: number,
   operationType: number,
   userId: number | string | undefined,

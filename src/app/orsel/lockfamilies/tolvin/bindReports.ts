@@ -10,10 +10,10 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
-import { noteBesideLock } from '@orsel/foundation/storage/lockTimeZone';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 // A lock has taken this phone's key, and the cloud learns which one. Until it has, the lock is missing
@@ -42,9 +42,9 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     AppEventBus.emit(REFRESH);
     return 'sent';
   }
-  noteBesideLock(lockSn);
-  const settings = ownSettings();
-  const account = presentAccount();
+  saveLockTimeZone(lockSn);
+  const settings = currentUserSettings();
+  const account = currentSignInId();
   let keyId = '';
   await storeReport(lockSn, keyId).catch((failure) =>
     Log_W('The report of a new lock has to go out at once', failure),
@@ -58,7 +58,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   } catch (failure) {
     const hasExpired =
       failure instanceof ApiException && failure.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
-    if (!(hasExpired || isUnanswered(failure)) || presentAccount() !== account) {
+    if (!(hasExpired || isUnanswered(failure)) || currentSignInId() !== account) {
       throw failure;
     }
     Log_W('The report of a new lock waits', failure);
@@ -69,7 +69,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     }
     return 'waiting';
   }
-  if (presentAccount() === account) {
+  if (currentSignInId() === account) {
     // Sent once more, it would do no harm.
     await removeBondLockInfoApiCache(lockSn).catch((failure) =>
       Log_W('The report of a new lock goes out again', failure),
@@ -82,14 +82,14 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
 
 /** For a phone that is on the lock's own network and can't reach the cloud. */
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
-  const settings = ownSettings();
-  const account = presentAccount();
+  const settings = currentUserSettings();
+  const account = currentSignInId();
   await storeReport(lockSn, '');
   const keyId = await keyIdFor(lockSn).catch((failure) => {
     Log_W('The report of a new lock gets its key when it is sent', failure);
     return '';
   });
-  if (presentAccount() !== account) {
+  if (currentSignInId() !== account) {
     throw new Error('The user has signed out');
   }
   await storeReport(lockSn, keyId);
@@ -123,7 +123,7 @@ async function reportsOf(lockSn: string) {
 
 function serialIn(params: string | null): unknown {
   try {
-    return jsonRecord(params ?? '').lockSn;
+    return parseJsonObject(params ?? '').lockSn;
   } catch {
     // It can't be this lock's, and goes when the requests are sent.
     return undefined;

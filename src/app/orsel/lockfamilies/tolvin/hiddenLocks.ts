@@ -2,7 +2,7 @@ import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { identity } from '@orsel/foundation/constants/identity';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 // Locks that were taken off this phone at the door, while the cloud may still list them. Their
 // serials are kept in upper case.
@@ -23,7 +23,7 @@ interface ListedLock {
 export async function filterRemoveLock<Row extends ListedLock>(
   list: readonly Row[] | null | undefined,
 ): Promise<Row[]> {
-  const hidden = new Set(await ownSettings().getDeleteLockSn());
+  const hidden = new Set(await currentUserSettings().getDeleteLockSn());
   const shown = (list ?? []).filter(
     ({ sn, lockSn }) => !hidden.has((sn ?? lockSn ?? '').toUpperCase()),
   );
@@ -37,7 +37,7 @@ export async function filterRemoveLock<Row extends ListedLock>(
 }
 
 export async function removeLocalLock(lockSn: string): Promise<void> {
-  const settings = ownSettings();
+  const settings = currentUserSettings();
   const history = DBUtils.getTempPwdHelper();
   const hidden = (await settings.getDeleteLockSn()) ?? [];
   settings.setDeleteLockSn([...new Set([...hidden, lockSn.toUpperCase()])]);
@@ -48,7 +48,7 @@ export async function removeLocalLock(lockSn: string): Promise<void> {
 
 /** The lock has been added again. */
 export async function resumeLocalLock(lockSn: string): Promise<void> {
-  const settings = ownSettings();
+  const settings = currentUserSettings();
   const hidden = await settings.getDeleteLockSn();
   if (lockSn && hidden) {
     settings.setDeleteLockSn(hidden.filter((one) => one !== lockSn.toUpperCase()));

@@ -1,16 +1,16 @@
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { forgetCard } from '@orsel/devices/removeStoredCard';
+import { removeStoredCard } from '@orsel/devices/removeStoredCard';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { locks } from '@orsel/foundation/constants/locks';
-import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { idsOf, type LockIds } from '../lockIds';
 
 /** The lock goes from the account's list and stays what it is. */
 export async function deleteLock(card: LockIds): Promise<string> {
-  await unlessTaken(OrselAPI.DELETE_LOCK(idsOf(card)), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
-  await forgetCard(card.lockSn);
+  await ignoreAlreadyDone(OrselAPI.DELETE_LOCK(idsOf(card)), errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  await removeStoredCard(card.lockSn);
   return card.lockSn;
 }
 

@@ -7,8 +7,8 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { records } from '@orsel/foundation/constants/records';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { HomeLock } from './olderLockList';
 
 // What the older home screen shows of its one lock.
@@ -57,13 +57,13 @@ export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefin
 
 /** From now on the screen begins with this lock. One that can't be opened has no details. */
 export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
-  const account = presentAccount();
-  ownSettings().setCurrentLockSn(lock.lockSn);
+  const account = currentSignInId();
+  currentUserSettings().setCurrentLockSn(lock.lockSn);
   if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
     return lock;
   }
   const detail = await (lock.D1Lock ? d1Detail(lock) : tolvinDetail(lock));
-  if (presentAccount() === account) {
+  if (currentSignInId() === account) {
     await keep(detail).catch((failure) => Log_W('The details of a lock are not kept', failure));
   }
   return detail;

@@ -6,8 +6,8 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import type { LockInfoModel } from '@orsel/foundation/database/LockInfoModel';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { filterRemoveLock } from './hiddenLocks';
 
 // The lock list of the older home screen, which shows one lock at a time.
@@ -24,17 +24,17 @@ interface HomeLocks {
   currentLockSn: string | null;
 }
 
-const currentLockSn = () => ownSettings().getCurrentLockSn();
+const currentLockSn = () => currentUserSettings().getCurrentLockSn();
 
 export async function storedLocks(): Promise<HomeLocks> {
   return { locks: await DBUtils.getLockHelper().getList(), currentLockSn: await currentLockSn() };
 }
 
 export async function cloudLocks(): Promise<HomeLocks> {
-  const account = presentAccount();
+  const account = currentSignInId();
   const current = await currentLockSn();
-  const shown = await filterRemoveLock([...(await d1Locks()), ...(await tolvinLocks())]);
-  if (presentAccount() === account) {
+  const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
+  if (currentSignInId() === account) {
     await keep(shown).catch((failure) => Log_W('The lock list is not kept', failure));
   }
   return { locks: shown, currentLockSn: current };
@@ -49,12 +49,12 @@ async function keep(shown: readonly HomeLock[]): Promise<void> {
   }
 }
 
-async function tolvinLocks(): Promise<HomeLock[]> {
+async function fetchTolvinLocks(): Promise<HomeLock[]> {
   const { data } = await OrselAPI.GET_LOCK_LIST({ keyIds: await getKeyIds() });
   return data ?? [];
 }
 
-async function d1Locks(): Promise<HomeLock[]> {
+async function fetchD1Locks(): Promise<HomeLock[]> {
   const { data: rows } = await D1_API.GET_LOCK_LIST();
   if (!rows?.length) {
     return [];

@@ -3,7 +3,7 @@ import { locks as constants } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import type { Lock } from '@simulator/devices/lock/Lock';
@@ -16,14 +16,14 @@ const controller = tolvinLocks();
 
 function signIn(...locks: Lock[]) {
   const { world } = simulated;
-  const account = world.account('13800000001', { nickName: 'Robin' }).owns(...locks);
+  const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(...locks);
   Config.getInstance().setUserInfo(world.signIn(account));
 }
 
 const taskAt = (lock: Lock, deviceId = '') =>
-  reported(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
+  unwrap(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
 
-const outcomeOf = (task: PendingUnlock | null) => reported(controller.checkRemoteTaskResult(task));
+const outcomeOf = (task: PendingUnlock | null) => unwrap(controller.checkRemoteTaskResult(task));
 
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
@@ -50,7 +50,7 @@ test.each([
     const task = await taskAt(lock);
     expect(await outcomeOf(task)).toMatchObject({ code: 0 });
     const answer = (pwd = password) =>
-      reported(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
+      unwrap(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
     expect(await answer()).toMatchObject({ resultCode: 0 });
     expect(calls().at(-1)).toBe(call);
     // As a phone does that has heard nothing.
@@ -70,19 +70,19 @@ test('nothing is sent for a lock of another family or without a key, and a refus
   const task = await taskAt(lock);
   const before = calls();
   for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
-    const answer = reported(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
+    const answer = unwrap(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
     expect(await answer).toBeNull();
   }
   const normal = { Local: 'RemoteUnlockNormal' };
   const { KEYSTORE } = constants.USE_LOCAL_KEY_TYPE;
   const withoutKey = controller.optNormalRemoteUnlockTask(task, '135790', KEYSTORE, normal);
-  await expect(reported(withoutKey)).rejects.toMatchObject({
+  await expect(unwrap(withoutKey)).rejects.toMatchObject({
     displayMessage: strings('common.bleUnlockNoKeyTip'),
   });
   expect(calls()).toEqual(before);
 
   faults(world).set('OPT_CANCEL_REMOTE_UNLOCK_TASK', { status: 500 });
-  const refusal = reported(controller.optNormalRemoteUnlockTask(task, '', undefined, normal));
+  const refusal = unwrap(controller.optNormalRemoteUnlockTask(task, '', undefined, normal));
   await expect(refusal).rejects.toMatchObject({ code: 500 });
 });
 

@@ -12,7 +12,7 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { videoChannelName } from '../videoChannelName';
-import { vkmData } from './vkm';
+import { encryptVkmCommand } from './vkm';
 
 const { VIDEO } = remoteOperations.REMOTE_UNLOCK_TYPE_TOLVIN;
 const protocol = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
@@ -28,13 +28,13 @@ export interface RemoteUnlockEntry {
   readonly Local?: string;
 }
 
-export interface AskedLock {
+export interface RemoteUnlockTarget {
   readonly lockSn: string;
   readonly deviceId: string;
 }
 
 /** The cloud lists the requests of all the user's locks. */
-export async function getRemoteUnlockTask(lock: AskedLock): Promise<PendingUnlock | null> {
+export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
   const task = data?.find(({ deviceId, caller }) =>
     deviceId ? deviceId === lock.deviceId : !!caller && CommonUtils.equals(caller, lock.lockSn),
@@ -69,7 +69,7 @@ interface Answer {
 }
 
 /** Gives null, and sends nothing, when the lock goes by none of the protocols here. */
-export async function answerRemoteUnlock(
+export async function answerTolvinRemoteUnlock(
   task: RemoteUnlockTask | null | undefined,
   password: string,
   keyType: number,
@@ -78,7 +78,7 @@ export async function answerRemoteUnlock(
   if (!task) {
     return null;
   }
-  const send = entry?.Local && roads[entry.Local];
+  const send = entry?.Local && protocolSenders[entry.Local];
   if (!send) {
     return null;
   }
@@ -89,10 +89,16 @@ export async function answerRemoteUnlock(
       'The lock knows no key of the phone',
     );
   }
-  return orTaken(task, !isOpening(password), send({ task, password, keyType, keySn }));
+  return acceptIfAlreadyAnswered(
+    task,
+    !isOpening(password),
+    send({ task, password, keyType, keySn }),
+  );
 }
 
-const roads: Readonly<Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>> = {
+const protocolSenders: Readonly<
+  Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>
+> = {
   [protocol.RemoteUnlockNormal]: sendSigned,
   [protocol.RemoteUnlockD6KeyboardBle]: sendByPhone,
   [protocol.RemoteUnlockKeyboardSoftAP]: sendByPhone,
@@ -110,7 +116,7 @@ const REFUSED = 1;
  * closed. When this very user has closed it that way, their answer has been taken. One who hangs up after
  * letting the visitor in has refused nobody.
  */
-export async function orTaken(
+export async function acceptIfAlreadyAnswered(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,
   isRefusal: boolean,
   answer: Promise<EnvelopeA>,
@@ -143,7 +149,7 @@ function sendByPhone(answer: Answer): Promise<EnvelopeA> {
 
 async function sendEnciphered(answer: Answer, dealer: string): Promise<EnvelopeA> {
   const { task, password, keyType, keySn } = answer;
-  const data = await vkmData(task.caller, recordOf(answer, dealer));
+  const data = await encryptVkmCommand(task.caller, recordOf(answer, dealer));
   const sign = await PeripheralBleService.getInstance().signDataBase64String(data, true, keyType);
   const result = resultOf(password);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });

@@ -2,9 +2,9 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
-import { fetchOrders } from '@simulator/cloud/locks/accessChanges';
+import { applyAccessChanges } from '@simulator/cloud/locks/accessChanges';
 import { simulatedWorld } from '@simulator/testing';
 import { tolvinLocks } from '../LocalManagerController';
 
@@ -15,7 +15,7 @@ const password = '135790';
 function signIn(model: string) {
   const { world } = simulated;
   const lock = world.lock({ model });
-  const account = world.account('13800000001', { key: 'here' }).owns(lock);
+  const account = world.account('13800000001', { key: 'here' }).addDevices(lock);
   Config.getInstance().setUserInfo(world.signIn(account));
   const { deviceId = '', devId = '' } = lock.cardRow();
   return { lock, card: { lockSn: lock.serial, deviceId, devId } };
@@ -32,14 +32,14 @@ test.each([
   const { lock, card } = signIn(model);
   const fob = lock.keys[1]?.id ?? '';
   const keyState = async () => {
-    const users = await reported(controller.getUserList(card));
+    const users = await unwrap(controller.getUserList(card));
     const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };
-    const { data } = await reported(controller.getUserDetail(card, robin));
+    const { data } = await unwrap(controller.getUserDetail(card, robin));
     const [key] = data?.nfcs ?? [];
     return [key?.operatingStatus, key?.status];
   };
   const disable = (pwd: string) =>
-    reported(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
+    unwrap(controller.disableKey(pwd, card.lockSn, fob, undefined, { Local }));
 
   await expect(disable('000000')).rejects.toMatchObject({
     code: errorCodes.ERROR_HTTP_SEND_NOTIFY,
@@ -49,11 +49,11 @@ test.each([
   expect(calls()).toContain(call);
   expect(await keyState()).toEqual([2, 0]);
 
-  await reported(controller.undoRemoteKeyHandle(card, fob));
+  await unwrap(controller.undoRemoteKeyHandle(card, fob));
   expect(await keyState()).toEqual([0, 0]);
 
   await disable(password);
-  fetchOrders(lock);
+  applyAccessChanges(lock);
   expect(await keyState()).toEqual([0, 1]);
 });
 
@@ -64,7 +64,7 @@ test('a lock whose certificate is not genuine gets no order, and its key is not 
     code: 0,
     data: { devCaCert: '', vkmCaCert: 'a b', vkmSign: '', serverSign: '', pubKey: '04ab' },
   });
-  const disable = reported(
+  const disable = unwrap(
     controller.disableLockUser(password, card.lockSn, 'Robin', undefined, {
       Local: 'UserManageD6KeyboardBle',
     }),

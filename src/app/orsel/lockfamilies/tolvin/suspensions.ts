@@ -5,7 +5,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { idsOf, type LockIds } from '../lockIds';
-import { vkmData } from './vkm';
+import { encryptVkmCommand } from './vkm';
 
 // A key or a user is switched off and on by an order for the lock, which the cloud keeps until the
 // lock asks for it. Until then whoever gave the order can take it back.
@@ -18,7 +18,7 @@ export interface UserManageEntry {
   readonly Local?: string;
 }
 
-export type Order = readonly [
+export type SuspensionArgs = readonly [
   /** The lock's management password. */
   password: string,
   lockSn: string,
@@ -33,34 +33,38 @@ interface Ordered {
   operatorId: string;
 }
 
-export async function changeKey(
+export async function enableOrDisableKey(
   change: 'ENABLE_KEY' | 'DISABLE_KEY',
-  [password, lockSn, keySn, keyType = DEFAULT, entry]: Order,
+  [password, lockSn, keySn, keyType = DEFAULT, entry]: SuspensionArgs,
 ): Promise<Ordered> {
-  const isPlain = isReadByAll(entry);
+  const isPlain = acceptsUnencrypted(entry);
   const order = { password: md5Hex(password), lockId: lockSn, keyId: keySn };
   const text = await withHandler(order, keyType);
   await (isPlain
     ? OrselAPI[change](await signed(text, keyType))
-    : OrselAPI[`${change}_J2R`]({ data: await vkmData(lockSn, text), lockSn, keySn }));
+    : OrselAPI[`${change}_J2R`]({ data: await encryptVkmCommand(lockSn, text), lockSn, keySn }));
   return { operatorId: Config.getInstance().getUserId() };
 }
 
-export async function changeLockUser(
+export async function enableOrDisableLockUser(
   change: 'ENABLE_LOCK_USER' | 'DISABLE_LOCK_USER',
-  [password, lockSn, lockUserName, keyType = DEFAULT, entry]: Order,
+  [password, lockSn, lockUserName, keyType = DEFAULT, entry]: SuspensionArgs,
 ): Promise<Ordered> {
-  const isPlain = isReadByAll(entry);
+  const isPlain = acceptsUnencrypted(entry);
   const order = { password: md5Hex(password), lockId: lockSn, user: lockUserName };
   const text = await withHandler(order, keyType);
   await (isPlain
     ? OrselAPI[change](await signed(text, keyType))
-    : OrselAPI[`${change}_J2R`]({ data: await vkmData(lockSn, text), lockSn, lockUserName }));
+    : OrselAPI[`${change}_J2R`]({
+        data: await encryptVkmCommand(lockSn, text),
+        lockSn,
+        lockUserName,
+      }));
   return { operatorId: Config.getInstance().getUserId() };
 }
 
 /** Older locks take a signed order; newer ones only what is enciphered for them. */
-function isReadByAll(entry: UserManageEntry | undefined): boolean {
+function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
   if (!entry) {
     throw new Error("The lock's users can't be managed from afar");
   }

@@ -1,7 +1,7 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { createTempPwd } from '../temppwd/createTempPwd';
-import { d1Secret } from '../temppwd/fetchD1PasswordSeed';
+import { fetchD1PasswordSeed } from '../temppwd/fetchD1PasswordSeed';
 import {
   generateOTPForCounter,
   generateTempPwd,
@@ -11,12 +11,12 @@ import {
 import type { TempPwdRow } from '../temppwd/history';
 
 /** Longer than any of them is valid. */
-const KEPT_FOR = 30 * 24 * 60 * 60 * 1000;
+const HISTORY_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
 /** In seconds; the older algorithm makes a new password that often. */
 const COUNTER_STEP = 600;
 
 /** Needs no network: the lock's serial and its management password are all that goes in. */
-export const generateOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
+export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
     generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),
   );
@@ -25,7 +25,7 @@ export const generateOTPPwdOld = (secret: string, algorithm: string, digits: num
   generateOTPForCounter(Date.now() / 1000 / COUNTER_STEP, secret, algorithm, digits);
 
 export async function deleteTempPwd30DaysAgo(): Promise<void> {
-  await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - KEPT_FOR));
+  await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - HISTORY_MAX_AGE_MS));
 }
 
 export interface LockOfPassword {
@@ -39,6 +39,6 @@ export async function openCompletePassword(
   { lockSn, architectureType }: LockOfPassword,
 ): Promise<string> {
   const isD1 = architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
-  const seed = isD1 ? await d1Secret(lockSn) : row.lockSn;
+  const seed = isD1 ? await fetchD1PasswordSeed(lockSn) : row.lockSn;
   return getCompleteTempPwd({ seed, lockPwd, isD1 }, row);
 }

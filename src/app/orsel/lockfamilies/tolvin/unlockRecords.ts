@@ -1,17 +1,17 @@
-import { listedKeyId } from '@orsel/appwide/phoneKeys';
+import { getKeyIdList } from '@orsel/appwide/phoneKeys';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { idsOf, type LockIds } from '../lockIds';
 import { withMd5Value } from '../withMd5Value';
 
 /** In the cloud's order. Pages count from 1. */
-export async function getUnlockRecord(
+export async function getTolvinUnlockRecord(
   card: LockIds,
   page: number,
   pageSize: number,
   keyType: number,
   signal?: AbortSignal,
 ) {
-  const keyIds = await listedKeyId(keyType);
+  const keyIds = await getKeyIdList(keyType);
   const request = { ...idsOf(card), page, pageSize, keyIds };
   const { data } = await OrselAPI.GET_UNLOCK_RECORD(request, undefined, signal);
   return withMd5Value(data);

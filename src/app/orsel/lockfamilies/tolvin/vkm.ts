@@ -1,6 +1,6 @@
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import type { LockCert } from '@orsel/cloud/api/responses/locks';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
 // Newer locks have a key pair, and take remote commands only when they are enciphered for it.
@@ -21,7 +21,7 @@ export async function getLockCert({ lockSn, deviceId, devId }: CertifiedLock): P
 }
 
 async function getLockPubKey(lock: CertifiedLock): Promise<string> {
-  const settings = ownSettings();
+  const settings = currentUserSettings();
   const known = await settings.getLockPubkey(lock.lockSn);
   if (known) {
     return known;
@@ -32,7 +32,7 @@ async function getLockPubKey(lock: CertifiedLock): Promise<string> {
 }
 
 /** A command that only the lock can read, as Base64. */
-export async function vkmData(lockSn: string, json: string): Promise<string> {
+export async function encryptVkmCommand(lockSn: string, json: string): Promise<string> {
   const channel = PeripheralBleService.getInstance();
   const pubKey = await getLockPubKey({ lockSn });
   return channel.encryptWithLockPubKey(pubKey, await channel.base64GBKEncode(json));

@@ -32,7 +32,7 @@ export class AddLockUserPage extends BaseComponent<
 
   override render() {
     return (
-      <Page foot={<Button title="添加" onPress={this.add} />}>
+      <Page footer={<Button title="添加" onPress={this.add} />}>
         <PhoneNumberForm
           number={this.store.number}
           countryLabel="国家/地区"

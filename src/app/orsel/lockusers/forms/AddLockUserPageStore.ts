@@ -1,6 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
-import { ownCountry, PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
+import { PhoneNumber, userCountry } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
@@ -8,7 +8,7 @@ import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
 /** Its screen is Chinese in every language. */
 const countryInChinese = () => {
-  const country = ownCountry();
+  const country = userCountry();
   return { ...country, name: country.name_zhCN };
 };
 
@@ -20,10 +20,10 @@ export class AddLockUserPageStore extends BasePageStore {
     super();
   }
 
-  readonly addLockUser = oneAtATime(async () => {
+  readonly addLockUser = ignoreWhilePending(async () => {
     const { number, pageView } = this;
     const { lockInfo, userList } = this.params;
-    if (!number.check()) {
+    if (!number.isValid()) {
       pageView.showHUDMessage('请输入正确的手机号');
     } else if (userList.some(({ phoneNumber }) => phoneNumber === number.digits)) {
       pageView.showWarnPopup({
@@ -34,10 +34,10 @@ export class AddLockUserPageStore extends BasePageStore {
     } else {
       const { digits, country } = number;
       const locks = d1Locks();
-      await this.order(locks.addLockUser(digits, country.tel, lockInfo.lockSn), {
+      await this.submitChange(locks.addLockUser(digits, country.tel, lockInfo.lockSn), {
         delay: 0,
-        done: strings('done.added', { name: digits }),
-        take: ({ toUserInfo: userInfo }) =>
+        messageIfUserLeft: strings('done.added', { name: digits }),
+        onSuccess: ({ toUserInfo: userInfo }) =>
           pageView.replace('lockUserInfo', { lockInfo, userInfo }),
       });
     }

@@ -12,11 +12,11 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockAddLockUserPageStore } from './GeneralLockAddLockUserPageStore';
-import type { PeopleOfLock } from './rejectsPhoneNumber';
+import type { AllLockUsers } from './rejectsPhoneNumber';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    generalLockAddLockUserPage: { lockInfo: CardDeviceInfoModel; userList?: PeopleOfLock };
+    generalLockAddLockUserPage: { lockInfo: CardDeviceInfoModel; userList?: AllLockUsers };
   }
 }
 
@@ -39,7 +39,7 @@ export class GeneralLockAddLockUserPage extends BaseComponent<
     const { number, userName, changeUserName, showUserNameTip } = this.store;
     return (
       <Page
-        foot={
+        footer={
           <Button
             title={strings('generalLockAddLockUserPage.addUserButtonTitle')}
             onPress={this.add}

@@ -1,12 +1,12 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { complaintAbout, newNameOnLock, straightMarks, trimSuggestion } from '../nameRules';
-import { type PeopleOfLock, takesNoPhone } from './rejectsPhoneNumber';
-import { filePhoneNumber } from './submitTask';
+import { newLockUserNameRules, straightenQuotes, trimSuggestion, validateName } from '../nameRules';
+import { type AllLockUsers, rejectsPhoneNumber } from './rejectsPhoneNumber';
+import { submitPhoneNumber } from './submitTask';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';
@@ -20,34 +20,34 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
   }
 
   @actionBound changeUserName(userName: string): void {
-    this.userName = straightMarks(userName);
+    this.userName = straightenQuotes(userName);
   }
 
-  readonly addLockUser = oneAtATime(async () => {
-    if (!this.canAdd()) {
+  readonly addLockUser = ignoreWhilePending(async () => {
+    if (!this.validateInput()) {
       return;
     }
-    await filePhoneNumber(this, this.params.lockInfo, { userName: this.userName });
+    await submitPhoneNumber(this, this.params.lockInfo, { userName: this.userName });
   });
 
   /** If not, it says why. */
-  @action private canAdd(): boolean {
-    this.userName = trimSuggestion(this.userName, newNameOnLock);
+  @action private validateInput(): boolean {
+    this.userName = trimSuggestion(this.userName, newLockUserNameRules);
     const { pageView, number, userName } = this;
-    const complaint = number.check()
-      ? complaintAbout(userName, newNameOnLock)
+    const errorKey = number.isValid()
+      ? validateName(userName, newLockUserNameRules)
       : 'generalLockAddLockUserPage.phoneNumberError';
-    if (complaint) {
-      this.showUserNameTip ||= complaint === newNameOnLock.invalid;
-      pageView.showHUDMessage(strings(complaint));
+    if (errorKey) {
+      this.showUserNameTip ||= errorKey === newLockUserNameRules.invalid;
+      pageView.showHUDMessage(strings(errorKey));
       return false;
     }
     const { userList = [] } = this.params;
-    if (takesNoPhone(pageView, userList, number.digits, 'common.backTxt')) {
+    if (rejectsPhoneNumber(pageView, userList, number.digits, 'common.backTxt')) {
       return false;
     }
     if (userList.some((person) => nameOf(person) === userName)) {
@@ -58,5 +58,5 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 }
 
-const nameOf = (person: PeopleOfLock[number]) =>
+const nameOf = (person: AllLockUsers[number]) =>
   'optType' in person ? person.toNickname : person.userName;

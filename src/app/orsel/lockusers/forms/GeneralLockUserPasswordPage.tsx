@@ -50,12 +50,12 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
   override render() {
     const { change, passwords, write } = this.store;
     return (
-      <Page foot={<Button title={strings(change.title)} onPress={this.submit} />}>
+      <Page footer={<Button title={strings(change.title)} onPress={this.submit} />}>
         <FieldGroup>
           {change.fields.map(([field, placeholder], index) => (
             <FormField
               key={field}
-              isNext={index === 0}
+              autoFocus={index === 0}
               value={passwords[field]}
               onChange={(text) => write(field, text)}
               onSubmitEditing={this.submit}

@@ -1,16 +1,16 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef } from 'mobx';
 import {
-  complaintAbout,
   type PasswordChange,
   type Passwords,
   passwordChange,
+  validatePasswords,
 } from './passwordChanges';
-import { fileTask } from './submitTask';
+import { submitTask } from './submitTask';
 
 export class GeneralLockUserPasswordPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPasswordPageStore';
@@ -23,24 +23,24 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
   }
 
   @actionBound write(field: keyof Passwords, text: string): void {
     this.passwords = { ...this.passwords, [field]: text };
   }
 
-  readonly submit = oneAtATime(async () => {
+  readonly submit = ignoreWhilePending(async () => {
     const { current, next } = this.trimmed();
-    const complaint = complaintAbout(this.change, this.passwords);
-    if (complaint) {
-      this.pageView.showHUDMessage(strings(complaint));
+    const errorKey = validatePasswords(this.change, this.passwords);
+    if (errorKey) {
+      this.pageView.showHUDMessage(strings(errorKey));
       return;
     }
     const { lockInfo, operation } = this.params;
     const locks = generalLocks();
     const task = locks.remoteOperateGeneralLockUserPassword(lockInfo, operation, next, current);
-    await fileTask(this, task, { filed: this.change.filed });
+    await submitTask(this, task, { submitted: this.change.submitted });
   });
 
   @action private trimmed(): Passwords {

@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockUserPhoneNumberPageStore } from './GeneralLockUserPhoneNumberPageStore';
-import type { PeopleOfLock } from './rejectsPhoneNumber';
+import type { AllLockUsers } from './rejectsPhoneNumber';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -19,7 +19,7 @@ declare module '@orsel/framework/routes' {
       enable: boolean;
       lockInfo: CardDeviceInfoModel;
       userInfo: LockUserRow;
-      userList?: PeopleOfLock;
+      userList?: AllLockUsers;
     };
   }
 }
@@ -51,7 +51,7 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
     const { countryCode, phoneNumber } = this.props.params.userInfo;
     return (
       <Page
-        foot={
+        footer={
           <Button
             kind="danger"
             title={strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle')}
@@ -69,7 +69,7 @@ export class GeneralLockUserPhoneNumberPage extends BaseComponent<
   private renderForm() {
     const { userName } = this.props.params.userInfo;
     return (
-      <Page foot={<Button title={strings('common.confirmTxt')} onPress={this.add} />}>
+      <Page footer={<Button title={strings('common.confirmTxt')} onPress={this.add} />}>
         <PhoneNumberForm
           number={this.store.number}
           title={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip', { userName })}

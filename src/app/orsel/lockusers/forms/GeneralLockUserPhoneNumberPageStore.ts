@@ -1,13 +1,13 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { isReachable } from '../checkLockReachable';
-import { takesNoPhone } from './rejectsPhoneNumber';
-import { filePhoneNumber, fileWithPassword } from './submitTask';
+import { checkLockReachable } from '../checkLockReachable';
+import { rejectsPhoneNumber } from './rejectsPhoneNumber';
+import { submitPhoneNumber, submitTaskWithPassword } from './submitTask';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
   readonly name = 'GeneralLockUserPhoneNumberPageStore';
@@ -18,34 +18,34 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
+    this.preventScreenCapture();
   }
 
-  readonly addPhoneNumber = oneAtATime(async () => {
+  readonly addPhoneNumber = ignoreWhilePending(async () => {
     const { number, pageView } = this;
     const { lockInfo, userInfo, userList = [] } = this.params;
-    if (!number.check()) {
+    if (!number.isValid()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
-    } else if (!takesNoPhone(pageView, userList, number.digits, 'common.confirmTxt')) {
-      await filePhoneNumber(this, lockInfo, userInfo);
+    } else if (!rejectsPhoneNumber(pageView, userList, number.digits, 'common.confirmTxt')) {
+      await submitPhoneNumber(this, lockInfo, userInfo);
     }
   });
 
-  readonly deletePhoneNumber = oneAtATime(async () => {
-    const isMeant = await askWhether(this.pageView, {
+  readonly deletePhoneNumber = ignoreWhilePending(async () => {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: strings('common.deleteTxt'),
       content: strings('generalLockUserPhoneNumberPage.deletePhoneNumberContent'),
-      isDangerous: true,
+      isDestructive: true,
     });
     const { lockInfo, userInfo } = this.params;
     const needsLock = lockInfo.shareUserNeedDeviceKeepAlive;
-    if (isMeant && (!needsLock || (await isReachable(this, lockInfo)))) {
-      await fileWithPassword(
+    if (isConfirmed && (!needsLock || (await checkLockReachable(this, lockInfo)))) {
+      await submitTaskWithPassword(
         this,
         lockInfo,
         (password) =>
           generalLocks().remoteDeleteGeneralLockUserPhoneNumber(lockInfo, userInfo, password),
-        { filed: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
+        { submitted: 'lockUserDetailPage.deleteUserWaitingTitle', name: userInfo.phoneNumber },
       );
     }
   });

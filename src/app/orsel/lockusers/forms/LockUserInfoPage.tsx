@@ -26,13 +26,13 @@ export class LockUserInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { mayDelete, deleteUser } = this.store;
+    const { canDelete, deleteUser } = this.store;
     const { userInfo } = this.props.params;
     const { phoneNumber } = userInfo;
     const name = nameOf(userInfo);
     const phone = phoneNumber ? `电话：${phoneNumber}` : '';
     return (
-      <Page foot={mayDelete && <Button kind="danger" title="删除" onPress={deleteUser} />}>
+      <Page footer={canDelete && <Button kind="danger" title="删除" onPress={deleteUser} />}>
         <CellGroup>
           <UserListCell
             imageURL={userInfo.userAvatar}

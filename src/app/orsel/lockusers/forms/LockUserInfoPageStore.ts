@@ -1,5 +1,5 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
@@ -14,25 +14,27 @@ export class LockUserInfoPageStore extends BasePageStore {
     super();
   }
 
-  get mayDelete(): boolean {
+  get canDelete(): boolean {
     const { lockInfo, userInfo } = this.params;
     return lockInfo.master && !isMaster(userInfo);
   }
 
   @actionBound async deleteUser(): Promise<void> {
     const { pageView, params } = this;
-    const isMeant = await askWhether(pageView, {
+    const isConfirmed = await confirm(pageView, {
       content: '确定删除该用户？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '删除',
-      isDangerous: true,
+      isDestructive: true,
     });
-    if (isMeant) {
+    if (isConfirmed) {
       const { lockInfo, userInfo } = params;
       const deletion = d1Locks().unbindLock(lockInfo.lockSn, userInfo.uid);
-      await this.order(deletion, {
-        done: strings('done.deleted', { name: userInfo.nickname || userInfo.phoneNumber }),
-        take: () => pageView.showHUDMessage('已删除该用户'),
+      await this.submitChange(deletion, {
+        messageIfUserLeft: strings('done.deleted', {
+          name: userInfo.nickname || userInfo.phoneNumber,
+        }),
+        onSuccess: () => pageView.showHUDMessage('已删除该用户'),
       });
       if (!(await deletion).failure) {
         // With them goes their screen, whoever waits for that.

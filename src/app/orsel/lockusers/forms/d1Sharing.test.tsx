@@ -3,9 +3,9 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -21,7 +21,7 @@ const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
 async function atStudio() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
-  const account = world.account('13800000001', { nickName: 'Robin' }).owns(lock);
+  const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(lock);
   const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
   return { world, lock, account, lockInfo };
 }
@@ -40,7 +40,7 @@ test('whoever leaves before the cloud has answered finds the new user on the lis
 
 test('whoever is deleted is off the list before the cloud tells it anew', async () => {
   const { world, lock, lockInfo } = await atStudio();
-  const leo = world.account('13800000002', { nickName: 'Leo' }).owns(lock);
+  const leo = world.account('13800000002', { nickName: 'Leo' }).addDevices(lock);
   const list = openScreen(UserListPage, { lockInfo });
   await list.press(/Leo/);
   const [, , params] = list.steps[0] ?? [];
@@ -50,23 +50,23 @@ test('whoever is deleted is off the list before the cloud tells it anew', async 
   await info.press('删除');
   await info.shows('已删除该用户');
   info.close();
-  expect([leo.has(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
+  expect([leo.hasDevice(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
 });
 
 test('with somebody who is deleted goes their screen, also for who stops waiting', async () => {
-  holdTime();
-  const { world, lock, lockInfo } = await quickly(atStudio());
-  const { userId: uid, phoneNumber } = world.account('13800000002').owns(lock);
+  freezeTime();
+  const { world, lock, lockInfo } = await fastForward(atStudio());
+  const { userId: uid, phoneNumber } = world.account('13800000002').addDevices(lock);
   const { press, shows, leads } = openScreen(LockUserInfoPage, {
     lockInfo,
     userInfo: { uid, phoneNumber, role: 2 },
   });
   faults(world).set('UNBIND_LOCK', { delay: 5000 });
-  await quickly(press('删除'));
-  await quickly(press('删除'));
-  await quickly(press(strings('common.dontWaitTxt')));
-  await quickly(shows(strings('done.deleted', { name: phoneNumber })));
-  await quickly(leads('goBack'));
+  await fastForward(press('删除'));
+  await fastForward(press('删除'));
+  await fastForward(press(strings('common.dontWaitTxt')));
+  await fastForward(shows(strings('done.deleted', { name: phoneNumber })));
+  await fastForward(leads('goBack'));
 });
 
 test('a D1 lock is shared with somebody, and taken back', async () => {
@@ -86,11 +86,11 @@ test('a D1 lock is shared with somebody, and taken back', async () => {
   await form.press('确定');
   await form.write(' 13800000002 ');
   await form.press('添加');
-  await until(() => form.steps.length > 0);
+  await waitUntil(() => form.steps.length > 0);
   const [, route, params] = form.steps[0] ?? [];
   expect(route).toBe('lockUserInfo');
   form.close();
-  expect(guest().has(lock.serial)).toBe(true);
+  expect(guest().hasDevice(lock.serial)).toBe(true);
 
   const { userInfo } = params as { userInfo: D1User };
   const info = openScreen(LockUserInfoPage, { lockInfo, userInfo });
@@ -104,7 +104,7 @@ test('a D1 lock is shared with somebody, and taken back', async () => {
     await info.press('删除');
     await ending();
   }
-  expect([guest().has(lock.serial), account.has(lock.serial)]).toEqual([false, true]);
+  expect([guest().hasDevice(lock.serial), account.hasDevice(lock.serial)]).toEqual([false, true]);
 });
 
 test.each([
@@ -120,20 +120,20 @@ test.each([
 });
 
 test('whoever hears too late from the cloud has shared the lock all the same, and taken it back', async () => {
-  holdTime();
-  const { world, lock, lockInfo } = await quickly(atStudio());
+  freezeTime();
+  const { world, lock, lockInfo } = await fastForward(atStudio());
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
-  await quickly(form.write('13800000002'));
-  await quickly(form.press('添加'));
-  await quickly(until(() => form.steps.length > 0));
+  await fastForward(form.write('13800000002'));
+  await fastForward(form.press('添加'));
+  await fastForward(waitUntil(() => form.steps.length > 0));
   const [, , params] = form.steps[0] ?? [];
   form.close();
 
   faults(world).set('UNBIND_LOCK', { delay: 9500 });
   const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
-  await quickly(info.press('删除'));
-  await quickly(info.press('删除'));
-  await quickly(info.leads('goBack'));
-  expect(world.account('13800000002').has(lock.serial)).toBe(false);
+  await fastForward(info.press('删除'));
+  await fastForward(info.press('删除'));
+  await fastForward(info.leads('goBack'));
+  expect(world.account('13800000002').hasDevice(lock.serial)).toBe(false);
 });

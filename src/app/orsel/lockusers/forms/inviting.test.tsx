@@ -2,18 +2,18 @@
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { faults } from '@simulator/cloud/Faults';
-import { digest } from '@simulator/devices/general/People';
-import { nameIn } from '@simulator/devices/lock/fields';
+import { hashPassword } from '@simulator/devices/general/People';
+import { decodeName } from '@simulator/devices/lock/fields';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { GeneralLockAddLockUserPage } from './GeneralLockAddLockUserPage';
 import { GeneralLockUserPasswordPage } from './GeneralLockUserPasswordPage';
 import { GeneralLockUserPhoneNumberPage } from './GeneralLockUserPhoneNumberPage';
-import { complaintAbout, passwordChange } from './passwordChanges';
+import { passwordChange, validatePasswords } from './passwordChanges';
 
 const simulated = simulatedWorld();
 const addUser = 'generalLockAddLockUserPage' as const;
@@ -21,8 +21,8 @@ const addUser = 'generalLockAddLockUserPage' as const;
 afterEach(() => jest.useRealTimers());
 
 async function atHome() {
-  const { home, account, user } = robinAtHome(simulated.world);
-  return { home, account, lockInfo: await cardFor(user, home.deviceId) };
+  const { generalLock, account, user } = createLockOwner(simulated.world);
+  return { generalLock, account, lockInfo: await cardFor(user, generalLock.deviceId) };
 }
 
 /** On the keypad. */
@@ -33,7 +33,7 @@ async function type(press: (name: string) => Promise<void>, digits: string) {
 }
 
 test('somebody new is invited to a General lock, which takes them when it next calls', async () => {
-  const { home, lockInfo } = await atHome();
+  const { generalLock, lockInfo } = await atHome();
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
   const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
   const { press, write, shows, leads } = openScreen(GeneralLockAddLockUserPage, {
@@ -69,12 +69,12 @@ test('somebody new is invited to a General lock, which takes them when it next c
   await type(press, '810');
   await shows(strings(`${addUser}.userAddingTitle`));
   await leads('goBack');
-  expect(home.tasks.map(({ shown }) => shown)).toMatchObject([
+  expect(generalLock.tasks.map(({ pendingSetting }) => pendingSetting)).toMatchObject([
     { optType: 0, toNickname: 'Jennifer', phoneNumber: '13800000002', countryCode: '86' },
   ]);
 
-  home.synchronise();
-  expect(home.lock.users.map((user) => nameIn(user.name))).toContain('Jennifer');
+  generalLock.synchronise();
+  expect(generalLock.lock.users.map((user) => decodeName(user.name))).toContain('Jennifer');
 });
 
 test.each([
@@ -94,11 +94,11 @@ test.each([
 });
 
 test('the phone of a lock user comes and goes', async () => {
-  const { home, account, lockInfo } = await atHome();
-  const { people } = home;
+  const { generalLock, account, lockInfo } = await atHome();
+  const { people } = generalLock;
   const { id } = people.addUser('Grandma');
   const rowOf = () => {
-    const row = { ...people.row(people.userWithId(id), account), id, userName: 'Grandma' };
+    const row = { ...people.row(people.requireUser(id), account), id, userName: 'Grandma' };
     return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
   };
   const open = (enable: boolean) => {
@@ -112,7 +112,7 @@ test('the phone of a lock user comes and goes', async () => {
   await type(form.press, '246810');
   await form.leads('goBack');
   form.close();
-  home.synchronise();
+  generalLock.synchronise();
   expect(rowOf()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
 
   const known = open(true);
@@ -122,22 +122,22 @@ test('the phone of a lock user comes and goes', async () => {
     await known.press(strings('common.confirmTxt'));
   };
   // This model has to be awake for it.
-  home.params.lock = { r_video: 0 };
+  generalLock.params.lock = { r_video: 0 };
   await remove();
   await known.shows(strings('common.remoteManageNoKeepAlivePopContent'));
   await known.press(strings('common.confirmTxt'));
-  home.params.lock = { r_video: 1 };
+  generalLock.params.lock = { r_video: 1 };
   await remove();
   await type(known.press, '246810');
   await known.shows(strings('lockUserDetailPage.deleteUserWaitingTitle'));
   await known.leads('goBack');
   known.close();
-  home.synchronise();
+  generalLock.synchronise();
   expect(rowOf()).toMatchObject({ phoneNumber: '' });
 });
 
 test('a user changes their password on a General lock, one change at a time', async () => {
-  const { home, account, lockInfo } = await atHome();
+  const { generalLock, account, lockInfo } = await atHome();
   const operation = 4;
   const { press, write, shows, steps } = openScreen(GeneralLockUserPasswordPage, {
     operation,
@@ -162,14 +162,14 @@ test('a user changes their password on a General lock, one change at a time', as
   await press(strings('common.confirmTxt'));
   expect(steps).toHaveLength(2);
 
-  home.synchronise();
-  const { user } = home.people.phoneOf(account);
-  expect(home.people.passwordOf(user)).toBe(digest('975310'));
+  generalLock.synchronise();
+  const { user } = generalLock.people.getPhone(account);
+  expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('975310'));
 });
 
 test('whoever stops waiting and types another password hears what has become of each', async () => {
-  holdTime();
-  const { home, account, lockInfo } = await quickly(atHome());
+  freezeTime();
+  const { generalLock, account, lockInfo } = await fastForward(atHome());
   const order = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
   // Together they take longer than the three seconds after which nobody need wait.
   for (const question of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
@@ -185,17 +185,17 @@ test('whoever stops waiting and types another password hears what has become of 
     await write(next, strings(`${page}.confirmPasswordTip`));
     await press(strings(`${page}.headerTitle2`));
   };
-  await quickly(change('719204'));
-  await quickly(press(strings('common.dontWaitTxt')));
-  await quickly(change('385061'));
+  await fastForward(change('719204'));
+  await fastForward(press(strings('common.dontWaitTxt')));
+  await fastForward(change('385061'));
   const end = strings(`${page}.passwordModifyingTitle`);
-  await quickly(shows(strings('done.earlier', { end })));
-  await quickly(shows(strings(`${addUser}.userAddingFailedTitle`)));
+  await fastForward(shows(strings('done.earlier', { end })));
+  await fastForward(shows(strings(`${addUser}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === order);
   expect(sent).toHaveLength(2);
-  home.synchronise();
-  const { user } = home.people.phoneOf(account);
-  expect(home.people.passwordOf(user)).toBe(digest('719204'));
+  generalLock.synchronise();
+  const { user } = generalLock.people.getPhone(account);
+  expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('719204'));
 });
 
 const page = 'generalLockUserPasswordPage' as const;
@@ -213,6 +213,6 @@ test.each([
   'operation %i with the passwords %j is answered by %s',
   (operation, typed, complaint) => {
     const [current, next, again] = typed;
-    expect(complaintAbout(passwordChange(operation), { current, next, again })).toBe(complaint);
+    expect(validatePasswords(passwordChange(operation), { current, next, again })).toBe(complaint);
   },
 );

@@ -11,7 +11,7 @@ export interface PasswordChange {
   /** What is to be typed, in this order, with what stands in the empty fields. */
   readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
   readonly mismatch: StringKey;
-  readonly filed: StringKey;
+  readonly submitted: StringKey;
 }
 
 const { AddPasswordToOriginalUser: ADD, ChangePasswordFromOriginalUser: CHANGE } =
@@ -27,13 +27,13 @@ const changes: Readonly<Record<number, PasswordChange | undefined>> = {
     title: 'generalLockUserPasswordPage.headerTitle',
     fields: newPassword,
     mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
-    filed: 'generalLockUserPasswordPage.passwordCreatingTitle',
+    submitted: 'generalLockUserPasswordPage.passwordCreatingTitle',
   },
   [CHANGE]: {
     title: 'generalLockUserPasswordPage.headerTitle2',
     fields: [['current', 'generalLockUserPasswordPage.oldPasswordTip'], ...newPassword],
     mismatch: 'generalLockUserPasswordPage.newPasswordNotMatchTip',
-    filed: 'generalLockUserPasswordPage.passwordModifyingTitle',
+    submitted: 'generalLockUserPasswordPage.passwordModifyingTitle',
   },
 };
 
@@ -41,14 +41,14 @@ const deletion: PasswordChange = {
   title: 'generalLockUserPasswordPage.headerTitle3',
   fields: [['current', 'generalLockUserPasswordPage.passwordTip']],
   mismatch: 'generalLockUserPasswordPage.passwordNotMatchTip',
-  filed: 'generalLockUserPasswordPage.passwordDeletingTitle',
+  submitted: 'generalLockUserPasswordPage.passwordDeletingTitle',
 };
 
 /** `operation`: a `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` about passwords. */
 export const passwordChange = (operation: number) => changes[operation] ?? deletion;
 
 /** Why these passwords can't be sent; undefined when they can. */
-export function complaintAbout(
+export function validatePasswords(
   { fields, mismatch }: PasswordChange,
   passwords: Passwords,
 ): StringKey | undefined {

@@ -3,10 +3,10 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { LockDetailPageStore } from '../../lockdetail/LockDetailPageStore';
@@ -16,8 +16,8 @@ import { LockInfoPage } from './LockInfoPage';
 const simulated = simulatedWorld();
 
 test('a lock is given up; when that fails it stays', async () => {
-  const { home, account, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, account, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const below = openStore(new LockDetailPageStore(lockInfo));
   const page = openScreen(LockInfoPage, { lockInfo });
   const giveUp = async () => {
@@ -27,14 +27,14 @@ test('a lock is given up; when that fails it stays', async () => {
   faults(simulated.world).set('GENERAL_LOCK_GET_DEVICE_MOC', { code: 7, times: 1 });
   await giveUp();
   await page.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
-  expect(account.has(home.lock.serial)).toBe(true);
+  expect(account.hasDevice(generalLock.lock.serial)).toBe(true);
   await giveUp();
   // All that lies above it goes with it.
-  await until(() => below.steps.length > 0);
+  await waitUntil(() => below.steps.length > 0);
   expect(below.steps).toEqual([['goBack']]);
   page.close();
   below.close();
-  expect(account.has(home.lock.serial)).toBe(false);
+  expect(account.hasDevice(generalLock.lock.serial)).toBe(false);
 });
 
 const ownWords = ['', '', 'Tolvin智能生活', settings.customerServicePhone];

@@ -24,7 +24,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
     super(props, new LockInfoPageStore(props.params.lockInfo));
   }
 
-  private readonly toRemoteSettings = () => {
+  private readonly openRemoteSettings = () => {
     const { card } = this.store;
     if (card.isLowBattery()) {
       this.showWarnPopup({
@@ -47,7 +47,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
     });
   };
 
-  private toList(headerTitle: string, infoList: readonly InfoRow[]) {
+  private openInfoList(headerTitle: string, infoList: readonly InfoRow[]) {
     this.navigate('deviceInfoTool', { headerTitle, infoList });
   }
 
@@ -55,7 +55,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
     const { canManageAtDoor, deleteLock } = this.store;
     return (
       <Page
-        foot={
+        footer={
           <>
             {canManageAtDoor && (
               <Button kind="quiet" title="进入门锁管理模式" onPress={this.manageAtDoor} />
@@ -77,19 +77,19 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
       <CellGroup>
         <NormalTextCell title="设备名称" content={card.name} showEntryIcon onClick={rename} />
         {canSetRemotely && (
-          <NormalTextCell title="远程设置" showEntryIcon onClick={this.toRemoteSettings} />
+          <NormalTextCell title="远程设置" showEntryIcon onClick={this.openRemoteSettings} />
         )}
         <NormalTextCell
           title="设备信息"
           showNotice={newVersion !== undefined}
           showEntryIcon
-          onClick={() => this.toList('设备信息', deviceInfo(card, profile, newVersion))}
+          onClick={() => this.openInfoList('设备信息', deviceInfo(card, profile, newVersion))}
         />
         {maker.length > 0 && (
           <NormalTextCell
             title="厂商信息"
             showEntryIcon
-            onClick={() => this.toList('厂商信息', maker)}
+            onClick={() => this.openInfoList('厂商信息', maker)}
           />
         )}
         {manual && (

@@ -4,8 +4,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AddMethod, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { giveUpDevice } from '@orsel/framework/devices/removeDevice';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { removeDevice } from '@orsel/framework/devices/removeDevice';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
@@ -30,20 +30,20 @@ export class LockInfoPageStore extends BasePageStore {
   override componentDidMount(): void {
     const { card } = this;
     this.request(tolvinLocks().checkLockVersion(card), {
-      take: (version) => {
+      onSuccess: (version) => {
         // D1 locks find their firmware by themselves.
         if (version && 'currentVersion' in version) {
           card.currentVersion = version.currentVersion || card.currentVersion;
           this.newVersion = version.newVersion ? version : undefined;
         }
       },
-      isAsked: false,
+      isUserInitiated: false,
     });
     this.request(cards().getDeviceProfileByDeviceInfo(card), {
-      take: (profile) => {
+      onSuccess: (profile) => {
         this.profile = profile ?? undefined;
       },
-      isAsked: false,
+      isUserInitiated: false,
     });
   }
 
@@ -70,15 +70,15 @@ export class LockInfoPageStore extends BasePageStore {
   }
 
   @actionBound async deleteLock(): Promise<void> {
-    const isMeant = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: '删除设备',
       content: '确定删除当前设备？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
-      isDangerous: true,
+      isDestructive: true,
     });
-    if (isMeant) {
-      await giveUpDevice(this, this.card);
+    if (isConfirmed) {
+      await removeDevice(this, this.card);
     }
   }
 }

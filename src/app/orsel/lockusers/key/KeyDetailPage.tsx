@@ -8,13 +8,13 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { operationState } from '@orsel/framework/lock/operationState';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { KeyDetailPageStore } from './KeyDetailPageStore';
-import { nameOfKey } from './keyLabels';
+import { keyName } from './keyLabels';
 import { keyActions } from './keyTexts';
 
 declare module '@orsel/framework/routes' {
@@ -44,15 +44,15 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
   }
 
   override render() {
-    const { suspension, reading } = this.store;
+    const { suspension, liveData } = this.store;
     const { data, icon } = this.props.params;
-    const key = reading.value ?? data;
+    const key = liveData.value ?? data;
     const { label, button } = keyActions[operationState(key)];
     return (
       <Page
-        head={<OldNews of={reading} />}
-        refresh={reading.refresh}
-        foot={
+        header={<StaleDataBanner data={liveData} />}
+        onRefresh={liveData.refresh}
+        footer={
           suspension.canChange(key) && (
             <Button kind="quiet" title={button} onPress={suspension.change} />
           )
@@ -61,7 +61,7 @@ export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps
         <View style={styles.head}>
           <Icon name={icon} size={48} color={COLOR.COLOR_2550F7} />
           <Text role="heading" style={[textStyles.title, styles.name]}>
-            {nameOfKey(key)}
+            {keyName(key)}
             {label && <Text style={styles.label}>{label}</Text>}
           </Text>
           <Text style={textStyles.detail}>{key.sn}</Text>

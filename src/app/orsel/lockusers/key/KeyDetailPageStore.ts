@@ -1,48 +1,48 @@
 import type { LockUserKey } from '@orsel/cloud/api/responses/locks';
 import { identity } from '@orsel/foundation/constants/identity';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
-import { isOnItsWay, operationState } from '@orsel/framework/lock/operationState';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
+import { isOperationPending, operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Suspension } from '../suspend/Suspension';
-import { nameOfKey } from './keyLabels';
+import { keyName } from './keyLabels';
 import { keyActions, keyTexts } from './keyTexts';
 
 export class KeyDetailPageStore extends BasePageStore {
   readonly name = 'KeyDetailPageStore';
-  readonly reading: LockReading<LockUserKey>;
+  readonly liveData: LiveLockData<LockUserKey>;
   readonly suspension: Suspension<LockUserKey>;
 
   constructor({ data: known, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
     super();
     const locks = tolvinLocks();
-    this.reading = new LockReading<LockUserKey>(this, {
+    this.liveData = new LiveLockData<LockUserKey>(this, {
       card,
-      ask: () =>
-        given(locks.getUserDetail(card, userInfo), ({ data }) => {
+      fetch: () =>
+        mapOutcome(locks.getUserDetail(card, userInfo), ({ data }) => {
           const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
           // One that has been deleted at the lock stays on show as it was.
-          return keys.find(({ sn }) => sn === known.sn) ?? this.reading.value ?? known;
+          return keys.find(({ sn }) => sn === known.sn) ?? this.liveData.value ?? known;
         }),
-      isAwaited: isOnItsWay,
-      known,
+      isPending: isOperationPending,
+      cachedValue: known,
     });
     this.suspension = new Suspension(this, {
       card,
-      reading: this.reading,
+      liveData: this.liveData,
       cloud: suspensionsOf(card).keys,
-      subjectOf: ({ sn }) => sn,
-      describe: (key) => `${nameOfKey(key)}${keyActions[operationState(key)].label}`,
+      idOf: ({ sn }) => sn,
+      describe: (key) => `${keyName(key)}${keyActions[operationState(key)].label}`,
       texts: keyTexts(title),
       feature: identity.USER_ACTION.ACTION_KEY_FEATURE_KEY_MANAGE,
     });
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
-    this.reading.renew();
+    this.preventScreenCapture();
+    this.liveData.refreshSilently();
   }
 }

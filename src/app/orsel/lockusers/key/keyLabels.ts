@@ -23,21 +23,21 @@ const cards: Readonly<Record<string, KeyKind | undefined>> = {
   71: { icon: 'cardAccountDetailsOutline', titleKey: 'lockUserDetailPage.gmVcardTitle' },
 };
 
-export interface KeyLook {
+export interface KeyTypeLabel {
   readonly icon: IconName;
   /** What such keys are called. */
   readonly title: string;
 }
 
-const lookOf = ({ icon, titleKey }: KeyKind): KeyLook => ({ icon, title: strings(titleKey) });
+const toLabel = ({ icon, titleKey }: KeyKind): KeyTypeLabel => ({ icon, title: strings(titleKey) });
 
-export const lookOfPhone = () => lookOf(phone);
+export const phoneLabel = () => toLabel(phone);
 
 /** Undefined for a card of a kind that the app doesn't know. */
-export function lookOfCard({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
+export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
   const kind = cards[sn.slice(0, 2)];
-  return kind && lookOf(kind === icCard && supportWearKey ? wearable : kind);
+  return kind && toLabel(kind === icCard && supportWearKey ? wearable : kind);
 }
 
 /** Phones that nobody has named go by their maker. */
-export const nameOfKey = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;
+export const keyName = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;

@@ -44,8 +44,8 @@ export function keyTexts(kind: string): SuspensionTexts {
       },
     },
     managementPassword: '请输入门锁管理密码',
-    takenBack: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
-    orderOfOther: {
+    cancelled: { resuming: '撤销启用成功', pausing: '撤销禁用成功' },
+    requestedByOther: {
       headerTitle: '操作失败',
       content: '此次禁用操作由其他用户提交，您无权进行撤销。',
       confirmBtnTxt: inChinese.confirm,

@@ -3,15 +3,15 @@
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { userOn } from '@orsel/framework/lock/appUser';
+import { fetchAppUser } from '@orsel/framework/lock/appUser';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { runInAction } from 'mobx';
@@ -22,8 +22,8 @@ const simulated = simulatedWorld();
 const waiting = strings('lockUserListPage.addUserWaitingTitle');
 
 test('who is invited waits for the lock, and is then one of its users', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const locks = generalLocks();
   const invite = locks.remoteAddGeneralLockUserPhoneNumber(
     '13900000002',
@@ -32,14 +32,14 @@ test('who is invited waits for the lock, and is then one of its users', async ()
     '李雷',
     '246810',
   );
-  await reported(invite);
-  home.status = { ...home.status, online: 0, onlineV2: 0 };
+  await unwrap(invite);
+  generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
 
   const { press, shows } = openScreen(UserListPage, { lockInfo });
   await shows(waiting);
   await press(/^李雷（\+86-13900000002）/);
   await press(strings('common.confirmTxt'));
-  home.synchronise();
+  generalLock.synchronise();
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
   await shows('李雷');
 
@@ -47,14 +47,14 @@ test('who is invited waits for the lock, and is then one of its users', async ()
   const cloud = faults(simulated.world);
   cloud.set('GET_USER_LIST', { status: 500, times: 1 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-  await until(() => !cloud.present('GET_USER_LIST'));
+  await waitUntil(() => !cloud.get('GET_USER_LIST'));
   await shows('李雷');
 });
 
 test('the list begins with those whom the phone has just seen', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
-  await userOn(lockInfo);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
+  await fetchAppUser(lockInfo);
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
   const { shows } = openScreen(UserListPage, { lockInfo });
   await shows('小美');
@@ -63,24 +63,24 @@ test('the list begins with those whom the phone has just seen', async () => {
 });
 
 test('whoever comes back to the list finds nobody there who has gone', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const store = new UserListPageStore(await cardFor(user, home.deviceId));
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const store = new UserListPageStore(await cardFor(user, generalLock.deviceId));
   const { close } = openStore(store);
-  await until(() => store.users.value?.length === 3);
+  await waitUntil(() => store.users.value?.length === 3);
   const turn = (isInFront: boolean) =>
     runInAction(() => {
-      store.isInFront = isInFront;
+      store.isFocused = isInFront;
     });
   turn(false);
-  home.lock.users = home.lock.users.filter(({ id }) => id !== 2);
+  generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);
   turn(true);
-  await until(() => store.users.value?.length === 2);
+  await waitUntil(() => store.users.value?.length === 2);
   close();
 });
 
 test('whoever waits for the lock stays on the list while the cloud can not tell of them', async () => {
-  const { home, user } = robinAtHome(simulated.world);
-  const card = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const card = await cardFor(user, generalLock.deviceId);
   const locks = generalLocks();
   const invite = locks.remoteAddGeneralLockUserPhoneNumber(
     '13900000002',
@@ -89,9 +89,9 @@ test('whoever waits for the lock stays on the list while the cloud can not tell 
     '李雷',
     '246810',
   );
-  await reported(invite);
-  home.status = { ...home.status, online: 0, onlineV2: 0 };
-  await userOn(card);
+  await unwrap(invite);
+  generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
+  await fetchAppUser(card);
   const tasks = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   const cloud = faults(simulated.world);
   cloud.set(tasks, { status: 500, times: 1 });
@@ -99,14 +99,14 @@ test('whoever waits for the lock stays on the list while the cloud can not tell 
   const { toast } = openStore(store);
   const count = () => store.users.value?.length;
   // The list began with those whom the phone has just seen, and doesn't hide that some may be missing.
-  await until(() => toast() === strings('errorMessage.serverApiError'));
-  store.users.renew();
-  await until(() => count() === 4);
+  await waitUntil(() => toast() === strings('errorMessage.serverApiError'));
+  store.users.refreshSilently();
+  await waitUntil(() => count() === 4);
 
   cloud.set(tasks, { status: 500, times: 1 });
-  home.people.addUser('Nina');
-  store.users.renew();
-  await until(() => count() === 5);
+  generalLock.people.addUser('Nina');
+  store.users.refreshSilently();
+  await waitUntil(() => count() === 5);
 });
 
 test('a D1 lock has room for 99 users', () => {
@@ -120,13 +120,13 @@ test('a D1 lock has room for 99 users', () => {
     role: 2,
     userAvatar: '',
   }));
-  store.users.take(users);
+  store.users.setValue(users);
   store.addUser();
   expect([steps.length, popup()?.content]).toEqual([
     0,
     strings('lockUserListPage.userCountLimitTitle'),
   ]);
-  store.users.take(users.slice(1));
+  store.users.setValue(users.slice(1));
   store.addUser();
   expect(steps.map(([, route]) => route)).toEqual(['addLockUser']);
   close();

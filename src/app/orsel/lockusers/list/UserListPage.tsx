@@ -5,13 +5,13 @@ import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { tellWaiting } from '../showPendingChange';
+import { showPendingChange } from '../showPendingChange';
 import { isDeviceUser, isNewUser, keyOfRow, type UserListRow } from './rows';
 import { UserListPageStore } from './UserListPageStore';
 import { UserRow } from './UserRow';
@@ -30,20 +30,20 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
   }
 
   protected override header(): StackNavigationOptions {
-    const { mayAddUser, addUser } = this.store;
+    const { canAddUser, addUser } = this.store;
     const label = strings('generalLockAddLockUserPage.headerTitle');
     const button = () => (
       <Touchable label={label} onPress={addUser}>
         <Icon name="plus" />
       </Touchable>
     );
-    return { headerRight: mayAddUser ? button : undefined };
+    return { headerRight: canAddUser ? button : undefined };
   }
 
   private readonly openUser = (userInfo: UserListRow) => {
     const { card: lockInfo } = this.store;
     if (isNewUser(userInfo)) {
-      tellWaiting(this, userInfo, 'lockUserListPage.modifyUserWaitingContent');
+      showPendingChange(this, userInfo, 'lockUserListPage.modifyUserWaitingContent');
     } else if (isDeviceUser(userInfo)) {
       this.navigate('lockUserInfo', { lockInfo, userInfo });
     } else {
@@ -52,27 +52,27 @@ export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'
   };
 
   override render() {
-    const { users, mayShare, shareLock } = this.store;
+    const { users, canShare, shareLock } = this.store;
     return (
       <Page
         fill
-        head={<OldNews of={users} />}
-        foot={
-          mayShare && (
+        header={<StaleDataBanner data={users} />}
+        footer={
+          canShare && (
             <Button title={strings('lockUserListPage.shareUserTitle')} onPress={shareLock} />
           )
         }
       >
-        <LoadedView of={users}>
+        <LoadableView data={users}>
           {(rows) => (
             <CardList
               rows={rows}
               keyOf={keyOfRow}
               renderRow={(user) => <UserRow user={user} onOpen={this.openUser} />}
-              refresh={users.refresh}
+              onRefresh={users.refresh}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

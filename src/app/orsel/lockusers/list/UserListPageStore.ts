@@ -8,59 +8,59 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import { LockFeatures } from '@orsel/framework/lock/features/LockFeatures';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { tellPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
-import { isOfOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
+import { showPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
+import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { cloudOf } from '@orsel/generallock/lockCloud';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { isAwaited, isDeviceUser, isOfLock, type UserListRow } from './rows';
+import { hasPendingChange, isDeviceUser, isLockUserRow, type UserListRow } from './rows';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 /** Milliseconds in which the cloud lists somebody whom the lock has just taken. */
-const LISTED = 1000;
+const LIST_UPDATE_DELAY_MS = 1000;
 
 export class UserListPageStore extends BasePageStore {
   readonly name = 'UserListPageStore';
-  readonly users: LockReading<readonly UserListRow[]>;
+  readonly users: LiveLockData<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
   /** Whom the lock has still to take, as far as the cloud has told it. */
   private newUsers: readonly PendingUserSetting[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
-    this.users = new LockReading<readonly UserListRow[]>(this, {
+    this.users = new LiveLockData<readonly UserListRow[]>(this, {
       card,
-      ask: () => this.read(),
-      isAwaited: (rows) => rows.some(isAwaited),
-      known: lastKnown(card).users,
+      fetch: () => this.read(),
+      isPending: (rows) => rows.some(hasPendingChange),
+      cachedValue: lastKnown(card).users,
     });
   }
 
   override componentDidMount(): void {
     if (this.users.value) {
-      this.users.renew();
+      this.users.refreshSilently();
     } else {
       this.users.load();
     }
-    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.takeOff(uid));
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.removeUser(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
       const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
-      if (isNews && this.isGeneral && !isOfOtherLock(push, this.card)) {
-        tellPhoneAdded(this.pageView, this.card, push.data);
-        this.after(LISTED, this.users.renew);
+      if (isNews && this.isGeneral && !isAboutOtherLock(push, this.card)) {
+        showPhoneAdded(this.pageView, this.card, push.data);
+        this.runAfter(LIST_UPDATE_DELAY_MS, this.users.refreshSilently);
       }
     });
   }
 
   /** The cloud is asked again only when the list is in front. */
-  private takeOff(uid: string | number) {
+  private removeUser(uid: string | number) {
     const { value: rows } = this.users;
     if (rows) {
-      this.users.expect(rows.filter((row) => !isDeviceUser(row) || row.uid !== uid));
+      this.users.setAcceptedValue(rows.filter((row) => !isDeviceUser(row) || row.uid !== uid));
     }
   }
 
@@ -83,7 +83,7 @@ export class UserListPageStore extends BasePageStore {
   }
 
   /** By the button of the header. */
-  get mayAddUser(): boolean {
+  get canAddUser(): boolean {
     const { architectureType, master, supportShareUser, supportShowShareUserButton } = this.card;
     return architectureType === D1
       ? master
@@ -91,7 +91,7 @@ export class UserListPageStore extends BasePageStore {
   }
 
   /** By a button of its own, in place of the other one. */
-  get mayShare(): boolean {
+  get canShare(): boolean {
     const { supportShareUser, supportShowShareUserButton, onlyAdminCanShareUser } = this.card;
     const isAllowed = !onlyAdminCanShareUser || this.card.appUserRole === ADMINISTRATOR;
     return this.isGeneral && supportShareUser && supportShowShareUserButton && isAllowed;
@@ -112,7 +112,7 @@ export class UserListPageStore extends BasePageStore {
     } else if (isGeneral) {
       pageView.navigate('generalLockAddLockUserPage', {
         lockInfo,
-        userList: users.filter(isOfLock),
+        userList: users.filter(isLockUserRow),
       });
     } else {
       pageView.navigate('addLockUser', { lockInfo, userList: users.filter(isDeviceUser) });

@@ -21,8 +21,8 @@ export function AlarmRow({ alarm, screen }: AlarmRowProps) {
       picture={icon && <RecordIcon name={icon} color={COLOR.COLOR_DA1111} />}
       name={title}
       time={triggerTime * 1000}
-      how=""
-      inDay
+      method=""
+      isUnderDayHeading
       color={COLOR.COLOR_DA1111}
     >
       {!!isExistPhoto && alartUrl && (

@@ -42,7 +42,7 @@ export class D1UnlockRecordPage extends BaseComponent<
           previous={previous && previous.openTime * 1000}
           inChinese
         >
-          <D1RecordRow record={record} screen={this} listed />
+          <D1RecordRow record={record} screen={this} isInFullList />
         </TimeLine>
       )}
       empty={{ icon: 'receiptTextOutline', text: '暂无开锁记录' }}
@@ -72,13 +72,13 @@ export class D1UnlockRecordPage extends BaseComponent<
     return (
       <Page
         fill
-        ground={COLOR.COLOR_WHITE}
-        head={
+        backgroundColor={COLOR.COLOR_WHITE}
+        header={
           <Tabs
             underlined
-            tabs={[{ title: '普通记录' }, { title: '报警记录', isMarked: showUnreadMark }]}
-            chosen={tab}
-            onChoose={choose}
+            tabs={[{ title: '普通记录' }, { title: '报警记录', hasBadge: showUnreadMark }]}
+            selectedIndex={tab}
+            onSelect={choose}
           />
         }
       >

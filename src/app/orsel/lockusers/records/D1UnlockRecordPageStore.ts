@@ -2,11 +2,11 @@ import type { D1WarningRecord } from '@orsel/cloud/api/responses/d1';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { lastKnown } from '@orsel/framework/lock/lastKnown';
-import { leaveWhenLost } from '@orsel/framework/lock/lostAccess';
-import { whenLockHasNews } from '@orsel/framework/lock/whenLockPushArrives';
+import { goHomeIfAccessLost } from '@orsel/framework/lock/lostAccess';
+import { whenLockPushArrives } from '@orsel/framework/lock/whenLockPushArrives';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import { type D1Record, isOfD1 } from '@orsel/generallock/lockCloud';
+import { type D1Record, isD1Record } from '@orsel/generallock/lockCloud';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { actionBound, observable } from 'mobx';
 
@@ -25,15 +25,15 @@ export class D1UnlockRecordPageStore extends BasePageStore {
 
   // The cloud counts its pages from 0.
   readonly unlocks = new PagedList<D1Record>(this, {
-    ask: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
+    fetch: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
-    onFailure: leaveWhenLost(this),
+    onFailure: goHomeIfAccessLost(this),
   });
   readonly alarms = new PagedList<D1Alarm>(this, {
-    ask: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
+    fetch: (page, size) => d1Locks().getWarningRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
-    onFailure: leaveWhenLost(this),
-    onNews: ({ triggerTime }, before) => {
+    onFailure: goHomeIfAccessLost(this),
+    onFirstRowChanged: ({ triggerTime }, before) => {
       // The photo of an alarm may come later.
       const isNewer = triggerTime > (before?.triggerTime ?? 0);
       this.showUnreadMark ||= isNewer && this.tab !== RecordTab.ALARMS;
@@ -49,11 +49,11 @@ export class D1UnlockRecordPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.unlocks.beginWith(lastKnown(this.lockInfo).records?.filter(isOfD1));
+    this.unlocks.startWithCached(lastKnown(this.lockInfo).records?.filter(isD1Record));
     this.alarms.refresh();
-    whenLockHasNews(this, this.lockInfo, () => {
-      this.unlocks.lookAgain();
-      this.alarms.lookAgain();
+    whenLockPushArrives(this, this.lockInfo, () => {
+      this.unlocks.refreshSilently();
+      this.alarms.refreshSilently();
     });
   }
 

@@ -30,12 +30,12 @@ export class UnlockRecordPage extends BaseComponent<
   override render() {
     const { records, lockInfo } = this.store;
     return (
-      <Page fill ground={COLOR.COLOR_WHITE}>
+      <Page fill backgroundColor={COLOR.COLOR_WHITE}>
         <PagedListView
           list={records}
           renderRow={(record, previous) => (
             <TimeLine time={record.time} previous={previous?.time} inChinese>
-              <TolvinRecordRow record={record} card={lockInfo} listed />
+              <TolvinRecordRow record={record} card={lockInfo} isInFullList />
             </TimeLine>
           )}
           empty={{ icon: 'receiptTextOutline', text: '暂无记录' }}

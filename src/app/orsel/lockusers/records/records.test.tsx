@@ -3,7 +3,7 @@ import type { PagedList } from '@orsel/framework/widgets/PagedList';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { D1UnlockRecordPage } from './D1UnlockRecordPage';
@@ -17,24 +17,24 @@ const times = Array.from({ length: count }, (_, index) => 1_700_000_000 - index 
 async function d1AtHome() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
-  const account = world.account('13800000001').owns(lock);
+  const account = world.account('13800000001').addDevices(lock);
   return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
 }
 
 async function tolvinAtHome() {
   const { world } = simulated;
   const lock = world.lock();
-  const account = world.account('13800000001').owns(lock);
+  const account = world.account('13800000001').addDevices(lock);
   return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
 }
 
 /** Scrolls to the end, while somebody opens the door. */
 async function readAll<Row>(list: PagedList<Row>, timeOf: (row: Row) => number, open: () => void) {
-  await until(() => list.state === 'idle');
+  await waitUntil(() => list.state === 'idle');
   open();
   while (list.state !== 'ended') {
     list.loadMore();
-    await until(() => list.state !== 'loadingMore');
+    await waitUntil(() => list.state !== 'loadingMore');
   }
   return list.rows.map(timeOf);
 }
@@ -72,10 +72,10 @@ test('whoever has lost the lock does not stay with its records', async () => {
   const { lock, lockInfo } = await d1AtHome();
   const store = new D1UnlockRecordPageStore({ lockInfo });
   const { steps, close } = openStore(store);
-  await until(() => store.unlocks.isKnown);
-  simulated.world.account('13800000001').loses(lock.serial);
-  store.unlocks.lookAgain();
-  await until(() => steps.length > 0);
+  await waitUntil(() => store.unlocks.hasLoaded);
+  simulated.world.account('13800000001').removeDevice(lock.serial);
+  store.unlocks.refreshSilently();
+  await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([['reset', ['mainPage']]]);
   close();
 });

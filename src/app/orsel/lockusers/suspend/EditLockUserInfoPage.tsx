@@ -9,7 +9,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { operationState } from '@orsel/framework/lock/operationState';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { strings } from '@orsel/i18n/strings';
@@ -36,14 +36,14 @@ export class EditLockUserInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { reading, user, shownName, suspension, changeAvatar, rename } = this.store;
+    const { liveData, user, shownName, suspension, changeAvatar, rename } = this.store;
     const state = operationState(user);
     const status = userStatus({ state });
     return (
       <Page
-        head={<OldNews of={reading} />}
-        refresh={reading.refresh}
-        foot={
+        header={<StaleDataBanner data={liveData} />}
+        onRefresh={liveData.refresh}
+        footer={
           suspension.canChange(user) && (
             <Button kind="quiet" title={strings(actionTitles[state])} onPress={suspension.change} />
           )

@@ -1,9 +1,14 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { identity } from '@orsel/foundation/constants/identity';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
-import { isChanging, lockUserView, renamed, waitingName } from '@orsel/framework/lock/lockUserView';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
+import {
+  hasPendingUserChange,
+  lockUserView,
+  pendingName,
+  withPendingName,
+} from '@orsel/framework/lock/lockUserView';
 import { operationState } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { suspensionsOf } from '@orsel/generallock/suspensionsOf';
@@ -18,28 +23,28 @@ type Params = ParamsOf<'editLockUserInfo'>;
 
 export class EditLockUserInfoPageStore extends BasePageStore {
   readonly name = 'EditLockUserInfoPageStore';
-  readonly reading: LockReading<LockUserRow>;
+  readonly liveData: LiveLockData<LockUserRow>;
   readonly suspension: Suspension<LockUserRow>;
 
   constructor(private readonly params: Params) {
     super();
     const { userInfo, lockInfo: card } = params;
     const locks = tolvinLocks();
-    this.reading = new LockReading<LockUserRow>(this, {
+    this.liveData = new LiveLockData<LockUserRow>(this, {
       card,
-      ask: () =>
-        given(
+      fetch: () =>
+        mapOutcome(
           locks.getUserList(card, card.useKeyType),
           (users) => users.find(({ id }) => id === userInfo.id) ?? this.user,
         ),
-      isAwaited: isChanging,
-      known: userInfo,
+      isPending: hasPendingUserChange,
+      cachedValue: userInfo,
     });
     this.suspension = new Suspension(this, {
       card,
-      reading: this.reading,
+      liveData: this.liveData,
       cloud: suspensionsOf(card).users,
-      subjectOf: ({ userName }) => userName,
+      idOf: ({ userName }) => userName,
       describe: (user) =>
         strings('done.about', {
           name: lockUserView(user).title,
@@ -52,18 +57,18 @@ export class EditLockUserInfoPageStore extends BasePageStore {
   }
 
   override componentDidMount(): void {
-    this.forbidCapture();
-    this.reading.renew();
+    this.preventScreenCapture();
+    this.liveData.refreshSilently();
   }
 
   get user(): LockUserRow {
-    return this.reading.value ?? this.params.userInfo;
+    return this.liveData.value ?? this.params.userInfo;
   }
 
   get shownName(): string {
     const { displayName, userName } = this.user;
     return this.isNamedOnLock
-      ? (waitingName(this.user) ?? userName)
+      ? (pendingName(this.user) ?? userName)
       : displayName || strings('editLockUserInfoPage.passwordNotSetTitle');
   }
 
@@ -112,6 +117,8 @@ export class EditLockUserInfoPageStore extends BasePageStore {
 
   @actionBound private takeName(name: string): void {
     const { user } = this;
-    this.reading.expect(this.isNamedOnLock ? renamed(user, name) : { ...user, displayName: name });
+    this.liveData.setAcceptedValue(
+      this.isNamedOnLock ? withPendingName(user, name) : { ...user, displayName: name },
+    );
   }
 }

@@ -3,41 +3,41 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
-import type { LockReading } from '@orsel/framework/lock/LiveLockData';
+import type { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import {
-  isOnItsWay,
-  type Operated,
+  isOperationPending,
+  type OperationFields,
   type OperationState,
   operationState,
-  ordered,
-  takenBack,
+  withCancelledOperation,
+  withPendingOperation,
 } from '@orsel/framework/lock/operationState';
-import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import type { Suspensions } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 
 /** A user or a key, with the account that has ordered the change under way. */
-type Suspendable = Operated & Pick<LockUserRow, 'operatorId'>;
+type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
   /** Asked before what can be done in each state. */
   readonly questions: Readonly<Record<OperationState, WarnPopupOptions>>;
   /** Asks for the password that Tolvin locks want to see. */
   readonly managementPassword: string;
-  readonly takenBack: Readonly<Record<'resuming' | 'pausing', string>>;
-  readonly orderOfOther: WarnPopupOptions;
+  readonly cancelled: Readonly<Record<'resuming' | 'pausing', string>>;
+  readonly requestedByOther: WarnPopupOptions;
 }
 
 interface SuspensionOptions<Row extends Suspendable> {
   readonly card: CardDeviceInfoModel;
-  readonly reading: LockReading<Row>;
+  readonly liveData: LiveLockData<Row>;
   readonly cloud: Suspensions;
   /** By it the cloud knows the user or the key. */
-  readonly subjectOf: (row: Row) => string;
+  readonly idOf: (row: Row) => string;
   /** Their name, and how they stand. */
   readonly describe: (row: Row) => string;
   readonly texts: SuspensionTexts;
@@ -54,62 +54,62 @@ export class Suspension<Row extends Suspendable> {
 
   /** False while there is nothing to do but to wait for the lock. */
   canChange(row: Row): boolean {
-    return !isOnItsWay(row) || this.options.cloud.takeBack !== undefined;
+    return !isOperationPending(row) || this.options.cloud.cancel !== undefined;
   }
 
   @actionBound async change(): Promise<void> {
-    const { reading, texts } = this.options;
-    const row = reading.value;
-    if (!row || !(await askWhether(this.store.pageView, texts.questions[operationState(row)]))) {
+    const { liveData, texts } = this.options;
+    const row = liveData.value;
+    if (!row || !(await confirm(this.store.pageView, texts.questions[operationState(row)]))) {
       return;
     }
     // Meanwhile the lock may have done what the question was about.
-    if (!reading.value || operationState(reading.value) !== operationState(row)) {
+    if (!liveData.value || operationState(liveData.value) !== operationState(row)) {
       return;
     }
-    await (isOnItsWay(row) ? this.takeBack(row) : this.order(row));
+    await (isOperationPending(row) ? this.cancelChange(row) : this.requestChange(row));
   }
 
-  private async order(row: Row) {
+  private async requestChange(row: Row) {
     const { store } = this;
-    const { card, reading, cloud, subjectOf, describe, texts, feature } = this.options;
+    const { card, liveData, cloud, idOf, describe, texts, feature } = this.options;
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     const title = isGeneral
       ? strings('generalLockAddLockUserPage.userPasswordTip')
       : texts.managementPassword;
-    const password = await askLockPassword(store, card, { title });
+    const password = await promptForLockPassword(store, card, { title });
     if (password === undefined) {
       return;
     }
     const enable = operationState(row) === 'paused';
-    const changed = ordered(row, enable);
-    await store.order(cloud.order(enable, password, subjectOf(row)), {
-      done: describe(changed),
-      take: ({ operatorId }) => {
-        reading.expect({ ...changed, operatorId: Number(operatorId) });
-        noteKeyUse(card, feature);
+    const changed = withPendingOperation(row, enable);
+    await store.submitChange(cloud.setEnabled(enable, password, idOf(row)), {
+      messageIfUserLeft: describe(changed),
+      onSuccess: ({ operatorId }) => {
+        liveData.setAcceptedValue({ ...changed, operatorId: Number(operatorId) });
+        reportKeyUse(card, feature);
       },
       // It may have arrived all the same.
-      onFailure: reading.renew,
+      onFailure: liveData.refreshSilently,
     });
   }
 
-  private async takeBack(row: Row) {
+  private async cancelChange(row: Row) {
     const { store } = this;
-    const { reading, cloud, subjectOf, texts } = this.options;
+    const { liveData, cloud, idOf, texts } = this.options;
     if (Number(row.operatorId) !== Number(Config.getInstance().getUserId())) {
-      store.pageView.showWarnPopup(texts.orderOfOther);
-    } else if (cloud.takeBack) {
-      const done = texts.takenBack[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
-      await store.order(cloud.takeBack(subjectOf(row)), {
-        done,
-        take: () => {
+      store.pageView.showWarnPopup(texts.requestedByOther);
+    } else if (cloud.cancel) {
+      const done = texts.cancelled[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
+      await store.submitChange(cloud.cancel(idOf(row)), {
+        messageIfUserLeft: done,
+        onSuccess: () => {
           store.pageView.showHUDMessage(done);
-          reading.expect(takenBack(row));
+          liveData.setAcceptedValue(withCancelledOperation(row));
           // The lock may just have been quicker.
-          reading.renew();
+          liveData.refreshSilently();
         },
-        onFailure: reading.renew,
+        onFailure: liveData.refreshSilently,
       });
     }
   }

@@ -6,10 +6,10 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/unwrap';
-import { fetchOrders, order } from '@simulator/cloud/locks/accessChanges';
+import { unwrap } from '@orsel/testing/unwrap';
+import { applyAccessChanges, queueAccessChange } from '@simulator/cloud/locks/accessChanges';
 import { simulatedWorld } from '@simulator/testing';
 import { EditLockUserInfoPage } from './EditLockUserInfoPage';
 
@@ -22,18 +22,18 @@ const confirm = strings('common.confirmTxt');
 
 /** Robin looks at 小美, who uses the same lock. */
 async function atHome(model: string) {
-  const { home, user } = robinAtHome(simulated.world, model);
-  const lockInfo = await cardFor(user, home.deviceId);
-  const mei = home.people.userWithId(2);
+  const { generalLock, user } = createLockOwner(simulated.world, model);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const mei = generalLock.people.requireUser(2);
   const open = async () => {
-    const users = await reported(tolvinLocks().getUserList(lockInfo));
+    const users = await unwrap(tolvinLocks().getUserList(lockInfo));
     const [userInfo] = users.filter(({ id }) => id === mei.id);
     if (!userInfo) {
       throw new Error('The lock has lost a user');
     }
     return openScreen(EditLockUserInfoPage, { userInfo, lockInfo });
   };
-  return { home, mei, lockInfo, open };
+  return { generalLock, mei, lockInfo, open };
 }
 
 type Press = (name: string) => Promise<void>;
@@ -53,7 +53,7 @@ const hearFrom = (deviceId: string) =>
   });
 
 test('a pause is on its way until the lock has made it, whatever other locks tell', async () => {
-  const { home, lockInfo, open } = await atHome('Z6R');
+  const { generalLock, lockInfo, open } = await atHome('Z6R');
   const { press, shows } = await open();
   await orderPause(press, '000000');
   await shows('门锁管理密码错误');
@@ -61,7 +61,7 @@ test('a pause is on its way until the lock has made it, whatever other locks tel
   await shows(pausing);
 
   const asked = jest.spyOn(tolvinLocks(), 'getUserList');
-  fetchOrders(home.lock);
+  applyAccessChanges(generalLock.lock);
   hearFrom('another');
   expect(asked).not.toHaveBeenCalled();
   hearFrom(lockInfo.deviceId);
@@ -69,8 +69,8 @@ test('a pause is on its way until the lock has made it, whatever other locks tel
 });
 
 test('what somebody else has ordered can only be waited for', async () => {
-  const { home, mei, open } = await atHome('Z6R');
-  order(home.lock, { subject: mei, enable: false, operatorId: 4711 });
+  const { generalLock, mei, open } = await atHome('Z6R');
+  queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, shows } = await open();
   await press(cancelPause);
   await press(strings('editLockUserInfoPage.cancelPauseButtonTitle'));
@@ -80,8 +80,8 @@ test('what somebody else has ordered can only be waited for', async () => {
 });
 
 test('a General lock wants to see a password of the user', async () => {
-  const { home, open } = await atHome('Z3R');
-  home.people.setPassword(home.people.userWithId(1), undefined);
+  const { generalLock, open } = await atHome('Z3R');
+  generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
   const { press, shows } = await open();
   await press(pause);
   await press(confirm);

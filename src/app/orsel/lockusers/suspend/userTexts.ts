@@ -30,11 +30,11 @@ export const userTexts = (): SuspensionTexts => ({
     },
   },
   managementPassword: strings('editLockUserInfoPage.passwordNotSetContent'),
-  takenBack: {
+  cancelled: {
     pausing: strings('editLockUserInfoPage.cancelPauseSuccessTitle'),
     resuming: strings('editLockUserInfoPage.cancelResumeSuccessTitle'),
   },
-  orderOfOther: {
+  requestedByOther: {
     headerTitle: strings('editLockUserInfoPage.operationFailedTitle'),
     content: strings('editLockUserInfoPage.operationFailedContent'),
     confirmBtnTxt: strings('common.confirmTxt'),

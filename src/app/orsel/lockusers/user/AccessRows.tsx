@@ -21,8 +21,8 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
           {...(card.supportShareUser
             ? stateOf(!!user.phoneNumber, access.phoneTask)
             : { content: user.phoneNumber || strings('lockUserDetailPage.passwordNotSetTitle') })}
-          showEntryIcon={access.mayChangePhone}
-          onClick={access.mayChangePhone ? access.changePhone : undefined}
+          showEntryIcon={access.canChangePhone}
+          onClick={access.canChangePhone ? access.changePhone : undefined}
         />
       )}
       <NormalTextCell

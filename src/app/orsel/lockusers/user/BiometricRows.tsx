@@ -5,13 +5,13 @@ import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-interface BodyRowsProps {
+interface BiometricRowsProps {
   card: CardDeviceInfoModel;
   detail: LockUserDetail;
 }
 
 /** By how many faces, fingers and palms the lock knows a user, as far as it can know them so. */
-export function BodyRows({ card, detail }: BodyRowsProps) {
+export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
   const finger = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
   return (

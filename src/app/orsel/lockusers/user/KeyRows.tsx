@@ -6,7 +6,7 @@ import { records } from '@orsel/foundation/constants/records';
 import { type OperationState, operationState } from '@orsel/framework/lock/operationState';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { type KeyLook, lookOfCard, lookOfPhone, nameOfKey } from '../key/keyLabels';
+import { cardLabel, type KeyTypeLabel, keyName, phoneLabel } from '../key/keyLabels';
 import type { UserDetailPageStore } from './UserDetailPageStore';
 
 const { BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY } = records.UNLOCK_KEY_TYPE;
@@ -20,8 +20,8 @@ const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
 
 /** A user's phones and cards, each of which has a screen of its own. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
-  const { certId, card, openKey, reading } = store;
-  const detail = reading.value?.detail;
+  const { certId, card, openKey, liveData } = store;
+  const detail = liveData.value?.detail;
   const [mobiles, nfcs] = [detail?.mobiles ?? [], detail?.nfcs ?? []];
   const isThisPhone = ({ sn }: LockUserKey) =>
     certId !== '' && sn.toUpperCase() === certId.toUpperCase();
@@ -32,22 +32,22 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
           isThisPhone(key) ? (
             <NormalTextCell
               key={key.sn}
-              {...about(key)}
+              {...cellProps(key)}
               leftIcon={() => <Icon name="cellphoneWireless" />}
               content={strings('lockUserDetailPage.currentPhoneTitle')}
             />
           ) : (
-            <KeyRow key={key.sn} of={key} look={lookOfPhone()} onOpen={openKey} />
+            <KeyRow key={key.sn} of={key} label={phoneLabel()} onOpen={openKey} />
           ),
         )}
       </CellGroup>
       {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((kind) => (
         <CellGroup key={kind}>
           {nfcs.map((key) => {
-            const look = lookOfCard(key, card);
+            const look = cardLabel(key, card);
             return (
               look &&
-              key.type === kind && <KeyRow key={key.sn} of={key} look={look} onOpen={openKey} />
+              key.type === kind && <KeyRow key={key.sn} of={key} label={look} onOpen={openKey} />
             );
           })}
         </CellGroup>
@@ -58,20 +58,20 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
 
 interface KeyRowProps {
   of: LockUserKey;
-  look: KeyLook;
-  onOpen: (key: LockUserKey, look: KeyLook) => void;
+  label: KeyTypeLabel;
+  onOpen: (key: LockUserKey, label: KeyTypeLabel) => void;
 }
 
-const KeyRow = ({ of: key, look, onOpen }: KeyRowProps) => (
+const KeyRow = ({ of: key, label, onOpen }: KeyRowProps) => (
   <NormalTextCell
-    {...about(key)}
-    leftIcon={() => <Icon name={look.icon} />}
+    {...cellProps(key)}
+    leftIcon={() => <Icon name={label.icon} />}
     showEntryIcon
-    onClick={() => onOpen(key, look)}
+    onClick={() => onOpen(key, label)}
   />
 );
 
-function about(key: LockUserKey) {
+function cellProps(key: LockUserKey) {
   const remark = remarks[operationState(key)];
-  return { title: nameOfKey(key), remark: remark && strings(remark), subTitle: key.sn };
+  return { title: keyName(key), remark: remark && strings(remark), subTitle: key.sn };
 }

@@ -6,13 +6,13 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
-import type { LockReading } from '@orsel/framework/lock/LiveLockData';
+import type { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
-import { isReachable } from '../checkLockReachable';
-import { tellWaiting } from '../showPendingChange';
-import type { UserOfLock } from './fetchUserData';
-import { passwordTask, phoneTask } from './userTasks';
+import { checkLockReachable } from '../checkLockReachable';
+import { showPendingChange } from '../showPendingChange';
+import type { LockUserData } from './fetchUserData';
+import { findPasswordTask, findPhoneTask } from './userTasks';
 
 const {
   AddNewUser: ADD_USER,
@@ -25,7 +25,7 @@ const {
 type UserStore = BasePageStore & {
   readonly card: CardDeviceInfoModel;
   readonly user: LockUserRow;
-  readonly reading: LockReading<UserOfLock>;
+  readonly liveData: LiveLockData<LockUserData>;
 };
 
 /**
@@ -36,45 +36,45 @@ export class RemoteAccess {
   constructor(private readonly store: UserStore) {}
 
   private get tasks(): readonly PendingUserSetting[] {
-    return this.store.reading.value?.tasks ?? [];
+    return this.store.liveData.value?.tasks ?? [];
   }
 
   get phoneTask(): PendingUserSetting | undefined {
-    return phoneTask(this.tasks, this.store.user);
+    return findPhoneTask(this.tasks, this.store.user);
   }
 
   get passwordTask(): PendingUserSetting | undefined {
-    return passwordTask(this.tasks, this.store.user);
+    return findPasswordTask(this.tasks, this.store.user);
   }
 
   get hasPassword(): boolean {
-    return !!this.store.reading.value?.detail?.passwordEnabled;
+    return !!this.store.liveData.value?.detail?.passwordEnabled;
   }
 
   /** Some locks leave it to their administrator. */
-  get mayChangePhone(): boolean {
+  get canChangePhone(): boolean {
     const { supportShareUser, onlyAdminCanShareUser, appUserRole } = this.store.card;
     return supportShareUser && (!onlyAdminCanShareUser || appUserRole === ADMINISTRATOR);
   }
 
   @actionBound async changePhone(): Promise<void> {
-    const { user, card, pageView, reading } = this.store;
+    const { user, card, pageView, liveData } = this.store;
     const hasPhone = !!user.phoneNumber;
     if (this.phoneTask) {
-      this.tellTask(this.phoneTask);
+      this.showPendingTask(this.phoneTask);
     } else if (this.passwordTask) {
-      this.tellBusy();
+      this.showBusy();
     } else if (
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
-      (await isReachable(this.store, card))
+      (await checkLockReachable(this.store, card))
     ) {
       const newUsers = this.tasks.filter(({ optType }) => optType === ADD_USER);
       pageView.navigate('generalLockUserPhoneNumberPage', {
         enable: hasPhone,
         lockInfo: card,
         userInfo: user,
-        userList: [...(reading.value?.users ?? []), ...newUsers],
+        userList: [...(liveData.value?.users ?? []), ...newUsers],
       });
     }
   }
@@ -82,11 +82,11 @@ export class RemoteAccess {
   @actionBound async changePassword(): Promise<void> {
     const { user, pageView } = this.store;
     if (this.passwordTask) {
-      this.tellTask(this.passwordTask);
+      this.showPendingTask(this.passwordTask);
     } else if (!user.userId || Number(user.userId) !== Number(Config.getInstance().getUserId())) {
       pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent1'));
     } else if (this.phoneTask) {
-      this.tellBusy();
+      this.showBusy();
     } else if (!this.hasPassword) {
       await this.openPassword(ADD);
     } else {
@@ -106,7 +106,10 @@ export class RemoteAccess {
 
   private async openPassword(operation: number) {
     const { user, card, pageView } = this.store;
-    if (card.updateUserPasswordNeedDeviceKeepAlive && !(await isReachable(this.store, card))) {
+    if (
+      card.updateUserPasswordNeedDeviceKeepAlive &&
+      !(await checkLockReachable(this.store, card))
+    ) {
       return;
     }
     if (operation === DELETE && user.role === ADMINISTRATOR && !card.canDeleteAdminPassword) {
@@ -120,11 +123,11 @@ export class RemoteAccess {
     });
   }
 
-  private tellTask(task: PendingUserSetting) {
-    tellWaiting(this.store.pageView, task, 'lockUserDetailPage.modifyUserWaitingContent');
+  private showPendingTask(task: PendingUserSetting) {
+    showPendingChange(this.store.pageView, task, 'lockUserDetailPage.modifyUserWaitingContent');
   }
 
-  private tellBusy() {
+  private showBusy() {
     this.store.pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent2'));
   }
 }

@@ -7,17 +7,17 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { isDefaultUser } from '@orsel/framework/lock/lockUserView';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { AccessRows } from './AccessRows';
-import { BodyRows } from './BiometricRows';
+import { BiometricRows } from './BiometricRows';
 import { KeyRows } from './KeyRows';
 import { UserDetailPageStore } from './UserDetailPageStore';
-import { UserHead } from './UserHeader';
+import { UserHeader } from './UserHeader';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -50,11 +50,11 @@ export class UserDetailPage extends BaseComponent<
 
   override render() {
     const { store } = this;
-    const { reading, card, user } = store;
+    const { liveData, card, user } = store;
     return (
-      <Page head={<OldNews of={reading} />} refresh={reading.refresh}>
+      <Page header={<StaleDataBanner data={liveData} />} onRefresh={liveData.refresh}>
         <CellGroup>
-          <UserHead user={user} />
+          <UserHeader user={user} />
           {store.hasTheme && (
             <NormalTextCell
               title={strings('lockUserDetailPage.personalizationLockTitle')}
@@ -73,17 +73,17 @@ export class UserDetailPage extends BaseComponent<
             />
           )}
         </CellGroup>
-        <LoadedView of={reading}>
+        <LoadableView data={liveData}>
           {({ detail }) =>
             detail && (
               <>
                 <AccessRows store={store} />
-                <BodyRows card={card} detail={detail} />
+                <BiometricRows card={card} detail={detail} />
                 <KeyRows store={store} />
               </>
             )
           }
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

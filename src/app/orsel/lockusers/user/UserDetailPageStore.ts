@@ -4,25 +4,25 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { locks } from '@orsel/foundation/constants/locks';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { Loaded } from '@orsel/framework/Loadable';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
-import { isChanging } from '@orsel/framework/lock/lockUserView';
-import { isOnItsWay } from '@orsel/framework/lock/operationState';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { Loadable } from '@orsel/framework/Loadable';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
+import { hasPendingUserChange } from '@orsel/framework/lock/lockUserView';
+import { isOperationPending } from '@orsel/framework/lock/operationState';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable, runInAction, when } from 'mobx';
-import type { KeyLook } from '../key/keyLabels';
-import { readUser, type UserOfLock } from './fetchUserData';
+import type { KeyTypeLabel } from '../key/keyLabels';
+import { fetchUserData, type LockUserData } from './fetchUserData';
 import { RemoteAccess } from './RemoteAccess';
-import { passwordTask, phoneTask } from './userTasks';
+import { findPasswordTask, findPhoneTask } from './userTasks';
 
 export class UserDetailPageStore extends BasePageStore {
   readonly name = 'UserDetailPageStore';
   readonly card: CardDeviceInfoModel;
-  readonly reading: LockReading<UserOfLock>;
-  readonly voiceMessage = new Loaded(this, () =>
+  readonly liveData: LiveLockData<LockUserData>;
+  readonly voiceMessage = new Loadable(this, () =>
     generalLocks().getUserVoiceMessage(this.card, this.user),
   );
   readonly access = new RemoteAccess(this);
@@ -35,29 +35,29 @@ export class UserDetailPageStore extends BasePageStore {
     this.card = card;
     // Where it could not be had, its row stays empty.
     this.voiceMessage.hasView = true;
-    this.reading = new LockReading<UserOfLock>(this, {
+    this.liveData = new LiveLockData<LockUserData>(this, {
       card,
-      ask: () => {
+      fetch: () => {
         if (this.hasVoiceMessage) {
           this.voiceMessage.load();
         }
-        return readUser(card, this.user);
+        return fetchUserData(card, this.user);
       },
-      isAwaited,
+      isPending: isAwaited,
     });
   }
 
   override componentDidMount(): void {
-    this.reading.load();
+    this.liveData.load();
     if (!this.isGeneral) {
-      this.findOwnPhone();
+      this.loadCertId();
     }
-    const isGone = () => this.reading.value !== undefined && !this.reading.value.user;
-    this.untilUnmount(when(isGone, () => this.tellGone()));
+    const isGone = () => this.liveData.value !== undefined && !this.liveData.value.user;
+    this.untilUnmount(when(isGone, () => this.showUserDeleted()));
   }
 
   get user(): LockUserRow {
-    return this.reading.value?.user ?? this.params.userInfo;
+    return this.liveData.value?.user ?? this.params.userInfo;
   }
 
   get isGeneral(): boolean {
@@ -74,7 +74,7 @@ export class UserDetailPageStore extends BasePageStore {
     return this.isGeneral && this.card.supportVoiceMessage;
   }
 
-  @actionBound openKey(data: LockUserKey, look: KeyLook): void {
+  @actionBound openKey(data: LockUserKey, look: KeyTypeLabel): void {
     const { user: userInfo, card: lockInfo } = this;
     this.pageView.navigate('keyDetail', { ...look, data, userInfo, lockInfo });
   }
@@ -99,27 +99,27 @@ export class UserDetailPageStore extends BasePageStore {
     pageView.navigate('generalWebviewPage', { lockInfo, userInfo, type });
   }
 
-  private async findOwnPhone() {
+  private async loadCertId() {
     const { data } = await appWide().getCerId(this.card.useKeyType);
     runInAction(() => {
       this.certId = data ?? '';
     });
   }
 
-  private tellGone() {
-    tellAndLeave(this.pageView, {
+  private showUserDeleted() {
+    showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('lockUserDetailPage.userWasDeletedTitle'),
     });
   }
 }
 
-function isAwaited({ user, detail, tasks }: UserOfLock): boolean {
+function isAwaited({ user, detail, tasks }: LockUserData): boolean {
   return (
     !!user &&
-    (isChanging(user) ||
-      [...(detail?.mobiles ?? []), ...(detail?.nfcs ?? [])].some(isOnItsWay) ||
-      !!phoneTask(tasks, user) ||
-      !!passwordTask(tasks, user))
+    (hasPendingUserChange(user) ||
+      [...(detail?.mobiles ?? []), ...(detail?.nfcs ?? [])].some(isOperationPending) ||
+      !!findPhoneTask(tasks, user) ||
+      !!findPasswordTask(tasks, user))
   );
 }

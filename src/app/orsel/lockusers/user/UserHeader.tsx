@@ -16,7 +16,7 @@ const labels: Readonly<Record<LockUserView['state'], StringKey | undefined>> = {
 };
 
 /** Who it is, and what is out of the ordinary with them. */
-export function UserHead({ user }: { user: LockUserRow }) {
+export function UserHeader({ user }: { user: LockUserRow }) {
   const { title, nameOnLock, avatar, state } = lockUserView(user);
   const label = labels[state];
   return (

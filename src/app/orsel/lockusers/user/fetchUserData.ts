@@ -6,7 +6,7 @@ import { cloudOf } from '@orsel/generallock/lockCloud';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
-export interface UserOfLock {
+export interface LockUserData {
   /** Undefined when the lock has them no more. */
   readonly user: LockUserRow | undefined;
   /** What they open the door with. */
@@ -16,10 +16,10 @@ export interface UserOfLock {
   readonly tasks: readonly PendingUserSetting[];
 }
 
-export async function readUser(
+export async function fetchUserData(
   card: CardDeviceInfoModel,
   known: LockUserRow,
-): Operation<UserOfLock> {
+): Operation<LockUserData> {
   const locks = tolvinLocks();
   const firstDetail = locks.getUserDetail(card, known);
   const [users, tasks] = await Promise.all([

@@ -15,22 +15,22 @@ const {
 
 type User = Pick<LockUserRow, 'id' | 'userId'>;
 
-const ofPasswords: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
+const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
 
 /** A user without an account has none of an account's tasks. */
 const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
 /** Whoever gets a phone may have no account yet: they go by their number on the lock. */
-export const phoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
+export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
   tasks.findLast(
     (task) =>
       (task.optType === ADD_PHONE && Number(task.toLocalUid) === user.id) ||
       (task.optType === DELETE_PHONE && isOfAccount(task, user)),
   );
 
-export const passwordTask = (tasks: readonly PendingUserSetting[], user: User) =>
-  tasks.findLast((task) => ofPasswords.includes(task.optType) && isOfAccount(task, user));
+export const findPasswordTask = (tasks: readonly PendingUserSetting[], user: User) =>
+  tasks.findLast((task) => passwordOperations.includes(task.optType) && isOfAccount(task, user));
 
 const waitingTexts: Readonly<Record<number, StringKey | undefined>> = {
   [ADD_PHONE]: 'lockUserDetailPage.addUserWaitingTitle',

@@ -6,12 +6,12 @@ import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import type { Lock, LockOptions } from '@simulator/devices/lock/Lock';
 import { bluetooth } from '@simulator/phone/Bluetooth';
@@ -27,7 +27,7 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function open(options: LockOptions) {
-  const { lock, deviceProfile } = await manageLock(simulated.world, options);
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, options);
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
   return { lock, ...openScreen(CardManageHomePage, { deviceProfile }) };
 }
@@ -36,7 +36,7 @@ test('the home screen tells how the lock is, and leads away from it', async () =
   const { lock, shows, press, leads } = await open({ model: 'Z6R' });
   await shows('已连接');
   await shows('3人');
-  await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
+  await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
   await shows('82%');
   await press('设置');
   await leads('navigate', 'lockSetting');
@@ -44,12 +44,12 @@ test('the home screen tells how the lock is, and leads away from it', async () =
   await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('reset', ['mainPage']);
-  await until(() => !lock.verified);
+  await waitUntil(() => !lock.isVerified);
 });
 
 test('a lock without a network or a log says so', async () => {
   const world = simulated.world;
-  const { lock, deviceProfile } = await manageLock(world, { model: 'Z6R' });
+  const { lock, deviceProfile } = await enterManagementMode(world, { model: 'Z6R' });
   lock.log.clear();
   lock.network = undefined;
   const { shows } = openScreen(CardManageHomePage, { deviceProfile });
@@ -58,27 +58,27 @@ test('a lock without a network or a log says so', async () => {
 });
 
 test('a lock that is long in reaching its network tells the rest', async () => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
-  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { shows } = openScreen(CardManageHomePage, { deviceProfile });
   await shows('3人');
-  await until(() => screen.queryAllByText(/指纹开锁/).length === 2);
+  await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
 });
 
 test('who comes back waits for no answer that the last stay has missed', async () => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
-  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { time } = lock;
   const { close } = openScreen(CardManageHomePage, { deviceProfile });
-  await until(() => lock.time !== time);
+  await waitUntil(() => lock.time !== time);
   close();
-  lock.tricks = {};
-  await reported(managedLock().sendVerifyManageLockPwd('135790'));
+  lock.faults = {};
+  await unwrap(managedLock().sendVerifyManageLockPwd('135790'));
   await openScreen(CardManageHomePage, { deviceProfile }).shows('已连接');
 });
 
 test('the network is told also when it is asked for again before the lock has told the rest', async () => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new CardManageHomePageStore(deviceProfile);
   const { close } = openStore(store);
   expect(store.overview.network).toBe(NetworkState.JOINING);
@@ -90,7 +90,7 @@ test('the network is told also when it is asked for again before the lock has to
 });
 
 test('the owner of a new lock is asked for a management password', async () => {
-  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+  const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
   const { press, leads } = openScreen(CardManageHomePage, { deviceProfile });
@@ -106,12 +106,12 @@ test.each<[string, (lock: Lock) => void]>([
       bluetooth(world).on = false;
     },
   ],
-  ['the user walks out of reach', (lock) => lock.hangUp(true)],
+  ['the user walks out of reach', (lock) => lock.closeConnection(true)],
   [
     'that happens while they choose its network',
     (lock) => {
       Config.getInstance().setCurrentRouteName('WiFiList');
-      lock.hangUp(true);
+      lock.closeConnection(true);
     },
   ],
 ])('the management is over when %s', async (_, lose) => {
@@ -125,12 +125,12 @@ test.each<[string, (lock: Lock) => void]>([
 
 /** Somebody manages a lock on its own network, and time waits for the test. */
 async function onHotspot() {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'H6R' });
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'H6R' });
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
-  holdTime();
+  freezeTime();
   const store = new CardManageHomePageStore(deviceProfile);
   const opened = openStore(store);
-  await quickly(when(() => store.overview.network === NetworkState.CONNECTED));
+  await fastForward(when(() => store.overview.network === NetworkState.CONNECTED));
   return { lock, store, ...opened };
 }
 
@@ -142,7 +142,7 @@ test('an iPhone that has left the network of the lock learns it from its silence
   wifi.leave();
   const start = Date.now();
   store.refresh();
-  await quickly(until(() => popup()?.content === '与门锁断开连接'));
+  await fastForward(waitUntil(() => popup()?.content === '与门锁断开连接'));
   // By itself it goes on for a minute.
   expect(Date.now() - start).toBeLessThan(30_000);
   close();
@@ -150,9 +150,9 @@ test('an iPhone that has left the network of the lock learns it from its silence
 
 test('what a lock has done counts, although the link broke before it could say so', async () => {
   const { lock, close } = await onHotspot();
-  jest.spyOn(lock, 'say').mockImplementationOnce(() => lock.hangUp(true));
+  jest.spyOn(lock, 'say').mockImplementationOnce(() => lock.closeConnection(true));
   const { sound } = openStore(new LMLockSoundSettingPageStore()).screen.store;
-  await quickly(sound.request(false));
+  await fastForward(sound.request(false));
   expect([lock.settings.sound, sound.value, sound.hasFailed]).toEqual([false, false, false]);
   close();
 });
@@ -162,21 +162,21 @@ test('a phone that is put away after the management is back on its own network',
   const { store, close } = await onHotspot();
   store.exitManage();
   phone.appState = 'background';
-  await until(() => wifi.joined === wifi.home);
+  await waitUntil(() => wifi.joined === wifi.home);
   phone.appState = 'active';
-  await until(() => store.appStateActive);
+  await waitUntil(() => store.appStateActive);
   close();
 });
 
 test('who leaves while the link is being made anew gets back to their own network', async () => {
   const { wifi } = simulated.world;
   const { lock, store, close } = await onHotspot();
-  const pass = (time: number) => quickly(new Promise((resolve) => setTimeout(resolve, time)));
+  const pass = (time: number) => fastForward(new Promise((resolve) => setTimeout(resolve, time)));
   const broken = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, resolve),
   );
-  lock.hangUp(true);
-  await quickly(broken);
+  lock.closeConnection(true);
+  await fastForward(broken);
   await pass(400);
   store.exitManage();
   await pass(200);
@@ -188,7 +188,7 @@ test('who leaves while the link is being made anew gets back to their own networ
 test('a link on the lock’s own network comes back by itself', async () => {
   const { lock, shows } = await open({ model: 'H6R' });
   await shows('3人');
-  lock.hangUp(true);
+  lock.closeConnection(true);
   await shows('连接已恢复');
-  expect(lock.verified).toBe(true);
+  expect(lock.isVerified).toBe(true);
 });

@@ -3,19 +3,19 @@ import { Page } from '@components/Page';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
 import { DetailsButton } from '@orsel/framework/header/DetailsButton';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { askToExit } from '../confirmExitManage';
+import { confirmExitManage } from '../confirmExitManage';
 import { firstPasswordPrompt } from '../settings/firstPasswordPrompt';
 import { CardManageHomePageStore } from './CardManageHomePageStore';
 import { HomeTile } from './HomeTile';
 import { LogCard } from './LogCard';
-import { networkLook } from './NetworkState';
+import { networkLabel } from './NetworkState';
 import { StatusCard } from './StatusCard';
 
 /** From here the owner of a lock, who stands at it, manages everything on it. */
@@ -31,14 +31,14 @@ export class CardManageHomePage extends ManagedLockComponent<
   /** The lock's name between the way out and the way to its settings. */
   protected override header() {
     const { store } = this;
-    const hasNews = tolvinLocks().isNewVersionF8Lock();
+    const hasNewFirmware = tolvinLocks().isNewVersionF8Lock();
     return {
       title: store.lock?.name || `${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁`,
-      headerLeft: () => <BackArrow onPress={() => askToExit(store)} />,
+      headerLeft: () => <HeaderBackButton onPress={() => confirmExitManage(store)} />,
       headerRight: () => (
         <DetailsButton
           label={routeTable.lockSetting.title}
-          hasNews={hasNews}
+          hasUpdate={hasNewFirmware}
           onPress={() => this.navigate('lockSetting')}
         />
       ),
@@ -47,7 +47,7 @@ export class CardManageHomePage extends ManagedLockComponent<
 
   override componentDidMount(): void {
     const { store } = this;
-    this.takeBackKey(() => askToExit(store));
+    this.overrideBackKey(() => confirmExitManage(store));
     if (managedLock().hasFactoryPassword) {
       const openSetting = () => this.navigate('setAdminPwd', { hasBack: false });
       this.showWarnPopup(firstPasswordPrompt(openSetting));
@@ -61,9 +61,9 @@ export class CardManageHomePage extends ManagedLockComponent<
   override render() {
     const { store } = this;
     const { overview } = store;
-    const network = networkLook(overview.network);
+    const network = networkLabel(overview.network);
     return (
-      <Page refresh={store.refresh}>
+      <Page onRefresh={store.refresh}>
         <CacheImage source={{ uri: store.lockLogo }} resizeMode="contain" style={styles.picture} />
         <StatusCard lock={store.lock} clock={store.clock} />
         <View style={styles.tiles}>

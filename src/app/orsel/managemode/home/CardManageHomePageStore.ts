@@ -1,6 +1,6 @@
 import { cards } from '@orsel/devices/CardController';
 import { deviceProfile as words } from '@orsel/foundation/constants/deviceProfile';
-import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
+import type { LockMessageHandlers } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
@@ -9,24 +9,24 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable, runInAction } from 'mobx';
 import { LockClock } from '../LockClock';
-import { WatchfulStore } from '../MonitoredLockStore';
+import { MonitoredLockStore } from '../MonitoredLockStore';
 import { LockOverview } from './LockOverview';
 
 const { Tolvin_F8SERIES, Tolvin_F8C } = words.DEVICE_PROFILE.DeviceModel;
 const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
 
 /** Looks after the whole stay in management mode: the home screen stays open below all others. */
-export class CardManageHomePageStore extends WatchfulStore {
+export class CardManageHomePageStore extends MonitoredLockStore {
   readonly name = 'CardManageHomePageStore';
   readonly overview = new LockOverview(this);
   readonly clock = new LockClock(this);
   @observable accessor lockLogo = '';
 
-  protected override readonly lockMessages: LockReactions = {
-    [ble.BLE_P_CMD_UPDATE_CHECK_RET]: ({ retCode }) => this.tellNewFirmware(retCode),
+  protected override readonly lockMessageHandlers: LockMessageHandlers = {
+    [ble.BLE_P_CMD_UPDATE_CHECK_RET]: ({ retCode }) => this.showFirmwareCheckResult(retCode),
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
-        this.overview.forgetLogs();
+        this.overview.clearLogs();
       }
     },
   };
@@ -43,7 +43,7 @@ export class CardManageHomePageStore extends WatchfulStore {
     this.loadProfiles();
   }
 
-  protected override leaveLost(): void {
+  protected override leaveAfterDisconnect(): void {
     this.exitManage();
   }
 
@@ -68,11 +68,11 @@ export class CardManageHomePageStore extends WatchfulStore {
             managedLock().lockSn,
           )
         : {};
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     if (!profiles) {
-      this.giveUp();
+      this.showProfileError();
       return;
     }
     runInAction(() => {
@@ -84,8 +84,8 @@ export class CardManageHomePageStore extends WatchfulStore {
     await this.overview.load();
   }
 
-  private giveUp() {
-    this.tellEverywhere({
+  private showProfileError() {
+    this.showOnManagementScreens({
       warnIcon: timeOutIcon,
       content: '获取资源文件失败，请稍后再试',
       confirmBtnTxt: inChinese.confirm,
@@ -94,14 +94,14 @@ export class CardManageHomePageStore extends WatchfulStore {
   }
 
   /** 0 an update, 1 an upgrade, others none. The F8 family says so on a screen of its own. */
-  private tellNewFirmware(found: number) {
+  private showFirmwareCheckResult(found: number) {
     if (tolvinLocks().isNormalF8Lock()) {
       return;
     }
     if (found === 0 || found === 1) {
       this.superOnShowLockUpdateResultPop(found);
     } else {
-      this.tellEverywhere({
+      this.showOnManagementScreens({
         content: '当前门锁已是最新版本',
         confirmBtnTxt: inChinese.confirm,
       });

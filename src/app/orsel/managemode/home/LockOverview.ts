@@ -1,4 +1,4 @@
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
@@ -7,9 +7,9 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
-import { untilCurrent } from '../coalesceCalls';
-import { countLogs } from '../readLogCount';
-import { askNetwork } from '../settings/network/checkLockNetwork';
+import { coalesceCalls } from '../coalesceCalls';
+import { readLogCount } from '../readLogCount';
+import { checkLockNetwork } from '../settings/network/checkLockNetwork';
 import { readUsers } from '../users/lockRecords';
 import { NetworkState } from './NetworkState';
 
@@ -38,25 +38,25 @@ export class LockOverview {
   }
 
   /** The network comes last, and nobody waits for it: a lock may need a minute to reach that. */
-  readonly load = untilCurrent(async () => {
-    await this.follow([readUsers, () => this.askLogs()]);
-    if (managedLock().lockInfo?.wifiEnable && !this.store.isLeft) {
-      this.askForNetwork();
+  readonly load = coalesceCalls(async () => {
+    await this.runInSequence([readUsers, () => this.readLogs()]);
+    if (managedLock().lockInfo?.wifiEnable && !this.store.hasUserLeft) {
+      this.checkNetwork();
     }
   });
-  private readonly askForNetwork = untilCurrent(askNetwork);
+  private readonly checkNetwork = coalesceCalls(checkLockNetwork);
 
-  @actionBound forgetLogs(): void {
+  @actionBound clearLogs(): void {
     this.lastLogs = [];
   }
 
   /** Until one fails, or the user has gone on: when they come back, all is asked anew. */
-  private async follow(questions: readonly (() => Operation<unknown>)[]): Promise<void> {
+  private async runInSequence(questions: readonly (() => Operation<unknown>)[]): Promise<void> {
     runInAction(() => {
       this.hasFailed = false;
     });
     for (const ask of questions) {
-      if (this.store.isLeft) {
+      if (this.store.hasUserLeft) {
         return;
       }
       if ((await ask()).failure) {
@@ -68,22 +68,22 @@ export class LockOverview {
     }
   }
 
-  private async askLogs(): Operation<unknown> {
-    const tryAgain = () => this.follow([() => this.askLogs()]);
-    const counted = await countLogs(this.store, tryAgain);
+  private async readLogs(): Operation<unknown> {
+    const tryAgain = () => this.runInSequence([() => this.readLogs()]);
+    const counted = await readLogCount(this.store, tryAgain);
     if (counted.failure) {
       return counted;
     }
     if (counted.data === 0) {
-      this.forgetLogs();
+      this.clearLogs();
       return counted;
     }
     const size = Math.min(counted.data, SHOWN_LOGS);
-    const reading = managedLock().questions.ask(
+    const reading = managedLock().requests.sendAndWait(
       () => managedUsers().sendUnlockLogFromLock(0, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    return given(reading, ({ logs }) =>
+    return mapOutcome(reading, ({ logs }) =>
       runInAction(() => {
         this.lastLogs = shownLogs(logs.slice(0, SHOWN_LOGS));
       }),

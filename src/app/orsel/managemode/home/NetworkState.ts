@@ -11,14 +11,14 @@ export const NetworkState = {
   OFF: -1,
 } as const;
 
-interface NetworkLook {
+interface NetworkLabel {
   readonly text: string;
   readonly icon: IconName;
 }
 
-const notConnected: NetworkLook = { text: '未连接', icon: 'wifiRemove' };
+const notConnected: NetworkLabel = { text: '未连接', icon: 'wifiRemove' };
 
-const looks: Readonly<Record<number, NetworkLook | undefined>> = {
+const labels: Readonly<Record<number, NetworkLabel | undefined>> = {
   [NetworkState.CONNECTED]: { text: '已连接', icon: 'wifiCheck' },
   [NetworkState.JOINING]: { text: '正在连接', icon: 'wifi' },
   [NetworkState.NOT_FOUND]: { text: '未找到网络', icon: 'wifiAlert' },
@@ -26,4 +26,4 @@ const looks: Readonly<Record<number, NetworkLook | undefined>> = {
   [NetworkState.OFF]: { text: '已关闭', icon: 'wifiOff' },
 };
 
-export const networkLook = (state: number): NetworkLook => looks[state] ?? notConnected;
+export const networkLabel = (state: number): NetworkLabel => labels[state] ?? notConnected;

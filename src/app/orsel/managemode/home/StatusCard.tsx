@@ -20,7 +20,7 @@ const batteries: readonly (readonly [most: number, icon: IconName])[] = [
   [80, 'battery80'],
 ];
 
-function batteryLook(battery = UNKNOWN_BATTERY): { icon: IconName; text: string } {
+function batteryLabel(battery = UNKNOWN_BATTERY): { icon: IconName; text: string } {
   if (battery === UNKNOWN_BATTERY) {
     return { icon: 'batteryUnknown', text: '未知' };
   }
@@ -35,17 +35,20 @@ interface StatusCardProps {
 
 /** What the lock says of itself: its time, that it is being managed, its battery. */
 export const StatusCard = observer(function StatusCard({ lock, clock }: StatusCardProps) {
-  const battery = batteryLook(lock?.battery);
+  const battery = batteryLabel(lock?.battery);
   return (
     <View style={styles.card}>
-      <Slot sign={<Icon name="clockOutline" />} text={clock.dayAndTime ?? '时间待测'} />
-      <Slot sign={<Text style={[textStyles.caption, styles.badge]}>管理中</Text>} text="门锁模式" />
-      <Slot sign={<Icon name={battery.icon} />} text={battery.text} />
+      <StatusItem sign={<Icon name="clockOutline" />} text={clock.dayAndTime ?? '时间待测'} />
+      <StatusItem
+        sign={<Text style={[textStyles.caption, styles.badge]}>管理中</Text>}
+        text="门锁模式"
+      />
+      <StatusItem sign={<Icon name={battery.icon} />} text={battery.text} />
     </View>
   );
 });
 
-function Slot({ sign, text }: { sign: ReactNode; text: string }) {
+function StatusItem({ sign, text }: { sign: ReactNode; text: string }) {
   return (
     <View style={styles.slot}>
       <View style={styles.sign}>{sign}</View>

@@ -1,6 +1,6 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
 import { StyleSheet, View } from 'react-native';
 
 interface InstructionProps {
@@ -11,7 +11,7 @@ interface InstructionProps {
 
 /** What the lock is at. Both texts change together, and are read out together. */
 export function Instruction({ status, hint = '' }: InstructionProps) {
-  useReadOut(`${status} ${hint}`);
+  useAnnounceForAccessibility(`${status} ${hint}`);
   return (
     <View role="status" style={styles.texts}>
       <Text style={[textStyles.heading, styles.centred]}>{status}</Text>

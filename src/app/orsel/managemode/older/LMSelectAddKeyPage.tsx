@@ -9,7 +9,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { titleOfCards } from '../keys/choice/isWalletSupported';
+import { cardsTitle } from '../keys/choice/isWalletSupported';
 
 class LMSelectAddKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddKeyPageStore';
@@ -49,7 +49,7 @@ export class LMSelectAddKeyPage extends ManagedLockComponent {
             onClick={this.addFinger}
           />
           <NormalTextCell
-            title={titleOfCards()}
+            title={cardsTitle()}
             leftIcon={() => <Icon name="smartCardOutline" />}
             onClick={this.addCard}
           />

@@ -1,5 +1,5 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
 import { simulatedWorld } from '@simulator/testing';
 import { ManageHomePage } from './ManageHomePage';
@@ -7,7 +7,7 @@ import { ManageHomePage } from './ManageHomePage';
 const simulated = simulatedWorld();
 
 test('a lock without a log leads to new keys in its place', async () => {
-  const { deviceProfile } = await manageLock(simulated.world, { model: 'F8C' });
+  const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'F8C' });
   const { press, shows, leads } = openScreen(ManageHomePage, { deviceProfile });
   await shows('电量正常');
   await press('授权');

@@ -7,7 +7,7 @@ import { Observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { CardManageHomePage } from '../home/CardManageHomePage';
 import { HomeTile } from '../home/HomeTile';
-import { networkLook } from '../home/NetworkState';
+import { networkLabel } from '../home/NetworkState';
 import { StatusCard, UNKNOWN_BATTERY } from '../home/StatusCard';
 import { loadCloudUsers } from './loadCloudUsers';
 
@@ -26,10 +26,10 @@ export class ManageHomePage extends CardManageHomePage {
 
   private renderPage() {
     const { lock, clock, overview } = this.store;
-    const network = networkLook(overview.network);
-    const hasNews = tolvinLocks().isNewVersionF8Lock();
+    const network = networkLabel(overview.network);
+    const hasNewFirmware = tolvinLocks().isNewVersionF8Lock();
     return (
-      <Page head={this.renderF8()}>
+      <Page header={this.renderF8()}>
         <StatusCard lock={lock} clock={clock} />
         <BatteryNote battery={lock?.battery} />
         <View style={styles.tiles}>
@@ -45,7 +45,7 @@ export class ManageHomePage extends CardManageHomePage {
           />
           <HomeTile
             title="设置"
-            detail={hasNews ? '检测到新版本' : undefined}
+            detail={hasNewFirmware ? '检测到新版本' : undefined}
             icon="cogOutline"
             onPress={() => this.navigate('lockSetting')}
           />

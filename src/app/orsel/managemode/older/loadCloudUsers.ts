@@ -7,7 +7,7 @@ const { LOCK_TYPE_B3_WITH_SN, LOCK_TYPE_D9_WITH_SN } = locks;
 const { LOCK_TYPE_F8_WITH_SN, LOCK_TYPE_F8C_WITH_SN } = locks;
 
 /** What the serials of locks begin with whose users the cloud doesn't know. */
-const unknownToCloud = [
+const prefixesWithoutCloudUsers = [
   LOCK_TYPE_B3_WITH_SN,
   LOCK_TYPE_D9_WITH_SN,
   LOCK_TYPE_F8_WITH_SN,
@@ -17,12 +17,12 @@ const unknownToCloud = [
 /** Their pictures go with the records of the lock's log. Nobody has asked for them: a failure is silent. */
 export async function loadCloudUsers(store: ManagedLockStore): Promise<void> {
   const { lock } = store;
-  if (!lock || unknownToCloud.some((beginning) => lock.lockSn.startsWith(beginning))) {
+  if (!lock || prefixesWithoutCloudUsers.some((beginning) => lock.lockSn.startsWith(beginning))) {
     return;
   }
   const locksOfCloud = tolvinLocks();
   const { data: users } = await locksOfCloud.getUserList(lock, locks.USE_LOCAL_KEY_TYPE.QEV);
-  if (users && !store.hasEnded) {
+  if (users && !store.isUnmounted) {
     Config.getInstance().setServerLockUser(users);
   }
 }

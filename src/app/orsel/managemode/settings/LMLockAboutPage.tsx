@@ -23,14 +23,14 @@ export class LMLockAboutPage extends ManagedLockComponent<
   }
 
   protected override header() {
-    const { hasLookedForFirmware, tapIcon } = this.store;
+    const { hasCheckedForFirmware, tapIcon } = this.store;
     return {
       headerRight: () => (
         <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
             // Only who knows of it finds it.
-            color={hasLookedForFirmware ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
+            color={hasCheckedForFirmware ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
           />
         </Touchable>
       ),
@@ -41,10 +41,10 @@ export class LMLockAboutPage extends ManagedLockComponent<
     const { store } = this;
     const { lock } = store;
     const model = managedLock().deviceProfile?.DeviceModel;
-    const hasNews = tolvinLocks().isNewVersionF8Lock();
+    const hasNewFirmware = tolvinLocks().isNewVersionF8Lock();
     return (
       <Page
-        foot={
+        footer={
           <>
             <Button kind="danger" title="清除用户数据" onPress={store.clearUsers} />
             <Button kind="danger" title="恢复出厂固件" onPress={store.restoreFirmware} />
@@ -57,7 +57,7 @@ export class LMLockAboutPage extends ManagedLockComponent<
             content={lock && (model || `${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁`)}
           />
           <NormalTextCell title="序列号" content={lock?.lockSn} />
-          {hasNews ? (
+          {hasNewFirmware ? (
             <NormalTextCell
               title="版本"
               content="检测到新版本"

@@ -1,72 +1,72 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { strings } from '@orsel/i18n/strings';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
-import { tell } from '../showInfoPopup';
-import { askBefore } from '../users/confirmDangerousAction';
+import { showInfoPopup } from '../showInfoPopup';
+import { confirmDangerousAction } from '../users/confirmDangerousAction';
 import { readUsers } from '../users/lockRecords';
-import { startFirmwareWork } from './firmware/startFirmwareAction';
+import { startFirmwareAction } from './firmware/startFirmwareAction';
 
-const TAPS = 5;
+const REQUIRED_TAPS = 5;
 /** Milliseconds between two taps that belong together. */
-const QUICK = 1500;
+const MAX_TAP_INTERVAL_MS = 1500;
 
 export class LMLockAboutPageStore extends ManagedLockStore {
   readonly name = 'LMLockAboutPageStore';
-  @observable accessor hasLookedForFirmware = false;
+  @observable accessor hasCheckedForFirmware = false;
   private taps = 0;
   private lastTap = 0;
 
   /** Fitters know of it: several quick taps have the lock look for firmware. */
   @actionBound tapIcon(): void {
     const now = Date.now();
-    this.taps = now - this.lastTap < QUICK ? this.taps + 1 : 1;
+    this.taps = now - this.lastTap < MAX_TAP_INTERVAL_MS ? this.taps + 1 : 1;
     this.lastTap = now;
-    if (this.taps === TAPS) {
-      this.hasLookedForFirmware = true;
+    if (this.taps === REQUIRED_TAPS) {
+      this.hasCheckedForFirmware = true;
       // The home screen of the management mode tells what the lock has found.
       this.request(managedSettings().sendUpdateCheck());
     }
   }
 
   @actionBound async clearUsers(): Promise<void> {
-    const isMeant = await askBefore(
+    const isConfirmed = await confirmDangerousAction(
       this,
       '清除用户数据',
       '清除后仅能使用机械钥匙开锁，您需要重新添加管理密码及用户授权数据，请谨慎操作！',
       '立即清除',
     );
-    if (!isMeant) {
+    if (!isConfirmed) {
       return;
     }
-    const order = orderThenRead(
+    const order = sendLockCommandAndRead(
       () => managedSettings().sendClearAuthData(),
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
       // The other screens show who is left.
       readUsers,
     );
     const done = '用户数据清除成功';
-    const code = await this.answerOf(order, {
-      done: (answer) => (answer === 0 ? done : '用户数据清除失败'),
+    const code = await this.waitForAnswer(order, {
+      messageIfUserLeft: (answer) => (answer === 0 ? done : '用户数据清除失败'),
     });
     if (code === 0) {
-      tell(this.pageView, done);
+      showInfoPopup(this.pageView, done);
     } else if (code !== undefined) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }
   }
 
   @actionBound async restoreFirmware(): Promise<void> {
-    const isMeant = await askBefore(
+    const isConfirmed = await confirmDangerousAction(
       this,
       '恢复出厂固件',
       '恢复后管理密码及配置将恢复初始状态，但用户授权数据会保留，请谨慎操作！',
       '立即恢复',
     );
-    if (isMeant) {
-      await startFirmwareWork(this, 'restore');
+    if (isConfirmed) {
+      await startFirmwareAction(this, 'restore');
     }
   }
 }

@@ -28,7 +28,7 @@ export class LMLockSettingPage extends ManagedLockComponent {
   }
 
   override render() {
-    const hasNews = tolvinLocks().isNewVersionF8Lock();
+    const hasNewFirmware = tolvinLocks().isNewVersionF8Lock();
     return (
       <Page>
         <CellGroup>
@@ -36,7 +36,7 @@ export class LMLockSettingPage extends ManagedLockComponent {
             <NormalTextCell
               key={name}
               title={routeTable[name].title}
-              showNotice={name === 'lockAbout' && hasNews}
+              showNotice={name === 'lockAbout' && hasNewFirmware}
               showEntryIcon
               onClick={() => this.navigate(name)}
             />

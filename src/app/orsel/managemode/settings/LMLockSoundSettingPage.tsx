@@ -17,18 +17,18 @@ export class LMLockSoundSettingPage extends ManagedLockComponent<LMLockSoundSett
       <Page>
         <CellGroup>
           <SettingSwitch title="开锁提示音" subTitle="通过声音提示开锁结果" setting={store.sound} />
-          {store.has('DoorCloseCheck') && (
+          {store.hasFeature('DoorCloseCheck') && (
             <SettingSwitch
               title="虚掩报警"
               subTitle="发现门锁虚掩时进行报警"
               setting={store.closeCheck}
             />
           )}
-          {store.has('ChangeVolume') && (
+          {store.hasFeature('ChangeVolume') && (
             <SettingPicker
               title="音量调节"
               subTitle="调整门锁音量大小"
-              question="请选择音量大小"
+              pickerTitle="请选择音量大小"
               cancelText={inChinese.cancel}
               confirmText={inChinese.confirm}
               options={volumes}

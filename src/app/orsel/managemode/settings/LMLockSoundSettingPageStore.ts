@@ -33,7 +33,7 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
       setParameter(this, ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME, { sysVolume }),
   });
 
-  has(feature: FeatureCode): boolean {
+  hasFeature(feature: FeatureCode): boolean {
     const features = managedLock().featuresProfile ?? [];
     return features.some(({ Code }) => Code === feature);
   }

@@ -4,7 +4,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { askToExit } from '../confirmExitManage';
+import { confirmExitManage } from '../confirmExitManage';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
 
 /** The owner sets the password without which nobody manages the lock. */
@@ -27,7 +27,7 @@ export class LMSetAdminPwdPage extends ManagedLockComponent<
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.takeBackKey(() => (this.hasBack ? this.goBack() : askToExit(this.store)));
+    this.overrideBackKey(() => (this.hasBack ? this.goBack() : confirmExitManage(this.store)));
   }
 
   override render() {

@@ -1,5 +1,5 @@
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -18,39 +18,39 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
   });
 
   private async save(password: string) {
-    const code = await this.askToChange(
+    const code = await this.sendChange(
       () => managedSettings().sendSetAdminPwd(password),
       ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET,
       {
-        done: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
-        onLeave: this.entry.reset,
+        messageIfUserLeft: (answer) => `刚才的${answer === 0 ? DONE : FAILED}`,
+        onDismiss: this.entry.reset,
       },
     );
     if (code === 0) {
-      this.tellSuccess();
+      this.showSuccess();
     } else if (code !== undefined) {
       await this.offerRetry();
-    } else if (!this.ways.isGivenUp) {
-      this.entry.typeAgain();
+    } else if (!this.pendingTasks.isInCancelledTask) {
+      this.entry.clearDigits();
     }
   }
 
   private async offerRetry(): Promise<void> {
-    const isWanted = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       content: FAILED,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '重试',
     });
-    if (isWanted) {
+    if (isConfirmed) {
       this.entry.reset();
     } else {
       this.pageView.goBack();
     }
   }
 
-  private tellSuccess() {
+  private showSuccess() {
     managedLock().hasFactoryPassword = false;
-    const news = { content: DONE, confirmBtnTxt: inChinese.confirm };
-    tellAndLeave(this.pageView, news);
+    const popup = { content: DONE, confirmBtnTxt: inChinese.confirm };
+    showPopupAndGoBack(this.pageView, popup);
   }
 }

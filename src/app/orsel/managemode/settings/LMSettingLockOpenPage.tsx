@@ -11,7 +11,7 @@ export class LMSettingLockOpenPage extends ManagedLockComponent<LMSettingLockOpe
   }
 
   override render() {
-    const { modes, opensToPhones } = this.store;
+    const { modes, canUnlockByPhone } = this.store;
     return (
       <Page>
         <CellGroup>
@@ -22,7 +22,7 @@ export class LMSettingLockOpenPage extends ManagedLockComponent<LMSettingLockOpe
             subTitle="允许 NFC 门卡和 NFC 手机刷卡开锁"
             setting={modes.cardEnable}
           />
-          {opensToPhones && <SettingSwitch title="手机蓝牙开锁" setting={modes.phoneEnable} />}
+          {canUnlockByPhone && <SettingSwitch title="手机蓝牙开锁" setting={modes.phoneEnable} />}
         </CellGroup>
       </Page>
     );

@@ -4,18 +4,18 @@ import { strings } from '@orsel/i18n/strings';
 import type { LockParameter, LockSettings } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { joining } from './network/networkJoin';
+import { networkJoin } from './network/networkJoin';
 
 type SwitchField = Exclude<keyof LockSettings, 'hotspot' | 'sysVolume'>;
-type IsTaken = (code: number) => boolean;
+type IsAccepted = (code: number) => boolean;
 
-const withoutFault: IsTaken = (code) => code === 0;
+const isSuccessCode: IsAccepted = (code) => code === 0;
 
 /** For whoever has left: the screens show what has been done, but not what was asked for and refused. */
-export const unlessDone = (isDone: boolean): string | undefined =>
+export const failureMessage = (isDone: boolean): string | undefined =>
   isDone ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
-const tells = (lock: LockSettings | undefined, settings: LockSettings) =>
+const hasSettings = (lock: LockSettings | undefined, settings: LockSettings) =>
   Object.entries(settings).every(([field, value]) => lock?.[field as keyof LockSettings] === value);
 
 /** Has the lock take a parameter, and tells whether it did. The screen shows that it is on its way. */
@@ -23,25 +23,25 @@ export async function setParameter(
   store: ManagedLockStore,
   id: LockParameter,
   settings: LockSettings,
-  isTaken = withoutFault,
+  isAccepted = isSuccessCode,
 ): Promise<boolean> {
-  if (!store.isAtItsLock) {
+  if (!store.isSameLock) {
     return false;
   }
-  const answer = await store.askToChange(
+  const answer = await store.sendChange(
     () => managedSettings().sendUpdateLockSound(id, settings),
     ble.BLE_P_CMD_SET_PARAM_RET,
     {
       parameter: id,
-      isShown: true,
-      done: ({ retCode }) => unlessDone(isTaken(retCode)),
+      hasOwnIndicator: true,
+      messageIfUserLeft: ({ retCode }) => failureMessage(isAccepted(retCode)),
       proof: () =>
-        tells(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
+        hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // It may answer only once it is on its network.
-      ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { patience: joining.patience }),
+      ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { timeoutMs: networkJoin.timeoutMs }),
     },
   );
-  return answer !== undefined && isTaken(answer.retCode);
+  return answer !== undefined && isAccepted(answer.retCode);
 }
 
 /**
@@ -52,7 +52,7 @@ export const lockSwitch = (
   store: ManagedLockStore,
   id: LockParameter,
   field: SwitchField,
-  isTaken?: IsTaken,
+  isAccepted?: IsAccepted,
 ) =>
   new Setting<boolean>(store, {
     confirmed: {
@@ -63,5 +63,5 @@ export const lockSwitch = (
         }
       },
     },
-    change: (value) => setParameter(store, id, { [field]: value }, isTaken),
+    change: (value) => setParameter(store, id, { [field]: value }, isAccepted),
   });

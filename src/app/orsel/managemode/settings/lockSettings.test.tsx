@@ -2,11 +2,11 @@
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor, within } from '@testing-library/react';
 import { LMLockSoundSettingPage } from './LMLockSoundSettingPage';
@@ -27,83 +27,83 @@ const shownAs = (name: string, isOn: boolean) =>
   });
 
 test('a setting shows what the lock has, also after it has refused', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const { press } = openScreen(LMLockSoundSettingPage, {});
   await press('开锁提示音');
   await shownAs('开锁提示音', false);
   expect(lock.settings.sound).toBe(false);
 
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('开锁提示音');
-  await until(() => !lock.tricks.refuse);
+  await waitUntil(() => !lock.faults.refuse);
   await shownAs('开锁提示音', false);
 });
 
 test('a change that the user has not waited for is known all the same', async () => {
-  await manageLock(simulated.world, { model: 'Z6R' });
+  await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
   store.sound.request(false);
   close();
-  await until(() => managedLock().lockInfo?.openSound === false);
+  await waitUntil(() => managedLock().lockInfo?.openSound === false);
 });
 
 test('whoever thinks again and leaves finds it as it was', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
   const say = jest.spyOn(lock, 'say');
   store.sound.request(false);
   store.sound.request(true);
   close();
-  await until(
+  await waitUntil(
     () => say.mock.calls.filter(([code]) => code === ble.BLE_P_CMD_SET_PARAM_RET).length === 2,
   );
   expect(lock.settings.sound).toBe(true);
 });
 
 test('what was still wanted at one door does not reach the next', async () => {
-  const { lock: former } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock: former } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
-  former.tricks = { silent: true };
+  former.faults = { silent: true };
   const wishes = store.volume.request(1);
   store.volume.request(3);
   close();
-  former.hangUp();
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  former.closeConnection();
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   await wishes;
   expect(lock.volume).toBe(2);
 });
 
 test('the volume goes to the lock, also where the answer is lost', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { toast } = openStore(store);
   await store.volume.request(3);
   expect([lock.volume, store.volume.value]).toEqual([3, 3]);
 
-  holdTime();
-  lock.tricks = { lost: ble.BLE_P_CMD_SET_PARAM_RET };
-  await quickly(store.volume.request(1));
+  freezeTime();
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_SET_PARAM_RET };
+  await fastForward(store.volume.request(1));
   expect([lock.volume, store.volume.value, store.volume.hasFailed]).toEqual([1, 1, false]);
   expect(toast()).toBeUndefined();
 });
 
 test('what has not even gone out is told as failed at once', async () => {
-  await manageLock(simulated.world, { model: 'H6R' });
+  await enterManagementMode(simulated.world, { model: 'H6R' });
   const store = new LMLockSoundSettingPageStore();
   openStore(store);
   await PeripheralBleService.getInstance().tcpSocketDisconnect(false);
-  holdTime();
+  freezeTime();
   const start = Date.now();
-  await quickly(store.volume.request(1));
+  await fastForward(store.volume.request(1));
   expect(store.volume.hasFailed).toBe(true);
   expect(Date.now() - start).toBeLessThan(5000);
 });
 
 test('no switch locks everybody out', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'H6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
   const { press, shows } = openScreen(LMSettingLockOpenPage, {});
   // Both at once: the lock gets all of them with each.
   await press('密码开锁');
@@ -117,7 +117,7 @@ test('no switch locks everybody out', async () => {
 });
 
 test('of two ways to open the door, both stay off for who leaves at once', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingLockOpenPageStore();
   const { close } = openStore(store);
   const [card, finger] = [0b00100, 0b00010];
@@ -125,19 +125,19 @@ test('of two ways to open the door, both stay off for who leaves at once', async
   store.modes.cardEnable.request(false);
   store.modes.fingerEnable.request(false);
   close();
-  await until(() => (lock.unlockModes & finger) === 0);
+  await waitUntil(() => (lock.unlockModes & finger) === 0);
   expect(lock.unlockModes).toBe(others);
 });
 
 test('a management password that the lock has refused can be typed again', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
   const { popup, press, steps, close } = openStore(store);
   const type = async (title: string) => {
     [...'704815704815'].forEach(store.entry.type);
-    await until(() => popup()?.content === title);
+    await waitUntil(() => popup()?.content === title);
   };
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await type('管理密码设置失败');
   press('重试');
   await type('管理密码已生效');
@@ -147,13 +147,13 @@ test('a management password that the lock has refused can be typed again', async
 });
 
 test('a new management password that never reaches the lock is not reported as set', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  holdTime();
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  freezeTime();
   const store = new LMSetAdminPwdPageStore();
   const { popup, toast, close } = openStore(store);
-  jest.spyOn(lock, 'inTurn').mockImplementationOnce(() => undefined);
+  jest.spyOn(lock, 'enqueue').mockImplementationOnce(() => undefined);
   [...'704815704815'].forEach(store.entry.type);
-  await quickly(until(() => (popup()?.content ?? toast()) !== undefined));
+  await fastForward(waitUntil(() => (popup()?.content ?? toast()) !== undefined));
   expect([popup(), toast()]).toEqual([undefined, '操作失败，请重试']);
   close();
 });

@@ -1,4 +1,4 @@
-import { whoIsLockedOut } from './validateUnlockModes';
+import { validateUnlockModes } from './validateUnlockModes';
 
 const ways = { openUserPwd: true, fingerEnable: true, cardEnable: true, phoneEnable: false };
 const nobody = { openUserPwd: false, fingerEnable: false, cardEnable: false, phoneEnable: false };
@@ -23,5 +23,5 @@ test.each<[string, object, object[], boolean]>([
   ['any of a lock without keys', { ...ways, cardEnable: false }, [{}], true],
 ])('%s can be switched off or not', (_, wanted, users, isFine) => {
   const keys = users.map((user) => ({ ...none, ...user }));
-  expect(whoIsLockedOut(ways, { ...ways, ...wanted }, keys) === undefined).toBe(isFine);
+  expect(validateUnlockModes(ways, { ...ways, ...wanted }, keys) === undefined).toBe(isFine);
 });

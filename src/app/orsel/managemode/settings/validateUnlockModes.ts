@@ -6,9 +6,9 @@ type Credentials = Pick<
   'forbidden' | 'pwdEnable' | 'fingerCount' | 'cardCount' | 'phoneCount'
 >;
 
-type Ways = Omit<UnlockModes, 'backPhoneEnable'>;
+type UnlockModeFlags = Omit<UnlockModes, 'backPhoneEnable'>;
 
-const opensWith = (modes: Ways) => (user: Credentials) =>
+const canOpenWith = (modes: UnlockModeFlags) => (user: Credentials) =>
   !user.forbidden &&
   ((modes.openUserPwd && user.pwdEnable) ||
     (modes.fingerEnable && user.fingerCount > 0) ||
@@ -19,15 +19,15 @@ const opensWith = (modes: Ways) => (user: Credentials) =>
  * Why the way in can't be changed like this; nothing when it can. A lock to which nobody has a key yet
  * locks nobody out.
  */
-export function whoIsLockedOut(
-  present: Ways,
-  wanted: Ways,
+export function validateUnlockModes(
+  present: UnlockModeFlags,
+  wanted: UnlockModeFlags,
   users: readonly Credentials[],
 ): string | undefined {
   if (!(wanted.openUserPwd || wanted.fingerEnable || wanted.cardEnable || wanted.phoneEnable)) {
     return '请保留一种开锁方式';
   }
-  return users.some(opensWith(present)) && !users.some(opensWith(wanted))
+  return users.some(canOpenWith(present)) && !users.some(canOpenWith(wanted))
     ? '关闭后将没有用户能够开锁，请先为用户添加其他开锁方式'
     : undefined;
 }

@@ -40,8 +40,8 @@ export class F8LockUserListPage extends ManagedLockComponent<
   );
 
   override render() {
-    const { users, reading } = this.store;
-    const { state, load, refresh } = reading;
+    const { users, loadableUsers } = this.store;
+    const { state, load, refresh } = loadableUsers;
     if (!users?.length) {
       // A lock always has its own user.
       return (
@@ -56,7 +56,7 @@ export class F8LockUserListPage extends ManagedLockComponent<
           rows={users}
           keyOf={({ id }) => String(id)}
           renderRow={this.renderUser}
-          refresh={refresh}
+          onRefresh={refresh}
         />
       </Page>
     );

@@ -1,10 +1,10 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { readingUsers } from './createLoadableUsers';
+import { createLoadableUsers } from './createLoadableUsers';
 
 export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';
-  readonly reading = readingUsers(this);
+  readonly loadableUsers = createLoadableUsers(this);
 
   /** Nothing before the lock has told them. */
   get users() {
@@ -12,10 +12,10 @@ export class F8LockUserListPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    this.reading.load();
+    this.loadableUsers.load();
   }
 
   override onReturn(): void {
-    this.reading.load();
+    this.loadableUsers.load();
   }
 }

@@ -1,10 +1,10 @@
 import type { ScreenProps } from '@orsel/framework/routes';
-import { AskingComponent } from '../CustomBackComponent';
-import { WatchfulStore } from '../MonitoredLockStore';
+import { CustomBackComponent } from '../CustomBackComponent';
+import { MonitoredLockStore } from '../MonitoredLockStore';
 import { NewUser } from './NewUser';
 import { NewUserForm } from './NewUserForm';
 
-class LMAddAuthPhoneUserPageStore extends WatchfulStore {
+class LMAddAuthPhoneUserPageStore extends MonitoredLockStore {
   readonly name = 'LMAddAuthPhoneUserPageStore';
   readonly user = new NewUser(this, (lockUser) =>
     this.pageView.replace('authPhone', { lockUser, deviceProfile: this.deviceProfile }),
@@ -12,7 +12,7 @@ class LMAddAuthPhoneUserPageStore extends WatchfulStore {
 }
 
 /** The new user of the lock whose key this phone is to be. */
-export class LMAddAuthPhoneUserPage extends AskingComponent<
+export class LMAddAuthPhoneUserPage extends CustomBackComponent<
   LMAddAuthPhoneUserPageStore,
   ScreenProps<'addAuthPhoneUser'>
 > {

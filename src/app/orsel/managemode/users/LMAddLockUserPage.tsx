@@ -5,7 +5,7 @@ import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { addKey } from '../openAddKeyPage';
+import { openAddKeyPage } from '../openAddKeyPage';
 import { NewUser } from './NewUser';
 import { NewUserForm } from './NewUserForm';
 
@@ -21,7 +21,7 @@ class LMAddLockUserPageStore extends ManagedLockStore {
     const { pageView } = this;
     const { nextAction, authType, ...key } = this.params;
     if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY && authType) {
-      addKey(pageView, { ...key, lockUser, authType });
+      openAddKeyPage(pageView, { ...key, lockUser, authType });
     } else if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE) {
       pageView.replace('authPhone', { lockUser });
     } else {

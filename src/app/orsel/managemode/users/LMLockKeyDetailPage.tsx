@@ -11,7 +11,7 @@ import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { lookOfKey } from './keyTypeInfo';
+import { keyLabel } from './keyTypeInfo';
 import { LMLockKeyDetailPageStore } from './LMLockKeyDetailPageStore';
 
 @observer
@@ -21,7 +21,7 @@ export class LMLockKeyDetailPage extends ManagedLockComponent<
 > {
   // A method: the compiler loses what a static field of a decorated class holds.
   static navigationOptions(params: ParamsOf<'lockManageLockKeyDetail'>): StackNavigationOptions {
-    return { title: lookOfKey(params.keyInfo, params.keyType).name };
+    return { title: keyLabel(params.keyInfo, params.keyType).name };
   }
 
   constructor(props: ScreenProps<'lockManageLockKeyDetail'>) {
@@ -42,26 +42,26 @@ export class LMLockKeyDetailPage extends ManagedLockComponent<
   private readonly chooseOwner = () =>
     this.navigate('selectAddKeyUser', {
       keyInfo: this.store.key,
-      passbackUser: this.store.giveTo,
+      passbackUser: this.store.changeOwner,
     });
 
   override render() {
-    const { key, look, owner, disableOrEnable, deleteKey } = this.store;
+    const { key, label, owner, disableOrEnable, deleteKey } = this.store;
     return (
       <Page
-        foot={
+        footer={
           <>
             <Button
               kind="quiet"
-              title={`${key.forbidden ? '启用' : '禁用'}${look.name}`}
+              title={`${key.forbidden ? '启用' : '禁用'}${label.name}`}
               onPress={disableOrEnable}
             />
-            <Button kind="danger" title={`删除${look.name}`} onPress={deleteKey} />
+            <Button kind="danger" title={`删除${label.name}`} onPress={deleteKey} />
           </>
         }
       >
         <View style={styles.head}>
-          {look.icon && <Icon name={look.icon} size={48} color={COLOR.COLOR_2550F7} />}
+          {label.icon && <Icon name={label.icon} size={48} color={COLOR.COLOR_2550F7} />}
           <Text style={textStyles.detail}>{key.keyId}</Text>
           {key.forbidden && <Text style={[textStyles.detail, styles.disabled]}>(已禁用)</Text>}
         </View>

@@ -6,9 +6,9 @@ import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { changeKey, deleteKey } from './changes';
-import { askBefore } from './confirmDangerousAction';
-import { lookOfKey } from './keyTypeInfo';
-import { lockUser } from './lockRecords';
+import { confirmDangerousAction } from './confirmDangerousAction';
+import { keyLabel } from './keyTypeInfo';
+import { findLockUser } from './lockRecords';
 
 /** A phone or a card of a user. */
 export class LMLockKeyDetailPageStore extends ManagedLockStore {
@@ -22,21 +22,21 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
     return this.params.keyInfo;
   }
 
-  get look() {
-    return lookOfKey(this.key, this.params.keyType);
+  get label() {
+    return keyLabel(this.key, this.params.keyType);
   }
 
   /** Whoever has the key now. */
   get owner(): LockUserRecord {
-    return lockUser(this.key.lockUserId) ?? this.params.userInfo;
+    return findLockUser(this.key.lockUserId) ?? this.params.userInfo;
   }
 
   override componentDidMount(): void {
     // A user who was made for this key.
-    this.addListener(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, this.giveTo);
+    this.addListener(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, this.changeOwner);
   }
 
-  @actionBound giveTo(user: LockUserRecord): Promise<boolean> {
+  @actionBound changeOwner(user: LockUserRecord): Promise<boolean> {
     return this.change(
       () => managedUsers().sendKeyChangeUserFromLock(this.key, user),
       `已转给${user.userName}`,
@@ -45,17 +45,27 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
   }
 
   private change(send: () => Operation<unknown>, done: string, owner?: number) {
-    const words = { name: this.key.displayName, done, complaint: '操作失败' };
+    const words = { name: this.key.displayName, done, failureText: '操作失败' };
     return changeKey(this, this.params, send, words, owner);
   }
 
   @actionBound async disableOrEnable(): Promise<void> {
-    const { name } = this.look;
+    const { name } = this.label;
     const enable = this.key.forbidden;
-    const isMeant = enable
-      ? await askBefore(this, `启用${name}`, `${name}恢复启用后，将能够打开此门锁。`, '立即启用')
-      : await askBefore(this, `禁用${name}`, `${name}被禁用期间，将无法打开此门锁。`, '立即禁用');
-    if (isMeant) {
+    const isConfirmed = enable
+      ? await confirmDangerousAction(
+          this,
+          `启用${name}`,
+          `${name}恢复启用后，将能够打开此门锁。`,
+          '立即启用',
+        )
+      : await confirmDangerousAction(
+          this,
+          `禁用${name}`,
+          `${name}被禁用期间，将无法打开此门锁。`,
+          '立即禁用',
+        );
+    if (isConfirmed) {
       await this.change(
         () => managedUsers().sendEnableOrDisableKeyFromLock(this.key, enable),
         enable ? '已启用' : '已禁用',
@@ -64,14 +74,14 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
   }
 
   @actionBound async deleteKey(): Promise<void> {
-    const { name } = this.look;
-    const isMeant = await askBefore(
+    const { name } = this.label;
+    const isConfirmed = await confirmDangerousAction(
       this,
       `删除${name}`,
       `删除${name}后，将无法使用此${name}开启门锁。`,
       '立即删除',
     );
-    if (isMeant) {
+    if (isConfirmed) {
       await deleteKey(this, this.params);
     }
   }

@@ -18,12 +18,12 @@ export class LMLockUserChangeNamePage extends ManagedLockComponent<
   }
 
   override render() {
-    const { text, write, save } = this.store.renaming;
+    const { text, write, save } = this.store.renameForm;
     return (
-      <Page foot={<Button title="完成" onPress={save} />}>
+      <Page footer={<Button title="完成" onPress={save} />}>
         <FieldGroup>
           <FormField
-            isNext
+            autoFocus
             value={text}
             onChange={write}
             onSubmitEditing={save}

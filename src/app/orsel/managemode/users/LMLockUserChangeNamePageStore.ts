@@ -3,20 +3,20 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { changeKey, changeUser } from './changes';
-import { Renaming } from './names';
+import { RenameForm } from './names';
 
 export class LMLockUserChangeNamePageStore extends ManagedLockStore {
   readonly name = 'LMLockUserChangeNamePageStore';
-  readonly renaming: Renaming;
+  readonly renameForm: RenameForm;
 
   constructor(params: ParamsOf<'lockManageChangeName'>) {
     super();
     if (params.type === 'user') {
       const { userInfo } = params;
       const { lockUsers = [] } = managedLock();
-      this.renaming = new Renaming(this, {
+      this.renameForm = new RenameForm(this, {
         name: userInfo.userName,
-        taken: lockUsers.map(({ userName }) => userName),
+        takenNames: lockUsers.map(({ userName }) => userName),
         rename: (name) =>
           changeUser(
             this,
@@ -27,9 +27,9 @@ export class LMLockUserChangeNamePageStore extends ManagedLockStore {
       });
     } else {
       const { keyInfo, keys } = params;
-      this.renaming = new Renaming(this, {
+      this.renameForm = new RenameForm(this, {
         name: keyInfo.displayName,
-        taken: keys.map(({ displayName }) => displayName),
+        takenNames: keys.map(({ displayName }) => displayName),
         rename: (name) =>
           changeKey(this, params, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
             name,

@@ -9,8 +9,8 @@ import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { when } from 'mobx';
 import { observer } from 'mobx-react';
-import { keyClasses } from './keyTypeInfo';
-import { lockUser } from './lockRecords';
+import { keyTypeInfo } from './keyTypeInfo';
+import { findLockUser } from './lockRecords';
 
 class LMLockUserDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserDetailPageStore';
@@ -21,7 +21,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
 
   /** A deleted user has no screen. Whatever was opened from it closes too. */
   override componentDidMount(): void {
-    const isGone = () => !!managedLock().lockUsers?.length && !lockUser(this.userId);
+    const isGone = () => !!managedLock().lockUsers?.length && !findLockUser(this.userId);
     this.untilUnmount(when(isGone, () => this.pageView.goBack()));
   }
 }
@@ -73,7 +73,7 @@ export class LMLockUserDetailPage extends ManagedLockComponent<
             onClick={this.openPassword}
           />
           {keyTypes.map((keyType) => {
-            const { name, icon, count } = keyClasses[keyType];
+            const { name, icon, count } = keyTypeInfo[keyType];
             return (
               <NormalTextCell
                 key={keyType}

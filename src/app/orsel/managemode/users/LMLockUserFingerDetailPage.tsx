@@ -19,19 +19,19 @@ export class LMLockUserFingerDetailPage extends ManagedLockComponent<
 
   protected override header() {
     return {
-      headerRight: () => <HeaderButton title="完成" onPress={this.store.renaming.save} />,
+      headerRight: () => <HeaderButton title="完成" onPress={this.store.renameForm.save} />,
     };
   }
 
   override render() {
-    const { renaming, deleteFinger } = this.store;
+    const { renameForm, deleteFinger } = this.store;
     return (
-      <Page foot={<Button kind="danger" title="删除指纹" onPress={deleteFinger} />}>
+      <Page footer={<Button kind="danger" title="删除指纹" onPress={deleteFinger} />}>
         <FieldGroup>
           <FormField
-            value={renaming.text}
-            onChange={renaming.write}
-            onSubmitEditing={renaming.save}
+            value={renameForm.text}
+            onChange={renameForm.write}
+            onSubmitEditing={renameForm.save}
             placeholder="名称"
           />
         </FieldGroup>

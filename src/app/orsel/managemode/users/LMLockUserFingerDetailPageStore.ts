@@ -3,17 +3,17 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
 import { changeKey, deleteKey } from './changes';
-import { askBefore } from './confirmDangerousAction';
-import { Renaming } from './names';
+import { confirmDangerousAction } from './confirmDangerousAction';
+import { RenameForm } from './names';
 
 export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserFingerDetailPageStore';
-  readonly renaming: Renaming;
+  readonly renameForm: RenameForm;
 
   constructor(private readonly finger: ParamsOf<'lockManageFingerDetail'>) {
     super();
     const { keyInfo } = finger;
-    this.renaming = new Renaming(this, {
+    this.renameForm = new RenameForm(this, {
       name: keyInfo.displayName,
       rename: (name) =>
         changeKey(this, finger, () => managedUsers().sendChangeKeyNameFromLock(keyInfo, name), {
@@ -24,13 +24,13 @@ export class LMLockUserFingerDetailPageStore extends ManagedLockStore {
   }
 
   @actionBound async deleteFinger(): Promise<void> {
-    const isMeant = await askBefore(
+    const isConfirmed = await confirmDangerousAction(
       this,
       '删除指纹',
       '删除指纹后，将无法使用此指纹开启门锁',
       '立即删除',
     );
-    if (isMeant) {
+    if (isConfirmed) {
       await deleteKey(this, this.finger);
     }
   }

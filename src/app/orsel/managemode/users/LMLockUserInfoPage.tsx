@@ -22,7 +22,7 @@ export class LMLockUserInfoPage extends ManagedLockComponent<
     const { user, setUpload, suspendOrResume, deleteUser } = this.store;
     return (
       <Page
-        foot={
+        footer={
           <>
             <Button
               kind="quiet"

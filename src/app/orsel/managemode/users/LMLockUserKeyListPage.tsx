@@ -6,14 +6,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import type { KeyClass } from '../routes';
+import type { KeyType } from '../routes';
 import { AddButton } from './AddButton';
-import { keyClasses, lookOfKey } from './keyTypeInfo';
+import { keyLabel, keyTypeInfo } from './keyTypeInfo';
 import { LMLockUserKeyListPageStore } from './LMLockUserKeyListPageStore';
 
 /** The fingerprints, phones or cards of a user. */
@@ -22,7 +22,7 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
   ScreenProps<'lockManageKeyList'>
 > {
   static readonly navigationOptions: NavigationOptions<'lockManageKeyList'> = ({ keyType }) => ({
-    title: keyClasses[keyType].name,
+    title: keyTypeInfo[keyType].name,
   });
 
   constructor(props: ScreenProps<'lockManageKeyList'>) {
@@ -30,24 +30,24 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
   }
 
   protected override header(): StackNavigationOptions {
-    const { adding } = this;
-    return adding
-      ? { headerRight: () => <AddButton label={adding.title} onPress={adding.onPress} /> }
+    const { addAction } = this;
+    return addAction
+      ? { headerRight: () => <AddButton label={addAction.title} onPress={addAction.onPress} /> }
       : {};
   }
 
   /** A phone becomes a key by itself. */
-  private get adding() {
+  private get addAction() {
     const { keyType } = this.props.params;
     return keyType === 'phone'
       ? undefined
-      : { title: `添加${keyClasses[keyType].name}`, onPress: this.addKey };
+      : { title: `添加${keyTypeInfo[keyType].name}`, onPress: this.addKey };
   }
 
   private readonly addKey = () => {
     const { userInfo: lockUser, keyType } = this.props.params;
     if (keyType === 'finger') {
-      const keyTypeName = keyClasses.finger.name;
+      const keyTypeName = keyTypeInfo.finger.name;
       this.navigate('authKey', { lockUser, authType: ble.SELECT_AUTH_FINGER, keyTypeName });
     } else {
       this.navigate('selectAddCardKey', { lockUser });
@@ -65,11 +65,11 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
 
   override render() {
     const { keyType } = this.props.params;
-    const { name, icon } = keyClasses[keyType];
+    const { name, icon } = keyTypeInfo[keyType];
     const { keys } = this.store;
     return (
       <Page fill>
-        <LoadedView of={keys} empty={{ icon, text: `暂无${name}`, action: this.adding }}>
+        <LoadableView data={keys} empty={{ icon, text: `暂无${name}`, action: this.addAction }}>
           {(rows) => (
             <CardList
               rows={rows}
@@ -77,10 +77,10 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
               renderRow={(key) => (
                 <KeyRow lockKey={key} keyType={keyType} onClick={() => this.openKey(key, rows)} />
               )}
-              refresh={keys.refresh}
+              onRefresh={keys.refresh}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
@@ -88,12 +88,12 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
 
 interface KeyRowProps {
   lockKey: LockKeyRecord;
-  keyType: KeyClass;
+  keyType: KeyType;
   onClick: () => void;
 }
 
 const KeyRow = observer(function KeyRow({ lockKey, keyType, onClick }: KeyRowProps) {
-  const { icon } = keyType === 'finger' ? {} : lookOfKey(lockKey, keyType);
+  const { icon } = keyType === 'finger' ? {} : keyLabel(lockKey, keyType);
   return (
     <NormalTextCell
       title={lockKey.displayName}

@@ -1,18 +1,18 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { reaction } from 'mobx';
-import { keyClasses } from './keyTypeInfo';
+import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
 /** Milliseconds that the lock takes to store a new finger. */
-const STORING = 500;
+const SAVE_DELAY_MS = 500;
 
 export class LMLockUserKeyListPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserKeyListPageStore';
-  readonly keys = new Loaded(this, () =>
+  readonly keys = new Loadable(this, () =>
     readKeys(this.params.userInfo.lockUserId, this.params.keyType),
   );
 
@@ -21,17 +21,17 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
   }
 
   /** As any screen has read them last: one that was deleted, or given away, is gone here at once. */
-  private get known() {
+  private get cachedKeys() {
     const { userInfo, keyType } = this.params;
-    const keys = userInfo.keys.get(keyClasses[keyType].listClass);
+    const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);
     return keys?.filter(({ lockUserId }) => lockUserId === userInfo.lockUserId);
   }
 
   override componentDidMount(): void {
     this.untilUnmount(
       reaction(
-        () => this.known,
-        (keys) => keys && this.keys.take(keys),
+        () => this.cachedKeys,
+        (keys) => keys && this.keys.setValue(keys),
         { fireImmediately: true },
       ),
     );
@@ -43,7 +43,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
         this.keys.load();
       }
       if (kind === ble.SELECT_AUTH_FINGER) {
-        this.after(STORING, () => this.keys.load());
+        this.runAfter(SAVE_DELAY_MS, () => this.keys.load());
       }
     });
   }

@@ -1,6 +1,6 @@
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { simulatedWorld } from '@simulator/testing';
 import { LMUnlockPageStore } from './LMUnlockPageStore';
@@ -8,25 +8,25 @@ import { LMUnlockPageStore } from './LMUnlockPageStore';
 const simulated = simulatedWorld();
 
 test('the log comes as a whole, whatever happens at the door meanwhile, until it is cleared', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const noted = lock.log.count;
   const store = new LMUnlockPageStore();
   const { popup, press, close } = openStore(store);
   const { records } = store;
-  await until(() => records.rows.length === 20);
+  await waitUntil(() => records.rows.length === 20);
   unlockWithFinger(lock);
   while (records.state !== 'ended') {
     records.loadMore();
-    await until(() => records.state !== 'loadingMore');
+    await waitUntil(() => records.state !== 'loadingMore');
   }
   expect(records.rows).toHaveLength(noted);
 
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   store.clear();
   press('确定');
-  await until(() => popup()?.content === '清除开锁记录失败，是否重试？');
+  await waitUntil(() => popup()?.content === '清除开锁记录失败，是否重试？');
   press('重试');
-  await until(() => records.rows.length === 0);
+  await waitUntil(() => records.rows.length === 0);
   expect(lock.log.count).toBe(0);
   close();
 });

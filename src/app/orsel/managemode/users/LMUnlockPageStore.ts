@@ -1,7 +1,10 @@
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { shownLogs } from '@orsel/framework/manage/lockLogs';
-import { type LockReactions, ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
+import {
+  type LockMessageHandlers,
+  ManagedLockStore,
+} from '@orsel/framework/manage/ManagedLockStore';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -9,14 +12,14 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { ShownLogRecord } from '@orsel/lockchannel/records/LockLogRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { countLogs, offerRetry } from '../readLogCount';
-import { askBefore } from './confirmDangerousAction';
+import { offerRetry, readLogCount } from '../readLogCount';
+import { confirmDangerousAction } from './confirmDangerousAction';
 
 /** What the lock itself has noted, newest first. */
 export class LMUnlockPageStore extends ManagedLockStore {
   readonly name = 'LMUnlockPageStore';
   readonly records = new PagedList<ShownLogRecord>(this, {
-    ask: (page, pageSize) => this.read(page, pageSize),
+    fetch: (page, pageSize) => this.read(page, pageSize),
     // What happens meanwhile pushes records on to the next page.
     keyOf: ({ time, unlockEventID, userId, keyId }) =>
       [time, unlockEventID, userId, keyId].join(' '),
@@ -25,10 +28,10 @@ export class LMUnlockPageStore extends ManagedLockStore {
     onRefreshed: () => this.records.loadMore(),
   });
 
-  protected override readonly lockMessages: LockReactions = {
+  protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
-        this.records.beginWith();
+        this.records.startWithCached();
       }
     },
   };
@@ -38,7 +41,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   }
 
   private async read(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
-    const { data: count, failure } = await countLogs(this, () => this.records.refresh());
+    const { data: count, failure } = await readLogCount(this, () => this.records.refresh());
     if (failure) {
       return { failure };
     }
@@ -47,27 +50,29 @@ export class LMUnlockPageStore extends ManagedLockStore {
     if (size <= 0) {
       return { data: [] };
     }
-    const reading = managedLock().questions.ask(
+    const reading = managedLock().requests.sendAndWait(
       () => managedUsers().sendUnlockLogFromLock(start, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    return given(reading, ({ logs }) => shownLogs(logs));
+    return mapOutcome(reading, ({ logs }) => shownLogs(logs));
   }
 
   @actionBound async clear(): Promise<void> {
     if (
       this.records.rows.length > 0 &&
-      (await askBefore(this, '提示', '您确定要清空门锁日志吗?', inChinese.confirm))
+      (await confirmDangerousAction(this, '提示', '您确定要清空门锁日志吗?', inChinese.confirm))
     ) {
       await this.clearNow();
     }
   }
 
   private async clearNow(): Promise<void> {
-    const answer = await this.ask(
+    const answer = await this.sendCommand(
       () => managedUsers().sendClearUnlockLogFromLock(),
       ble.BLE_CMD_LOG_CLEAR_EVENTS_RET,
-      { done: ({ retCode }) => (retCode === 0 ? '门锁日志已清空' : '清除开锁记录失败') },
+      {
+        messageIfUserLeft: ({ retCode }) => (retCode === 0 ? '门锁日志已清空' : '清除开锁记录失败'),
+      },
     );
     if (answer && answer.retCode !== 0) {
       offerRetry(this, '清除开锁记录失败，是否重试？', () => this.clearNow());

@@ -1,24 +1,24 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { MessageData } from '@orsel/lockchannel/LockRequests';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound, observable } from 'mobx';
-import { endOf } from '../resultFormatter';
-import { lockUser, readUsers } from './lockRecords';
-import { isNameFine, tellTaken } from './names';
+import { resultFormatter } from '../resultFormatter';
+import { findLockUser, readUsers } from './lockRecords';
+import { checkName, showNameTaken } from './names';
 
 type Created = MessageData<typeof ble.BLE_P_CMD_USER_CREATE_RET>;
 
-const complaints = {
+const errorTexts = {
   empty: '请输入正确的用户名',
   tooLong: '用户名不超过16个字符',
   unknownCharacter: '用户名中存在不合法字符',
@@ -28,7 +28,7 @@ const namesOnLock = () => managedLock().lockUsers?.map(({ userName }) => userNam
 
 const defaultName = (number: number) => `用户${twoDigits(number)}`;
 
-function freeNumber(): number {
+function nextFreeNumber(): number {
   const taken = namesOnLock();
   let number = 1;
   while (taken.includes(defaultName(number))) {
@@ -40,14 +40,14 @@ function freeNumber(): number {
 /** Somebody whom the lock is to know from now on. `goOn` gets them once it does. */
 export class NewUser {
   /** The number that the lock is asked to give. */
-  private readonly number = freeNumber();
+  private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
   /** By name. Whoever has stopped waiting for one, and goes on with that name after all, means that user. */
   private readonly orders = new Map<string, Operation<Created>>();
 
   constructor(
     private readonly store: ManagedLockStore,
-    private readonly goOn: (user: LockUserRecord) => void,
+    private readonly onCreated: (user: LockUserRecord) => void,
   ) {}
 
   @actionBound write(name: string): void {
@@ -55,23 +55,25 @@ export class NewUser {
   }
 
   /** By the button and by the keyboard. */
-  readonly create = oneAtATime(async () => {
+  readonly create = ignoreWhilePending(async () => {
     const { name, store, orders } = this;
-    if (!orders.has(name) && !isNameFine(store, name, namesOnLock(), complaints)) {
+    if (!orders.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
       return;
     }
-    const user = this.userOf(name);
+    const user = this.createRecord(name);
     const order = orders.get(name) ?? this.order(user);
-    const answer = await store.answerOf(order, { done: endOf(name, '已添加', '添加失败') });
+    const answer = await store.waitForAnswer(order, {
+      messageIfUserLeft: resultFormatter(name, '已添加', '添加失败'),
+    });
     if (answer?.retCode === 0) {
       user.lockUserId = answer.lockUserId;
-      this.goOn(lockUser(user.lockUserId) ?? user);
+      this.onCreated(findLockUser(user.lockUserId) ?? user);
     } else if (answer) {
-      this.tellRefusal(answer.retCode);
+      this.showError(answer.retCode);
     }
   });
 
-  private userOf(name: string): LockUserRecord {
+  private createRecord(name: string): LockUserRecord {
     const user = new LockUserRecord();
     user.userName = name;
     user.lockUserId = this.number;
@@ -86,7 +88,7 @@ export class NewUser {
       const present = managedLock().lockUsers?.find(({ userName }) => userName === name);
       return present && { data: { retCode: 0, lockUserId: present.lockUserId } };
     };
-    const order = orderThenRead(
+    const order = sendLockCommandAndRead(
       () => managedUsers().sendCreateLockUser(user),
       ble.BLE_P_CMD_USER_CREATE_RET,
       readUsers,
@@ -97,13 +99,13 @@ export class NewUser {
     return order;
   }
 
-  private tellRefusal(code: number) {
+  private showError(code: number) {
     const { store } = this;
     if (code === BleErrorCode.BLE_ERR_BIZ_USER_ALREADY_EXISTS) {
-      tellTaken(store);
+      showNameTaken(store);
       return;
     }
-    tellAndLeave(store.pageView, {
+    showPopupAndGoBack(store.pageView, {
       content: '创建用户失败，请返回重试',
       confirmBtnTxt: inChinese.confirm,
     });

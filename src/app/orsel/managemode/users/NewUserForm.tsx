@@ -9,10 +9,10 @@ import type { NewUser } from './NewUser';
 export const NewUserForm = observer(function NewUserForm({ user }: { user: NewUser }) {
   const { name, write, create } = user;
   return (
-    <Page foot={<Button title="下一步" onPress={create} />}>
+    <Page footer={<Button title="下一步" onPress={create} />}>
       <FieldGroup>
         <FormField
-          isNext
+          autoFocus
           value={name}
           onChange={write}
           onSubmitEditing={create}

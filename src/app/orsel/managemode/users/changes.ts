@@ -1,33 +1,33 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { keyIsGone } from '@orsel/lockchannel/hasDeletedPhone';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { keyDeletedCodes } from '@orsel/lockchannel/hasDeletedPhone';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { endOf } from '../resultFormatter';
-import type { KeyClass } from '../routes';
-import { keyClasses } from './keyTypeInfo';
-import { lockUser, readKeys, readUsers } from './lockRecords';
+import { resultFormatter } from '../resultFormatter';
+import type { KeyType } from '../routes';
+import { keyTypeInfo } from './keyTypeInfo';
+import { findLockUser, readKeys, readUsers } from './lockRecords';
 
 type Send = () => Operation<unknown>;
 
 interface KeyOnLock {
   readonly keyInfo: LockKeyRecord;
-  readonly keyType: KeyClass;
+  readonly keyType: KeyType;
 }
 
-interface Words {
+interface ResultTexts {
   /** Whoever, or whatever, is changed. */
   readonly name: string;
   /** Follows the name for whoever doesn't wait: "已保存". */
   readonly done: string;
-  readonly complaint?: string;
+  readonly failureText?: string;
 }
 
 /** The answer may get lost, but not what has come of the order: the lock tells another `record` then. */
-function edit(
+function sendChange(
   send: Send,
   code: typeof ble.BLE_P_CMD_USER_EDIT_RET | typeof ble.BLE_P_CMD_KEY_EDIT_RET,
   read: () => Operation<unknown>,
@@ -38,7 +38,7 @@ function edit(
     former = String(record());
     return send();
   };
-  return orderThenRead(sendNow, code, read, () =>
+  return sendLockCommandAndRead(sendNow, code, read, () =>
     String(record()) === former ? undefined : { data: 0 },
   );
 }
@@ -48,12 +48,12 @@ export const changeUser = (
   store: ManagedLockStore,
   user: LockUserRecord,
   send: Send,
-  words: Words,
+  texts: ResultTexts,
 ): Promise<boolean> =>
-  isDone(
+  waitForResult(
     store,
-    edit(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
-    words,
+    sendChange(send, ble.BLE_P_CMD_USER_EDIT_RET, readUsers, () => user.editable),
+    texts,
   );
 
 /** The same for a key. `owner`: whose it is then, if not the same as before. */
@@ -61,70 +61,77 @@ export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
   send: Send,
-  words: Words,
+  texts: ResultTexts,
   owner?: number,
 ): Promise<boolean> =>
-  isDone(
+  waitForResult(
     store,
-    edit(
+    sendChange(
       send,
       ble.BLE_P_CMD_KEY_EDIT_RET,
       () => readKeys(owner ?? keyInfo.lockUserId, keyType),
       () => keyInfo.keyInfoData,
     ),
-    words,
+    texts,
   );
 
 export const deleteKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
 ): Promise<void> =>
-  followDeletion(
+  leaveAfterDeletion(
     store,
-    orderThenRead(
+    sendLockCommandAndRead(
       () => managedUsers().sendDeleteKeyFromLock(keyInfo),
       ble.BLE_P_CMD_KEY_DELETE_RET,
       () => readKeys(keyInfo.lockUserId, keyType),
       () => {
-        const { keys } = lockUser(keyInfo.lockUserId) ?? {};
+        const { keys } = findLockUser(keyInfo.lockUserId) ?? {};
         const isThere = keys
-          ?.get(keyClasses[keyType].listClass)
+          ?.get(keyTypeInfo[keyType].listClass)
           ?.some(({ keyId }) => keyId === keyInfo.keyId);
         return isThere ? undefined : { data: 0 };
       },
     ),
     keyInfo.displayName,
-    keyIsGone,
+    keyDeletedCodes,
   );
 
 /**
  * The screen of what is deleted goes with it, whoever waits for that. `gone`: what the lock answers when it no
  * longer has it.
  */
-export async function followDeletion(
+export async function leaveAfterDeletion(
   store: ManagedLockStore,
   order: Operation<number>,
   name: string,
-  gone: readonly number[],
+  successCodes: readonly number[],
 ): Promise<void> {
-  const waiting = isDone(store, order, { name, done: '已删除', complaint: '删除失败' }, gone);
+  const waiting = waitForResult(
+    store,
+    order,
+    { name, done: '已删除', failureText: '删除失败' },
+    successCodes,
+  );
   const { data } = await order;
-  if (data !== undefined && gone.includes(data) && !store.hasEnded) {
+  if (data !== undefined && successCodes.includes(data) && !store.isUnmounted) {
     store.pageView.goBack();
   }
   await waiting;
 }
 
-async function isDone(
+async function waitForResult(
   store: ManagedLockStore,
   order: Operation<number>,
-  { name, done, complaint = '修改失败' }: Words,
-  good: readonly number[] = [0],
+  { name, done, failureText = '修改失败' }: ResultTexts,
+  successCodes: readonly number[] = [0],
 ): Promise<boolean> {
-  const code = await store.answerOf(order, { done: endOf(name, done, complaint, good) });
-  const isGood = code !== undefined && good.includes(code);
+  const code = await store.waitForAnswer(order, {
+    messageIfUserLeft: resultFormatter(name, done, failureText, successCodes),
+  });
+  const isGood = code !== undefined && successCodes.includes(code);
   if (code !== undefined && !isGood) {
-    store.pageView.showHUDMessage(complaint);
+    store.pageView.showHUDMessage(failureText);
   }
   return isGood;
 }

@@ -1,18 +1,18 @@
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 
 /** Whether the user means what bars somebody from the door, or can't be undone. */
-export const askBefore = (
+export const confirmDangerousAction = (
   store: ManagedLockStore,
   headerTitle: string,
   content: string,
   confirmBtnTxt: string,
 ): Promise<boolean> =>
-  askWhether(store.pageView, {
+  confirm(store.pageView, {
     headerTitle,
     content,
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt,
-    isDangerous: true,
+    isDestructive: true,
   });

@@ -5,15 +5,15 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { newCards } from '../addableKeyTypes';
-import type { KeyClass } from '../routes';
+import { addableCardTypes } from '../addableKeyTypes';
+import type { KeyType } from '../routes';
 
-interface KeyLook {
+interface KeyLabel {
   readonly name: string;
   readonly icon?: IconName;
 }
 
-interface KeyClassLook extends KeyLook {
+interface KeyTypeInfo extends KeyLabel {
   readonly icon: IconName;
   /** By which the lock is asked for such keys. */
   readonly listClass: number;
@@ -21,7 +21,7 @@ interface KeyClassLook extends KeyLook {
   readonly count: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
 }
 
-export const keyClasses: Readonly<Record<KeyClass, KeyClassLook>> = {
+export const keyTypeInfo: Readonly<Record<KeyType, KeyTypeInfo>> = {
   finger: {
     name: '指纹',
     icon: 'fingerprint',
@@ -43,20 +43,23 @@ export const keyClasses: Readonly<Record<KeyClass, KeyClassLook>> = {
 };
 
 /** The kind of a card, by the beginning of its id. */
-const cards: Readonly<Record<string, KeyLook | undefined>> = {
-  '01': newCards.CPUCard,
-  '11': newCards.HuaWeiWallet,
-  '21': newCards.ICCard,
-  '71': newCards.VCard,
+const cards: Readonly<Record<string, KeyLabel | undefined>> = {
+  '01': addableCardTypes.CPUCard,
+  '11': addableCardTypes.HuaWeiWallet,
+  '21': addableCardTypes.ICCard,
+  '71': addableCardTypes.VCard,
 };
 
 /** What a stored key is called, and its sign. */
-export function lookOfKey({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyClass): KeyLook {
+export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyType): KeyLabel {
   if (keyType !== 'card') {
-    return keyClasses[keyType];
+    return keyTypeInfo[keyType];
   }
   const look = cards[keyId.slice(0, 2)] ?? { name: '密码' };
-  return look === newCards.ICCard && takesWatches() ? newCards.SmartWear : look;
+  return look === addableCardTypes.ICCard && isSmartWearSupported()
+    ? addableCardTypes.SmartWear
+    : look;
 }
 
-const takesWatches = () => tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);
+const isSmartWearSupported = () =>
+  tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);

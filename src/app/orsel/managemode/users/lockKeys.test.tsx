@@ -9,18 +9,18 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { unlockWithCard } from '@simulator/devices/lock/atDoor';
-import { nameIn } from '@simulator/devices/lock/fields';
+import { decodeName } from '@simulator/devices/lock/fields';
 import type { LockOptions } from '@simulator/devices/lock/Lock';
-import type { Tricks } from '@simulator/devices/lock/LockFaults';
+import type { LockFaults } from '@simulator/devices/lock/LockFaults';
 import { flags } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
-import type { KeyClass } from '../routes';
+import type { KeyType } from '../routes';
 import { LMLockKeyDetailPage } from './LMLockKeyDetailPage';
 import { LMLockUserFingerDetailPage } from './LMLockUserFingerDetailPage';
 import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
@@ -29,15 +29,15 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function meetRobin(options: LockOptions = {}) {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R', ...options });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R', ...options });
   const manager = managedLock();
   managedUsers().sendUserListFromLock();
-  await until(() => manager.lockUsers !== undefined);
+  await waitUntil(() => manager.lockUsers !== undefined);
   return { lock, userInfo: manager.lockUsers?.[1] as LockUserRecord };
 }
 
 /** Robin's key of this name, as the list of such keys leads to it. */
-async function meetKey(keyType: KeyClass, name: string, options?: LockOptions) {
+async function meetKey(keyType: KeyType, name: string, options?: LockOptions) {
   const { lock, userInfo } = await meetRobin(options);
   for (const key of lock.keys) {
     // It opens at some hours only, whatever else is changed about it.
@@ -52,7 +52,7 @@ async function meetKey(keyType: KeyClass, name: string, options?: LockOptions) {
 test('fingerprints that somebody has asked for and left never fill the list of phones', async () => {
   const { userInfo } = await meetRobin();
   pace(simulated.world).name = 'usual';
-  const open = (keyType: KeyClass) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
+  const open = (keyType: KeyType) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   open('finger').close();
   const phones = open('phone');
   await phones.shows('暂无手机');
@@ -65,7 +65,7 @@ test('fingerprints that somebody has asked for and left never fill the list of p
 
 test('keys that the lock refuses to list are not said to be missing', async () => {
   const { lock, userInfo } = await meetRobin();
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'finger' });
   await list.shows(strings('common.getDataFailPopContent'));
   expect(userInfo.fingerCount).toBe(1);
@@ -73,7 +73,7 @@ test('keys that the lock refuses to list are not said to be missing', async () =
   await list.shows('Thumb');
   list.close();
 
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' };
   openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'phone' });
   await list.shows('暂无手机');
 });
@@ -102,39 +102,39 @@ test('a fingerprint gets another name, and goes', async () => {
   const detail = openScreen(LMLockUserFingerDetailPage, finger);
   await detail.write('右手拇指');
   await detail.press('完成');
-  const names = () => lock.keys.map(({ name }) => nameIn(name));
-  await until(() => names()[0] === '右手拇指');
+  const names = () => lock.keys.map(({ name }) => decodeName(name));
+  await waitUntil(() => names()[0] === '右手拇指');
   expect(names()).toEqual(['右手拇指', 'Key ring']);
   await detail.press('删除指纹');
   await detail.press('立即删除');
-  await until(() => lock.keys.length === 1);
+  await waitUntil(() => lock.keys.length === 1);
   await list.shows('暂无指纹');
-  await until(() => detail.steps.length === 2);
+  await waitUntil(() => detail.steps.length === 2);
 });
 
-test.each<[string, Tricks]>([
+test.each<[string, LockFaults]>([
   ['once it is deleted', {}],
-  ['also where the answer to that is lost', { lost: ble.BLE_P_CMD_KEY_DELETE_RET }],
+  ['also where the answer to that is lost', { lostAnswer: ble.BLE_P_CMD_KEY_DELETE_RET }],
   ['also where it was lost before', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
 ])('with the key of this phone the lock leaves its account, %s', async (_, tricks) => {
   const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
   const listed = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await detail.press('删除手机');
   await detail.press('立即删除');
   await detail.shows('删除失败');
   expect(await listed()).toHaveLength(1);
-  lock.tricks = tricks;
+  lock.faults = tricks;
   await detail.press('删除手机');
   const told = jest.fn();
-  simulated.world.whenItEnds(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
-  holdTime();
+  simulated.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
+  freezeTime();
   await detail.press('立即删除');
   // Nobody has to wait for it.
   detail.close();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);
-  await quickly(until(() => told.mock.calls.length > 0));
+  await fastForward(waitUntil(() => told.mock.calls.length > 0));
   expect(await listed()).toEqual([]);
 });

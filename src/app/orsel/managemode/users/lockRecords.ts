@@ -1,4 +1,4 @@
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { listClassOf } from '@orsel/lockchannel/keyKinds';
@@ -7,24 +7,24 @@ import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { runInAction } from 'mobx';
-import type { KeyClass } from '../routes';
-import { keyClasses } from './keyTypeInfo';
+import type { KeyType } from '../routes';
+import { keyTypeInfo } from './keyTypeInfo';
 
 // What the lock has is the same for all screens: `BleMessageController` keeps the users, whose records are
 // shared. So none of this depends on the screen that asks.
 
-export const lockUser = (id: number) =>
+export const findLockUser = (id: number) =>
   managedLock().lockUsers?.find(({ lockUserId }) => lockUserId === id);
 
 export const readUsers = (): Operation<readonly LockUserRecord[]> =>
-  managedLock().questions.ask(
+  managedLock().requests.sendAndWait(
     () => managedUsers().sendUserListFromLock(),
     ble.BLE_P_CMD_USER_LIST_RET,
   );
 
-export function readKeys(owner: number, keyType: KeyClass): Operation<readonly LockKeyRecord[]> {
-  const { listClass, count } = keyClasses[keyType];
-  const question = managedLock().questions.ask(
+export function readKeys(owner: number, keyType: KeyType): Operation<readonly LockKeyRecord[]> {
+  const { listClass, count } = keyTypeInfo[keyType];
+  const question = managedLock().requests.sendAndWait(
     () => managedUsers().sendGetKeysListFromLock(owner, [listClass]),
     ble.BLE_P_CMD_KEY_LIST_RET,
     {
@@ -32,8 +32,8 @@ export function readKeys(owner: number, keyType: KeyClass): Operation<readonly L
         keys.every((key) => key.lockUserId === owner && listClassOf(key.keyId) === listClass),
     },
   );
-  return given(question, (keys) => {
-    const user = lockUser(owner);
+  return mapOutcome(question, (keys) => {
+    const user = findLockUser(owner);
     runInAction(() => {
       if (user) {
         user[count] = keys.length;

@@ -1,18 +1,18 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
-import { endWaits } from '@components/pendingPresses';
-import { lateNews } from '@orsel/framework/hud/toasts';
+import { releasePendingPresses } from '@components/pendingPresses';
+import { lateToasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
-import { nameIn, u16 } from '@simulator/devices/lock/fields';
+import { decodeName, u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { storeKey } from '@simulator/devices/lock/storeKey';
 import { key } from '@simulator/devices/lock/usersAndKeys';
@@ -24,19 +24,19 @@ import { LMLockUserChangeNamePageStore } from './LMLockUserChangeNamePageStore';
 import { LMLockUserDetailPage } from './LMLockUserDetailPage';
 import { LMLockUserInfoPage } from './LMLockUserInfoPage';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
-import { lockUser } from './lockRecords';
+import { findLockUser } from './lockRecords';
 import { NewUser } from './NewUser';
 
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
-const namesOn = ({ users }: Lock) => users.map(({ name }) => nameIn(name));
+const namesOn = ({ users }: Lock) => users.map(({ name }) => decodeName(name));
 
 /** Robin, whose finger opens the lock, and what the app knows of them. */
 async function meetRobin() {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const manager = managedLock();
   managedUsers().sendUserListFromLock();
-  await until(() => manager.lockUsers !== undefined);
+  await waitUntil(() => manager.lockUsers !== undefined);
   const userInfo = manager.lockUsers?.[1] as LockUserRecord;
   const opensTheDoor = () => {
     lock.isOpen = false;
@@ -80,8 +80,8 @@ test('a new user gets a name that the lock can keep, and goes on to their first 
 
 test('who was created without an answer is gone on with', async () => {
   const { lock } = await meetRobin();
-  holdTime();
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_CREATE_RET };
+  freezeTime();
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_CREATE_RET };
   const goOn = jest.fn();
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
   const { close } = openStore(store);
@@ -89,9 +89,9 @@ test('who was created without an answer is gone on with', async () => {
   // By the keyboard, and by the button.
   user.create();
   user.create();
-  await quickly(until(() => goOn.mock.calls.length > 0));
+  await fastForward(waitUntil(() => goOn.mock.calls.length > 0));
   expect([goOn.mock.calls, namesOn(lock)]).toEqual([
-    [[lockUser(3)]],
+    [[findLockUser(3)]],
     ['User', 'Robin', '小美', '用户01'],
   ]);
   close();
@@ -99,12 +99,12 @@ test('who was created without an answer is gone on with', async () => {
 
 test('a change whose answer is lost counts once the lock tells of it', async () => {
   const { lock, userInfo } = await meetRobin();
-  holdTime();
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_EDIT_RET };
+  freezeTime();
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_EDIT_RET };
   const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   const { steps, toast } = openStore(naming);
-  naming.renaming.write('Bobby');
-  await quickly(naming.renaming.save());
+  naming.renameForm.write('Bobby');
+  await fastForward(naming.renameForm.save());
   expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
@@ -125,14 +125,14 @@ test('a user stays suspended after the next change, also where the lock has told
   const { lock, userInfo, opensTheDoor } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, press } = openStore(store);
-  holdTime();
+  freezeTime();
   // Also when it is asked once more.
   const lost = lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   const suspension = store.suspendOrResume();
-  await quickly(until(() => popup() !== undefined));
+  await fastForward(waitUntil(() => popup() !== undefined));
   press('立即暂停');
-  await quickly(suspension);
-  await quickly(store.setUpload(false));
+  await fastForward(suspension);
+  await fastForward(store.setUpload(false));
   expect([lost, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
 });
 
@@ -140,12 +140,12 @@ test('a lock that refuses to tell what it has done still takes the next order', 
   const { lock, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
-  holdTime();
+  freezeTime();
   lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
-  await quickly(store.setUpload(false));
+  await fastForward(store.setUpload(false));
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
-  await quickly(store.setUpload(false));
+  lock.faults = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
+  await fastForward(store.setUpload(false));
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
@@ -154,14 +154,14 @@ test('what a lock never tells holds up no order of the next stay there', async (
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
-  holdTime();
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_LIST_RET };
-  await quickly(store.setUpload(false));
-  await quickly(store.setUpload(false));
+  freezeTime();
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_LIST_RET };
+  await fastForward(store.setUpload(false));
+  await fastForward(store.setUpload(false));
   expect(edit).toHaveBeenCalledTimes(1);
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
-  await quickly(until(() => managedLock().readUntold === undefined));
-  await quickly(store.setUpload(false));
+  await fastForward(waitUntil(() => managedLock().pendingRead === undefined));
+  await fastForward(store.setUpload(false));
   expect(edit).toHaveBeenCalledTimes(2);
 });
 
@@ -169,48 +169,48 @@ test('a suspension that the lock has not heard is told as failed, whatever else 
   const { lock, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, press, toast } = openStore(store);
-  holdTime();
+  freezeTime();
   const suspension = store.suspendOrResume();
-  await quickly(until(() => popup() !== undefined));
-  lock.tricks = { silent: true };
+  await fastForward(waitUntil(() => popup() !== undefined));
+  lock.faults = { silent: true };
   press('立即暂停');
-  await quickly(new Promise((resolve) => setTimeout(resolve, 1000)));
-  lock.tricks = {};
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
+  lock.faults = {};
   storeKey(lock, key('finger', 'Thumb 2', userInfo.lockUserId));
-  await quickly(suspension);
+  await fastForward(suspension);
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });
 
 test('a name that the lock has not heard is told as failed, although it then tells of an earlier change', async () => {
   const { lock, userInfo } = await meetRobin();
-  holdTime();
+  freezeTime();
   lose(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   const settings = new LMLockUserInfoPageStore({ userInfo });
   openStore(settings);
-  await quickly(settings.setUpload(false));
+  await fastForward(settings.setUpload(false));
   const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   const { steps } = openStore(naming);
-  lock.tricks = { silent: true };
-  naming.renaming.write('Bobby');
-  const saving = naming.renaming.save();
-  await quickly(new Promise((resolve) => setTimeout(resolve, 1000)));
-  lock.tricks = {};
-  await quickly(saving);
+  lock.faults = { silent: true };
+  naming.renameForm.write('Bobby');
+  const saving = naming.renameForm.save();
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
+  lock.faults = {};
+  await fastForward(saving);
   expect([namesOn(lock)[1], steps]).toEqual(['Robin', []]);
 });
 
 test('a deletion that one lock has not heard is not told as done because the next lock lacks the user', async () => {
   const { lock: former, userInfo } = await meetRobin();
   const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
-  former.tricks = { silent: true };
+  former.faults = { silent: true };
   await press('删除用户');
   await press('立即删除');
   close();
-  await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+  await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.users = lock.users.filter(({ id }) => id !== userInfo.lockUserId);
   });
-  await until(() => lateNews.current !== undefined);
-  expect(lateNews.current?.text).not.toContain('已删除');
+  await waitUntil(() => lateToasts.current !== undefined);
+  expect(lateToasts.current?.text).not.toContain('已删除');
 });
 
 test('a suspended user is kept out until they may come again, and keeps their name', async () => {
@@ -239,7 +239,7 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   const upload = () =>
     screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
 
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
   await shows('修改失败');
   expect(upload()).toBe('true');
@@ -247,10 +247,10 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   // A late answer to something else sounds as if all were well.
   const manager = managedLock();
   const known = manager.lockUsers;
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
   lock.say(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
-  await until(() => manager.lockUsers !== known);
+  await waitUntil(() => manager.lockUsers !== known);
   expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
 
@@ -262,15 +262,15 @@ test('a change that nobody has waited for stays with the next ones, and shows on
   close();
   const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   openStore(naming);
-  const { renaming } = naming;
-  renaming.write('Bobby');
+  const { renameForm } = naming;
+  renameForm.write('Bobby');
   const send = jest.spyOn(managedUsers(), 'sendChangeUserNameFromLock');
   // By the keyboard, and by the button.
-  const saving = [renaming.save(), renaming.save()];
-  endWaits();
+  const saving = [renameForm.save(), renameForm.save()];
+  releasePendingPresses();
   await Promise.all(saving);
-  renaming.write('Robin');
-  await renaming.save();
+  renameForm.write('Robin');
+  await renameForm.save();
   expect(send).toHaveBeenCalledTimes(2);
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
@@ -291,13 +291,13 @@ test('a deletion that still waits at one door does not go out at the next', asyn
   const { lock: former, userInfo } = await meetRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
-  former.tricks = { silent: true };
+  former.faults = { silent: true };
   store.setUpload(false);
   const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('删除用户');
   await press('立即删除');
   close();
-  const { lock: next } = await manageLock(simulated.world, { model: 'Z6R' });
-  await until(() => lateNews.current !== undefined);
+  const { lock: next } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  await waitUntil(() => lateToasts.current !== undefined);
   expect(namesOn(next)).toEqual(['User', 'Robin', '小美']);
 });

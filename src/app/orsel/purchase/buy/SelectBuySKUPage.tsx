@@ -7,14 +7,14 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { Offer } from '../parts/OfferCard';
+import { OfferCard } from '../parts/OfferCard';
 import { OfferTag } from '../parts/OfferTag';
-import { OrderFoot } from '../parts/OrderFooter';
-import { tagsOf } from '../parts/offerTags';
+import { OrderFooter } from '../parts/OrderFooter';
+import { parseTags } from '../parts/offerTags';
 import { Price } from '../parts/Price';
 import { ServiceBanner } from '../parts/ServiceBanner';
 import { type BuyParams, SelectBuySKUPageStore } from './SelectBuySKUPageStore';
@@ -46,14 +46,14 @@ export class SelectBuySKUPage extends BaseComponent<
 
   override render() {
     const { store } = this;
-    if (!store.isOpened) {
+    if (!store.hasParams) {
       return null;
     }
     const { inEffectMerch, merchs, selected, preCreateBuyOrder } = store;
     return (
       <Page
-        foot={
-          selected && <OrderFoot title="立即购买" onOrder={preCreateBuyOrder} merch={selected} />
+        footer={
+          selected && <OrderFooter title="立即购买" onOrder={preCreateBuyOrder} merch={selected} />
         }
       >
         <ServiceBanner
@@ -69,30 +69,30 @@ export class SelectBuySKUPage extends BaseComponent<
             </View>
           </Touchable>
         </ServiceBanner>
-        <LoadedView of={merchs} empty={{ text: '暂无可购买的服务', icon: 'cloudOffOutline' }}>
+        <LoadableView data={merchs} empty={{ text: '暂无可购买的服务', icon: 'cloudOffOutline' }}>
           {(offers) => (
             <View role="radiogroup" style={styles.offers}>
               {offers.map(this.renderItem)}
             </View>
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
 
   private readonly renderItem = (merch: Merch, position: number) => {
     const { merchId, name, period, realPrice, claimPrice, extra } = merch;
-    const { title, content } = tagsOf(extra);
+    const { title, content } = parseTags(extra);
     return (
-      <Offer
+      <OfferCard
         key={merchId}
         name={name}
-        corner={title}
+        cornerTag={title}
         isSelected={position === this.store.selectPosition}
         onSelect={() => this.store.select(position)}
         price={
           <>
-            <Price of={realPrice} />
+            <Price amount={realPrice} />
             {claimPrice > 0 && (
               <Text style={[textStyles.caption, styles.claimed]}>{formatMoney(claimPrice)}元</Text>
             )}
@@ -101,7 +101,7 @@ export class SelectBuySKUPage extends BaseComponent<
       >
         <Text style={textStyles.detail}>{period}天</Text>
         {content && <OfferTag {...content} />}
-      </Offer>
+      </OfferCard>
     );
   };
 }

@@ -6,13 +6,13 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
-import { Loaded } from '@orsel/framework/Loadable';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
+import { Loadable } from '@orsel/framework/Loadable';
 import { actionBound } from 'mobx';
 import { purchases } from '../logic/PayController';
 import { OffersStore } from '../OffersStore';
-import { tellOfLostAnswer } from './warnOfUnconfirmedOrder';
+import { warnOfUnconfirmedOrder } from './warnOfUnconfirmedOrder';
 
 export interface BuyParams {
   /** A LOCK_SERVICE_USER_BUY_TYPE: to renew a service, or to buy any of its kind. */
@@ -30,12 +30,12 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   readonly name = 'SelectBuySKUPageStore';
 
   /** The service of this kind that the device has now. */
-  readonly inEffectMerch = new Loaded(this, () => {
+  readonly inEffectMerch = new Loadable(this, () => {
     const { deviceInfo, extraData } = this.params;
     return purchases().getCurrentDeviceInEffectService(deviceInfo.deviceId, extraData.type);
   });
 
-  readonly merchs = new Loaded<readonly Merch[]>(this, () => {
+  readonly merchs = new Loadable<readonly Merch[]>(this, () => {
     if (!this.inEffectMerch.value) {
       // It has no button of its own to try again.
       this.inEffectMerch.load();
@@ -57,15 +57,17 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   @actionBound async preCreateBuyOrder() {
     if (this.selected) {
-      await this.whileLoading(this.lookAndOrder(this.selected));
+      await this.showLoadingWhile(this.checkPaymentAndOrder(this.selected));
     }
   }
 
-  private async lookAndOrder(merch: Merch) {
-    const hasPerhapsPaid = await this.request(purchases().hasPerhapsPaid(this.params.deviceInfo));
-    if (hasPerhapsPaid) {
-      this.askBeforeOrdering(merch);
-    } else if (hasPerhapsPaid === false) {
+  private async checkPaymentAndOrder(merch: Merch) {
+    const hasUnconfirmedPayment = await this.request(
+      purchases().hasUnconfirmedPayment(this.params.deviceInfo),
+    );
+    if (hasUnconfirmedPayment) {
+      this.confirmSecondOrder(merch);
+    } else if (hasUnconfirmedPayment === false) {
       await this.placeOrder(merch);
     }
   }
@@ -73,34 +75,34 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   private placeOrder(merch: Merch) {
     const { deviceInfo } = this.params;
     return this.request(purchases().preCreateBuyOrder(deviceInfo, merch), {
-      take: (order) => this.toPayment({ deviceInfo, ...order }),
-      onFailure: (failure) => this.explain(failure),
+      onSuccess: (order) => this.openPaymentPage({ deviceInfo, ...order }),
+      onFailure: (failure) => this.showOrderFailure(failure),
     });
   }
 
   /** Whoever sees nothing of what they have paid for may think that they have to buy it again. */
-  private askBeforeOrdering(merch: Merch) {
+  private confirmSecondOrder(merch: Merch) {
     const { deviceInfo } = this.params;
     this.pageView.showWarnPopup({
       headerTitle: '提示',
       content: '您有一笔订单正在确认支付结果，请先查看购买记录',
       canBtnTxt: '继续购买',
-      canBtnOnPress: () => this.whileLoading(this.placeOrder(merch)),
+      canBtnOnPress: () => this.showLoadingWhile(this.placeOrder(merch)),
       confirmBtnTxt: '查看记录',
       confirmBtnOnPress: () => this.pageView.navigate('serviceOrderHistoryPage', { deviceInfo }),
     });
   }
 
-  private explain(failure: BaseException) {
+  private showOrderFailure(failure: BaseException) {
     const { code, data } = failure;
     if (code !== BaseException.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION) {
-      tellOfLostAnswer(this, failure, this.params.deviceInfo);
-      this.lookAgain();
+      warnOfUnconfirmedOrder(this, failure, this.params.deviceInfo);
+      this.reloadOffers();
       return;
     }
-    const time = readable(
+    const time = tryParse(
       'From when on a service may be renewed',
-      () => jsonRecord(`${data}`).time,
+      () => parseJsonObject(`${data}`).time,
     );
     if (typeof time === 'number') {
       this.showOverMaxDurationPopup(time);
@@ -108,7 +110,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
   }
 
   /** What is refused may not be sold any more. Nothing else takes its place as the one chosen. */
-  private async lookAgain() {
+  private async reloadOffers() {
     const { merchs } = this;
     const { value: former = [] } = merchs;
     await merchs.load();

@@ -33,7 +33,7 @@ export class CloudStorageExpiredReminderPage extends BaseComponent<
     const { spec: day, imageKeepDays, params, onPurchaseCloudStorage } = this.store;
     return (
       <Page
-        foot={
+        footer={
           params.lockInfo.supportBuyServices && (
             <Button
               title={strings('cloudStorageExpiredReminderPage.buyCloudStorage')}

@@ -6,10 +6,10 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
@@ -24,8 +24,8 @@ const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_STATUS: state, LOCK_SERVICE_ORDER_
 
 async function open() {
   const { world } = simulated;
-  const { account, user } = robinAtHome(world);
-  await continueAs(user);
+  const { account, user } = createLockOwner(world);
+  await setCurrentUser(user);
   const [{ devId = '', deviceId = '', deviceModel = '' } = {}] = account.cardRows();
   return { world, device: { devId, deviceId, deviceModel } };
 }
@@ -33,19 +33,19 @@ async function open() {
 test('each device is offered what the cloud has for it, asked for once, and never without a price', async () => {
   const { world, device } = await open();
   const asked = () => world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
-  const storage = await reported(
+  const storage = await unwrap(
     purchases().getPurchasableMerchs(device, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(storage.map(({ type }) => type)).toEqual(Array(9).fill(kind.ROLLING_CLOUD_STORAGE));
   const [best] = storage;
-  const same = await reported(
+  const same = await unwrap(
     purchases().getRenewableMerchs(device, kind.ROLLING_CLOUD_STORAGE, best?.specId ?? ''),
   );
   expect(same.map(({ period }) => period)).toEqual([365, 90, 30]);
   expect(asked()).toHaveLength(1);
 
   const dearer = { ...device, deviceModel: 'W7' };
-  const [other] = await reported(
+  const [other] = await unwrap(
     purchases().getPurchasableMerchs(dearer, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(other?.realPrice).toBeGreaterThan(best?.realPrice ?? 0);
@@ -53,7 +53,7 @@ test('each device is offered what the cloud has for it, asked for once, and neve
   const third = { ...device, devId: 'third' };
   const answer = (data: Partial<Merch>[]) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data, times: 1 });
-  const offered = () => reported(purchases().getPurchasableMerchs(third, 1));
+  const offered = () => unwrap(purchases().getPurchasableMerchs(third, 1));
   answer([]);
   expect(await offered()).toEqual([]);
   answer([
@@ -85,9 +85,7 @@ test('services come in their order and by their kind, with what is about to end'
       service({ orderId: 'unknown', type: 3 }),
     ],
   });
-  const services = await reported(
-    purchases().getCurrentDeviceAvailableServiceList(device.deviceId),
-  );
+  const services = await unwrap(purchases().getCurrentDeviceAvailableServiceList(device.deviceId));
   const told = services?.BuyRollingCloudStorageService.map((one) => [
     one.orderId,
     one.toExpireTime,
@@ -100,7 +98,7 @@ test('services come in their order and by their kind, with what is about to end'
     ['pending', false, 4000],
   ]);
   const counts = (type: number) =>
-    reported(purchases().getCurrentDeviceInEffectService(device.deviceId, type));
+    unwrap(purchases().getCurrentDeviceInEffectService(device.deviceId, type));
   expect(await counts(kind.VISUAL_INTERCOM)).toMatchObject({ orderId: 'talk' });
   expect(await counts(3)).toBeUndefined();
 });
@@ -111,7 +109,7 @@ test('a reminder that the user has closed does not come again', async () => {
   const late = { ...reminder, orderId: 'a', begin: 100 };
   const early = { ...reminder, orderId: 'b', begin: 50 };
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data: [late, early] });
-  const open_ = () => reported(purchases().getDeviceReminder(device.deviceId));
+  const open_ = () => unwrap(purchases().getDeviceReminder(device.deviceId));
   expect(await open_()).toEqual([early, late]);
   await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(early);
   expect(await open_()).toEqual([late]);
@@ -122,7 +120,7 @@ test('an amount that the cloud leaves out is none', async () => {
   const { world, device } = await open();
   const data = [{ orderId: '1', price: 590, originPrice: 590, deduct: null }];
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY', { code: 0, data });
-  const orders = await reported(purchases().getOrderHistory(0, 20, device.deviceId));
+  const orders = await unwrap(purchases().getOrderHistory(0, 20, device.deviceId));
   expect(orders).toEqual([{ ...data[0], discount: 0, deduct: 0 }]);
 });
 
@@ -133,31 +131,31 @@ test('an order is made once, paid in the payment app, and then everybody hears o
     EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY,
     heard,
   );
-  const [merch] = await reported(purchases().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
+  const [merch] = await unwrap(purchases().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
   if (!merch) {
     throw new Error('Nothing is sold');
   }
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { unreachable: true });
-  const failed = await outcomeOf(purchases().preCreateBuyOrder(device, merch));
+  const failed = await describeOutcome(purchases().preCreateBuyOrder(device, merch));
   expect(failed[2]).toBe(errorCodes.SOCKET_ERROR);
   expect(world.events.all('call').filter(({ title }) => title.includes('PRE_CREATE'))).toEqual([]);
   faults(world).clear();
 
-  const { preOrder } = await reported(purchases().preCreateBuyOrder(device, merch));
+  const { preOrder } = await unwrap(purchases().preCreateBuyOrder(device, merch));
   expect(preOrder).toMatchObject({ price: merch.realPrice, deduct: 0 });
-  const paying = purchases().toNativePay(await reported(purchases().createOrder(preOrder)));
+  const paying = purchases().toNativePay(await unwrap(purchases().createOrder(preOrder)));
   await world.events.next('link');
   await runAction(world, 'answerPayment', '{"answer":"pay"}');
-  await reported(paying);
+  await unwrap(paying);
   world.clock.advance(200);
-  const status = async () => (await reported(purchases().getOrderStatus(device, preOrder))).status;
+  const status = async () => (await unwrap(purchases().getOrderStatus(device, preOrder))).status;
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.HAVE_PAID);
   expect(heard).not.toHaveBeenCalled();
   world.clock.advance(2000);
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.COMPLETED);
   expect(heard).toHaveBeenCalledWith({ deviceId: device.deviceId });
   expect(shop(world).orders).toHaveLength(1);
-  expect((await outcomeOf(purchases().payOrderAgain(preOrder)))[0]).toBe('error');
+  expect((await describeOutcome(purchases().payOrderAgain(preOrder)))[0]).toBe('error');
   stop();
 });
 

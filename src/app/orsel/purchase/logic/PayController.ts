@@ -2,124 +2,126 @@ import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseController } from '@orsel/foundation/results/BaseController';
-import { oneByOne } from '@orsel/foundation/results/queued';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { queued } from '@orsel/foundation/results/queued';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { observable } from 'mobx';
-import { Merchandise, type SoldFor, upgradesOf } from './merchandise';
+import { fetchUpgradeMerchs, MerchCache, type MerchDevice } from './merchandise';
 import * as orders from './orders';
 import { PayManager } from './PayManager';
-import { PaymentWatch } from './PaymentPoller';
-import { getServiceReminder, openReminders } from './reminders';
-import { disposeAvailableServiceList, serviceOfKind } from './services';
+import { PaymentPoller } from './PaymentPoller';
+import { fetchActiveReminders, getServiceReminder } from './reminders';
+import { disposeAvailableServiceList, fetchCurrentService } from './services';
 
 const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS } = EventType;
 
-const end = () => PayController.setInstanceNull();
+const resetInstance = () => PayController.setInstanceNull();
 
 /** The cloud services that a device can be given for a price. A `type` is a LOCK_SERVICE_TYPE. */
 export class PayController extends BaseController {
   private readonly mPayManager = new PayManager();
-  private readonly merchandise = new Merchandise();
-  private readonly watch = new PaymentWatch();
+  private readonly merchCache = new MerchCache();
+  private readonly paymentPoller = new PaymentPoller();
   /**
    * Whether an order, by its id, may be paid though the cloud has not heard of it, and for which device:
    * nobody is to pay it twice. Nothing is known of payments that were begun before the app was started.
    */
-  readonly perhapsPaid = observable.map<string, orders.SoldTo | false>();
+  readonly unconfirmedPayments = observable.map<string, orders.OrderDevice | false>();
 
   constructor() {
     super();
-    endWithAccount(end);
+    onSignOut(resetInstance);
   }
 
-  protected override dropped(): void {
-    this.watch.stop();
+  protected override dispose(): void {
+    this.paymentPoller.stop();
   }
 
   // What can be had
 
-  getPurchasableMerchs(device: SoldFor, type: number) {
-    return this.report(DomainType.PAY_CONTROL_GET_PURCHASABLE_MERCHS, async () =>
-      (await this.merchandise.of(device)).filter((merch) => merch.type === type),
+  getPurchasableMerchs(device: MerchDevice, type: number) {
+    return this.run(DomainType.PAY_CONTROL_GET_PURCHASABLE_MERCHS, async () =>
+      (await this.merchCache.fetch(device)).filter((merch) => merch.type === type),
     );
   }
 
   /** Empty when the same service can't be had any more. */
-  getRenewableMerchs(device: SoldFor, type: number, specId: string) {
-    return this.report(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
-      (await this.merchandise.of(device)).filter(
+  getRenewableMerchs(device: MerchDevice, type: number, specId: string) {
+    return this.run(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
+      (await this.merchCache.fetch(device)).filter(
         (merch) => merch.type === type && merch.specId === specId,
       ),
     );
   }
 
   getUpgradeableMerchSpec(service: Pick<DeviceService, 'orderId'>) {
-    return this.report(DomainType.PAY_CONTROL_GET_UPGRADEABLE_MERCHS, () => upgradesOf(service));
+    return this.run(DomainType.PAY_CONTROL_GET_UPGRADEABLE_MERCHS, () =>
+      fetchUpgradeMerchs(service),
+    );
   }
 
   /** The next question for merchandise goes to the cloud. */
   resetCacheServerMerchs(): void {
-    this.merchandise.forget();
+    this.merchCache.clear();
   }
 
   // Ordering and paying
 
-  preCreateBuyOrder<Chosen extends Merch>(device: orders.SoldTo, merch: Chosen) {
-    return this.report(DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER, () =>
+  preCreateBuyOrder<Chosen extends Merch>(device: orders.OrderDevice, merch: Chosen) {
+    return this.run(DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER, () =>
       orders.preCreateOrder(device, merch),
     );
   }
 
   preCreateUpgradeOrder<Chosen extends Merch>(
-    device: orders.SoldTo,
+    device: orders.OrderDevice,
     merch: Chosen,
     service: Pick<DeviceService, 'orderId'>,
   ) {
-    return this.report(DomainType.PAY_CONTROL_PRE_CREATE_UPGRADE_ORDER, () =>
+    return this.run(DomainType.PAY_CONTROL_PRE_CREATE_UPGRADE_ORDER, () =>
       orders.preCreateOrder(device, merch, service),
     );
   }
 
   /** Gives what `toNativePay` wants. */
-  @oneByOne()
-  createOrder(order: orders.NamedOrder) {
-    return this.change(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
-      orders.orderStringOf(order),
+  @queued()
+  createOrder(order: orders.OrderRef) {
+    return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
+      orders.fetchOrderString(order),
     );
   }
 
   /** The same for an order whose first payment came to nothing. */
-  @oneByOne()
-  payOrderAgain(order: orders.NamedOrder) {
-    return this.change(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
-      orders.orderStringOf(order, true),
+  @queued()
+  payOrderAgain(order: orders.OrderRef) {
+    return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
+      orders.fetchOrderString(order, true),
     );
   }
 
   /** Hands an order to the phone's payment app. That this has ended says nothing of the payment. */
   toNativePay(orderString: string) {
-    return this.report(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, () =>
+    return this.run(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, () =>
       this.mPayManager.pay(orderString),
     );
   }
 
-  getOrderStatus(device: orders.SoldTo, order: orders.NamedOrder) {
-    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS, () =>
-      orders.statusOf(device, order),
+  getOrderStatus(device: orders.OrderDevice, order: orders.OrderRef) {
+    return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS, () =>
+      orders.fetchOrderStatus(device, order),
     );
   }
 
   /** The same for who is about to pay: somebody may have paid the order meanwhile. */
-  getOrderStatusOnce(device: orders.SoldTo, order: orders.NamedOrder) {
-    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
-      orders.statusOf(device, order),
+  getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
+    return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
+      orders.fetchOrderStatus(device, order),
     );
   }
 
   /** Whether an order for this device may be paid, as far as anybody can tell now. */
-  hasPerhapsPaid({ deviceId }: orders.SoldTo) {
-    return this.report(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
-      const looks = [...this.perhapsPaid].map(async ([orderId, device]) => {
+  hasUnconfirmedPayment({ deviceId }: orders.OrderDevice) {
+    return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
+      const looks = [...this.unconfirmedPayments].map(async ([orderId, device]) => {
         if (!device || device.deviceId !== deviceId) {
           return false;
         }
@@ -131,16 +133,16 @@ export class PayController extends BaseController {
   }
 
   /** For who has begun to pay, and goes before that is over: the others hear of its end all the same. */
-  followOrder(device: orders.SoldTo, order: orders.NamedOrder): void {
-    this.watch.follow(async () => {
+  pollOrderStatus(device: orders.OrderDevice, order: orders.OrderRef): void {
+    this.paymentPoller.start(async () => {
       const { data } = await this.getOrderStatus(device, order);
-      return data !== undefined && !orders.isMoving(data.status);
+      return data !== undefined && !orders.isInProgress(data.status);
     });
   }
 
   /** Pages count from 0. Without a device, the orders for all of them. */
   getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
-    return this.report(DomainType.PAY_CONTROLLER_GET_ORDER_HISTORY, () =>
+    return this.run(DomainType.PAY_CONTROLLER_GET_ORDER_HISTORY, () =>
       orders.getOrderHistory(pageIndex, pageSize, deviceId),
     );
   }
@@ -148,20 +150,20 @@ export class PayController extends BaseController {
   // What a device has
 
   getCurrentDeviceAvailableServiceList(deviceId: string) {
-    return this.report(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST, () =>
+    return this.run(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST, () =>
       disposeAvailableServiceList(deviceId),
     );
   }
 
   getCurrentDeviceInEffectService(deviceId: string, type: number) {
-    return this.report(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_IN_EFFECT_SERVICE, () =>
-      serviceOfKind(deviceId, type),
+    return this.run(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_IN_EFFECT_SERVICE, () =>
+      fetchCurrentService(deviceId, type),
     );
   }
 
   /** The reminders that the user has not closed. */
   getDeviceReminder(deviceId: string) {
-    return this.report(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => openReminders(deviceId));
+    return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }
 
   readonly getServiceReminder = getServiceReminder;

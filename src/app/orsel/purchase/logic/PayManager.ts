@@ -1,17 +1,17 @@
-import { bridgeTo } from '@orsel/cloud/bridges/wrapNativeModule';
+import { wrapNativeModule } from '@orsel/cloud/bridges/wrapNativeModule';
 import { payment } from '@orsel/foundation/constants/payment';
 import { addAppStateListener } from '@platform/appState';
 import { PayModule } from '@platform/native/PayModule';
 
-const { ask } = bridgeTo('PayModule', PayModule);
+const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
 const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
 /** In ms: nobody can have paid so soon. */
-const TOO_SOON = 3000;
+const MIN_PAYMENT_MS = 3000;
 
 /** The phone's payment app. */
 export class PayManager {
-  readonly aliPay = ask('aliPay');
+  readonly aliPay = wrapAsync('aliPay');
 
   /**
    * Fails only if nobody can have paid. Once the user has been in the payment app, or on its page inside this
@@ -26,7 +26,7 @@ export class PayManager {
     try {
       await this.aliPay(orderString, QUIT, RETURN);
     } catch (failure) {
-      if (!hasOpened && Date.now() - begin < TOO_SOON) {
+      if (!hasOpened && Date.now() - begin < MIN_PAYMENT_MS) {
         throw failure;
       }
     } finally {

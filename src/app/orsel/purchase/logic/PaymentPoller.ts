@@ -1,21 +1,21 @@
 /** Milliseconds between an answer and the next question. */
-const GAP = 5000;
+const POLL_INTERVAL_MS = 5000;
 /** Whoever hasn't paid by then has thought better of it. */
-const QUESTIONS = 12;
+const MAX_ATTEMPTS = 12;
 
 /** Asks what has become of a payment once nobody looks at it any more. */
-export class PaymentWatch {
+export class PaymentPoller {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   /** `ask` tells whether it is over. One payment is followed at a time. */
-  follow(ask: () => Promise<boolean>, questions = QUESTIONS): void {
+  start(checkIsOver: () => Promise<boolean>, attemptsLeft = MAX_ATTEMPTS): void {
     this.stop();
     const timer = setTimeout(async () => {
-      const isOver = await ask();
-      if (!isOver && questions > 1 && this.timer === timer) {
-        this.follow(ask, questions - 1);
+      const isOver = await checkIsOver();
+      if (!isOver && attemptsLeft > 1 && this.timer === timer) {
+        this.start(checkIsOver, attemptsLeft - 1);
       }
-    }, GAP);
+    }, POLL_INTERVAL_MS);
     this.timer = timer;
   }
 

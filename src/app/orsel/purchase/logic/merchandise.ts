@@ -3,7 +3,7 @@ import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 /** What the cloud has to know of a device to say what it can be given. */
-export type SoldFor = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
+export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace a running service. */
 export interface Upgrade extends Merch {
@@ -13,12 +13,12 @@ export interface Upgrade extends Merch {
 const byRank = (one: Merch, other: Merch) => other.seqId - one.seqId;
 
 /** What the cloud sells for each device, as long as nobody has reason to ask anew. */
-export class Merchandise {
-  private readonly known = new Map<string, readonly Merch[]>();
+export class MerchCache {
+  private readonly cache = new Map<string, readonly Merch[]>();
 
-  async of({ devId, deviceModel }: SoldFor): Promise<readonly Merch[]> {
+  async fetch({ devId, deviceModel }: MerchDevice): Promise<readonly Merch[]> {
     const device = JSON.stringify([devId, deviceModel]);
-    const known = this.known.get(device);
+    const known = this.cache.get(device);
     if (known) {
       return known;
     }
@@ -29,17 +29,19 @@ export class Merchandise {
     // What has no price can't be sold.
     const sold = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
     if (sold.length > 0) {
-      this.known.set(device, sold);
+      this.cache.set(device, sold);
     }
     return sold;
   }
 
-  forget(): void {
-    this.known.clear();
+  clear(): void {
+    this.cache.clear();
   }
 }
 
-export async function upgradesOf({ orderId }: Pick<DeviceService, 'orderId'>): Promise<Upgrade[]> {
+export async function fetchUpgradeMerchs({
+  orderId,
+}: Pick<DeviceService, 'orderId'>): Promise<Upgrade[]> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_UPGRADEABLE_MERCH_SPEC({ orderId });
   const hasPrice = (merch: Merch): merch is Upgrade => Number.isFinite(merch.updatePrice);
   return (data ?? []).filter(hasPrice).sort(byRank);

@@ -12,18 +12,18 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 
 const { LOCK_SERVICE_PAY_METHOD, LOCK_SERVICE_ORDER_PAY_STATUS: status } = payment;
 
-export type SoldTo = Pick<CardDeviceInfoModel, 'deviceId'>;
-export type NamedOrder = Pick<PreOrder, 'orderId'>;
+export type OrderDevice = Pick<CardDeviceInfoModel, 'deviceId'>;
+export type OrderRef = Pick<PreOrder, 'orderId'>;
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
     /** An order for this device is paid and done. */
-    onServicePaymentSuccessful: SoldTo;
+    onServicePaymentSuccessful: OrderDevice;
   }
 }
 
 /** An order that nobody has paid yet, with what it is for. */
-export interface ChosenOrder<Chosen extends Merch = Merch> {
+export interface UnpaidOrder<Chosen extends Merch = Merch> {
   readonly merch: Chosen;
   readonly preOrder: PreOrder;
 }
@@ -39,10 +39,10 @@ const withAmounts = <Priced extends PreOrder>(order: Priced): Priced => ({
 
 /** Orders a merchandise, or the upgrade of a service to it. */
 export async function preCreateOrder<Chosen extends Merch>(
-  { deviceId }: SoldTo,
+  { deviceId }: OrderDevice,
   merch: Chosen,
   upgraded?: Pick<DeviceService, 'orderId'>,
-): Promise<ChosenOrder<Chosen>> {
+): Promise<UnpaidOrder<Chosen>> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER({
     deviceId,
     merchId: upgraded ? null : merch.merchId,
@@ -58,7 +58,7 @@ export async function preCreateOrder<Chosen extends Merch>(
 }
 
 /** Makes an order ready to be paid, for the first time or `again`: what the payment app wants. */
-export async function orderStringOf({ orderId }: NamedOrder, again = false): Promise<string> {
+export async function fetchOrderString({ orderId }: OrderRef, again = false): Promise<string> {
   const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };
   const { data } = again
     ? await PAYMENT_API.GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN(request)
@@ -73,12 +73,12 @@ export async function orderStringOf({ orderId }: NamedOrder, again = false): Pro
 export const isUnpaid = (of: number) => of === status.NEW_CREATE || of === status.WAIT_PAYMENT;
 
 /** Something is still to come. */
-export const isMoving = (of: number) => isUnpaid(of) || of === status.PAYMENT_SUCCESSFUL;
+export const isInProgress = (of: number) => isUnpaid(of) || of === status.PAYMENT_SUCCESSFUL;
 
 /** Only the back end knows whether an order is paid. Everybody hears of one that is, and once it is done. */
-export async function statusOf(
-  { deviceId }: SoldTo,
-  { orderId }: NamedOrder,
+export async function fetchOrderStatus(
+  { deviceId }: OrderDevice,
+  { orderId }: OrderRef,
 ): Promise<OrderStatus> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS({ orderId });
   if (!data) {

@@ -1,5 +1,5 @@
 import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { payment } from '@orsel/foundation/constants/payment';
 import type { ServicesByKind } from './services';
 
@@ -26,7 +26,7 @@ export function serviceKinds(profile: FeaturesProfile | null | undefined): reado
   return (items ?? []).flatMap((item) => {
     const kind = kinds.find(({ code }) => code === item.Code);
     return kind
-      ? { ...kind, typeTitle: localised(item, 'ServiceTypeTitle') || kind.typeTitle }
+      ? { ...kind, typeTitle: getLocalizedField(item, 'ServiceTypeTitle') || kind.typeTitle }
       : [];
   });
 }

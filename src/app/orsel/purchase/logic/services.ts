@@ -47,7 +47,10 @@ const isEnding = ({ status, lifeLong, firstReminderTime }: DeviceService, now = 
   status === state.IN_EFFECT && !lifeLong && now !== 0 && now >= firstReminderTime;
 
 /** The service that counts for a kind, if the device has any. */
-export async function serviceOfKind(deviceId: string, type: number): Promise<Service | undefined> {
+export async function fetchCurrentService(
+  deviceId: string,
+  type: number,
+): Promise<Service | undefined> {
   const services = await disposeAvailableServiceList(deviceId);
   if (type === kind.VISUAL_INTERCOM) {
     return services?.BuyVisualIntercomService[0];

@@ -46,13 +46,13 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   override render() {
-    const { isOpened, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } = this.store;
-    if (!isOpened) {
+    const { hasParams, isPayable, pay, params, serviceInfoArray1, serviceInfoArray2 } = this.store;
+    if (!hasParams) {
       return null;
     }
     const { type, specName, period, originPrice, price } = params.orderInfo;
     return (
-      <Page foot={isPayable && <Button title="继续支付" onPress={pay} />}>
+      <Page footer={isPayable && <Button title="继续支付" onPress={pay} />}>
         <View style={styles.band} />
         <CellGroup>
           <View style={styles.head}>
@@ -77,8 +77,8 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   private readonly renderRow = (row: OrderRow) => {
-    const { firstTitle, secondTitle, copied } = row;
-    return copied ? (
+    const { firstTitle, secondTitle, copiedText } = row;
+    return copiedText ? (
       <NormalTextCell
         key={firstTitle}
         title={firstTitle}

@@ -15,7 +15,7 @@ export interface OrderRow {
   readonly firstTitle: string;
   readonly secondTitle: string;
   /** Said when a press has copied the value. */
-  readonly copied?: string;
+  readonly copiedText?: string;
 }
 
 export class ServiceOrderDetailPageStore extends PurchaseStore {
@@ -49,9 +49,9 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
     ];
   }
 
-  copy({ secondTitle, copied = '' }: OrderRow): void {
+  copy({ secondTitle, copiedText = '' }: OrderRow): void {
     new SystemManager().copyContent(secondTitle);
-    this.pageView.showHUDMessage(copied);
+    this.pageView.showHUDMessage(copiedText);
   }
 
   get isPayable(): boolean {
@@ -71,8 +71,8 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
   }
 }
 
-const row = (firstTitle: string, secondTitle: string, copied?: string): OrderRow => ({
+const row = (firstTitle: string, secondTitle: string, copiedText?: string): OrderRow => ({
   firstTitle,
   secondTitle,
-  copied,
+  copiedText,
 });

@@ -4,13 +4,13 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { inChinese } from '@orsel/i18n/inChinese';
-import type { SoldTo } from '../logic/orders';
+import type { OrderDevice } from '../logic/orders';
 import { OrderCard } from './OrderCard';
 import { ServiceOrderHistoryPageStore } from './ServiceOrderHistoryPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    serviceOrderHistoryPage: { deviceInfo?: SoldTo };
+    serviceOrderHistoryPage: { deviceInfo?: OrderDevice };
   }
 }
 

@@ -1,9 +1,9 @@
 import type { Order } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { onceInFront } from '@orsel/framework/deferUntilFocused';
+import { deferUntilFocused } from '@orsel/framework/deferUntilFocused';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
-import type { SoldTo } from '../logic/orders';
+import type { OrderDevice } from '../logic/orders';
 import { purchases } from '../logic/PayController';
 
 export class ServiceOrderHistoryPageStore extends BasePageStore {
@@ -11,20 +11,20 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
 
   readonly orders = new PagedList<Order>(this, {
     // The shop counts its pages from 0.
-    ask: (page, pageSize) =>
+    fetch: (page, pageSize) =>
       purchases().getOrderHistory(page - 1, pageSize, this.deviceInfo?.deviceId),
     keyOf: ({ orderId }) => orderId,
   });
 
   /** Without a device, the orders for all of them. */
-  constructor(readonly deviceInfo?: SoldTo) {
+  constructor(readonly deviceInfo?: OrderDevice) {
     super();
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
     this.orders.refresh();
-    const plan = onceInFront(this, () => this.orders.refresh());
+    const plan = deferUntilFocused(this, () => this.orders.refresh());
     this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, plan);
   }
 }

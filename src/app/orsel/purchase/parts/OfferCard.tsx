@@ -8,9 +8,9 @@ import { StyleSheet, View } from 'react-native';
 import { OfferTag } from './OfferTag';
 import type { Tag } from './offerTags';
 
-interface OfferProps {
+interface OfferCardProps {
   name: string;
-  corner?: Tag;
+  cornerTag?: Tag;
   isSelected: boolean;
   onSelect: () => void;
   /** Below the name. */
@@ -20,15 +20,22 @@ interface OfferProps {
 }
 
 /** One of the cards among which the user chooses. */
-export function Offer({ name, corner, isSelected, onSelect, children, price }: OfferProps) {
+export function OfferCard({
+  name,
+  cornerTag,
+  isSelected,
+  onSelect,
+  children,
+  price,
+}: OfferCardProps) {
   return (
     <Touchable
       role="radio"
       checked={isSelected}
       onPress={onSelect}
-      style={[styles.card, corner && styles.withCorner, isSelected && styles.selected]}
+      style={[styles.card, cornerTag && styles.withCorner, isSelected && styles.selected]}
     >
-      {corner && <OfferTag {...corner} inCorner />}
+      {cornerTag && <OfferTag {...cornerTag} inCorner />}
       <View style={styles.left}>
         <Text style={textStyles.body}>{name}</Text>
         {children}

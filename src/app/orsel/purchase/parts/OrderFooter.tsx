@@ -7,7 +7,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import { StyleSheet, View } from 'react-native';
 
-interface OrderFootProps {
+interface OrderFooterProps {
   title: string;
   onOrder: () => unknown;
   /** What would be ordered. */
@@ -15,7 +15,7 @@ interface OrderFootProps {
 }
 
 /** The button that orders, and on which terms. */
-export function OrderFoot({ title, onOrder, merch }: OrderFootProps) {
+export function OrderFooter({ title, onOrder, merch }: OrderFooterProps) {
   const { clause, refund } = merch;
   return (
     <View style={styles.foot}>

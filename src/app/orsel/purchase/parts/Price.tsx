@@ -5,7 +5,7 @@ import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { StyleSheet } from 'react-native';
 
 /** An amount in fen, as the thing to look at. */
-export function Price({ of: amount }: { of: number }) {
+export function Price({ amount }: { amount: number }) {
   return (
     <Text style={styles.price}>
       {formatMoney(amount)}

@@ -1,4 +1,4 @@
-import { tagsOf } from './offerTags';
+import { parseTags } from './offerTags';
 
 test.each([
   [undefined, {}],
@@ -10,5 +10,5 @@ test.each([
     { title: { text: 'New', textSize: 14 } },
   ],
 ])('the extras %s give the tags %j', (extra, tags) => {
-  expect(JSON.parse(JSON.stringify(tagsOf(extra)))).toEqual(tags);
+  expect(JSON.parse(JSON.stringify(parseTags(extra)))).toEqual(tags);
 });

@@ -1,6 +1,6 @@
 import { payment } from '@orsel/foundation/constants/payment';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 
 /** Words that set an offer off. What it doesn't say of its look is up to the screen. */
 export interface Tag {
@@ -18,20 +18,22 @@ interface Tags {
 }
 
 /** The tags in a merchandise's `extra`; none when it is of a kind that the app doesn't know. */
-export function tagsOf(extra: string | undefined | null): Tags {
-  const record = extra ? readable('The extras of an offer', () => jsonRecord(extra)) : undefined;
+export function parseTags(extra: string | undefined | null): Tags {
+  const record = extra
+    ? tryParse('The extras of an offer', () => parseJsonObject(extra))
+    : undefined;
   return record?.v === payment.LOCK_SERVICE_MERCH_EXTRA.DEFAULT
-    ? { title: tagOf(record.title), content: tagOf(record.content) }
+    ? { title: parseTag(record.title), content: parseTag(record.content) }
     : {};
 }
 
-function tagOf(value: unknown): Tag | undefined {
+function parseTag(value: unknown): Tag | undefined {
   const { text, bgColor, textColor, textSize } = Object(value);
-  return textOf(text)
+  return stringOrUndefined(text)
     ? {
         text,
-        bgColor: textOf(bgColor),
-        textColor: textOf(textColor),
+        bgColor: stringOrUndefined(bgColor),
+        textColor: stringOrUndefined(textColor),
         textSize: typeof textSize === 'number' ? textSize : undefined,
       }
     : undefined;

@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { isUnpaid } from '../logic/orders';
-import { payStatusLook } from './payStatus';
+import { payStatusAppearance } from './payStatus';
 
 interface PayStatusSheetProps {
   payment: {
@@ -22,18 +22,18 @@ interface PayStatusSheetProps {
     /** Why it has failed, or why that is not known. */
     readonly reason: string | undefined;
     /** Whoever may have paid is not to do it twice. */
-    readonly mayPay: boolean;
+    readonly canPay: boolean;
     payAgain(): unknown;
     leave(): void;
     /** The same for who may not be done yet. */
-    close(): void;
+    requestClose(): void;
   };
 }
 
 /** How the payment of an order stands. */
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
-  const { payStatus, description, price, reason, mayPay } = payment;
-  const { icon, color, title, leave } = payStatusLook(payStatus);
+  const { payStatus, description, price, reason, canPay } = payment;
+  const { icon, color, title, leaveButtonTitle } = payStatusAppearance(payStatus);
   // Whoever has just paid must not read that they still have to.
   const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
@@ -41,7 +41,7 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
       <Touchable
         label={strings('common.backTxt')}
         style={styles.close}
-        onPress={() => payment.close()}
+        onPress={() => payment.requestClose()}
       >
         <Icon name="close" />
       </Touchable>
@@ -53,17 +53,17 @@ export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayS
         {reason && <Text style={[textStyles.detail, styles.reason]}>{reason}</Text>}
       </View>
       <View style={styles.buttons}>
-        {mayPay && (
+        {canPay && (
           <Button
             title="继续支付"
-            kind={leave ? 'filled' : 'quiet'}
+            kind={leaveButtonTitle ? 'filled' : 'quiet'}
             onPress={() => payment.payAgain()}
           />
         )}
-        {leave && (
+        {leaveButtonTitle && (
           <Button
-            title={leave}
-            kind={mayPay ? 'quiet' : 'filled'}
+            title={leaveButtonTitle}
+            kind={canPay ? 'quiet' : 'filled'}
             onPress={() => payment.leave()}
           />
         )}

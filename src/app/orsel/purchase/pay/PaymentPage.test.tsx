@@ -3,11 +3,11 @@ import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { shop } from '@simulator/cloud/purchase/Shop';
@@ -20,18 +20,18 @@ const simulated = simulatedWorld();
 
 async function open() {
   const { world } = simulated;
-  const { user, home } = robinAtHome(world);
-  await continueAs(user);
-  const deviceInfo = { deviceId: home.deviceId, devId: '', deviceModel: 'Z3R' };
-  const offers = await reported(purchases().getPurchasableMerchs(deviceInfo, 2));
-  const order = await reported(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
+  const { user, generalLock } = createLockOwner(world);
+  await setCurrentUser(user);
+  const deviceInfo = { deviceId: generalLock.deviceId, devId: '', deviceModel: 'Z3R' };
+  const offers = await unwrap(purchases().getPurchasableMerchs(deviceInfo, 2));
+  const order = await unwrap(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
   const page = openScreen(PaymentPage, { deviceInfo, ...order });
   const again = () => openScreen(PaymentPage, { deviceInfo, ...order, isContinuePay: true });
   return {
     ...page,
     again,
     world,
-    deviceId: home.deviceId,
+    deviceId: generalLock.deviceId,
     act: (name: string, how: object) => runAction(world, name, JSON.stringify(how)),
   };
 }
@@ -75,7 +75,7 @@ test('whoever leaves before the shop has heard of their payment still sees the s
   close();
   world.clock.advance(10_000);
   world.clock.advance(2000);
-  await until(() => heard.mock.calls.length > 0);
+  await waitUntil(() => heard.mock.calls.length > 0);
   expect(heard).toHaveBeenCalledWith({ deviceId });
   stop();
 });

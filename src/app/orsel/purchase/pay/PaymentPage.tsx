@@ -5,7 +5,7 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { AmountCard } from './AmountCard';
@@ -24,23 +24,23 @@ export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'pa
   }
 
   protected override header(): StackNavigationOptions {
-    return { headerLeft: () => <BackArrow onPress={this.store.close} /> };
+    return { headerLeft: () => <HeaderBackButton onPress={this.store.requestClose} /> };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.takeBackKey(this.store.close);
+    this.overrideBackKey(this.store.requestClose);
   }
 
   override render() {
-    const { isOpened, params, pay } = this.store;
-    if (!isOpened) {
+    const { hasParams, params, pay } = this.store;
+    if (!hasParams) {
       return null;
     }
     const { merch, preOrder, isUpgrade = false } = params;
     const period = isUpgrade ? '' : `（${merch.period}）`;
     return (
-      <Page foot={<Button title="确认付款" onPress={pay} />}>
+      <Page footer={<Button title="确认付款" onPress={pay} />}>
         <AmountCard title={`${merch.name} ${period}`} preOrder={preOrder} isUpgrade={isUpgrade} />
         <CellGroup title="付款方式">
           <NormalTextCell

@@ -2,18 +2,18 @@ import type { Merch, OrderStatus, PreOrder } from '@orsel/cloud/api/responses/pu
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { payment } from '@orsel/foundation/constants/payment';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, runInAction } from 'mobx';
-import { isMoving, isUnpaid, type SoldTo } from '../logic/orders';
+import { isInProgress, isUnpaid, type OrderDevice } from '../logic/orders';
 import { purchases } from '../logic/PayController';
 import { PurchaseStore } from '../PurchaseStore';
 import { PayStatusSheet } from './PayStatusSheet';
 import { isPayable } from './payStatus';
 
 export interface PaymentParams {
-  deviceInfo: SoldTo;
+  deviceInfo: OrderDevice;
   /** What is bought. */
   merch: Pick<Merch, 'name' | 'period'>;
   preOrder: PreOrder;
@@ -24,7 +24,7 @@ export interface PaymentParams {
 
 const { NEW_CREATE, WAIT_PAYMENT, PAYMENT_FAILED } = payment.LOCK_SERVICE_ORDER_PAY_STATUS;
 /** Milliseconds between an answer and the next question. */
-const GAP = 2000;
+const POLL_INTERVAL_MS = 2000;
 
 /**
  * The payment of one order. The payment app does it, but only the cloud knows how it went: the screen
@@ -39,29 +39,29 @@ export class PaymentPageStore extends PurchaseStore {
 
   private readonly sheet = new OverlaySlot(this);
   /** The user has just come back from paying, or from somewhere else. */
-  private isBack = false;
+  private hasJustReturned = false;
   private hasBeenAway = false;
   /** The cloud may have a payment of this order, whatever came of it. */
-  private hasBegun: boolean;
-  private readonly account = presentAccount();
+  private hasStarted: boolean;
+  private readonly account = currentSignInId();
 
-  private readonly progress = new Poll<OrderStatus>(this, {
-    ask: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
-    take: (answer) => this.take(answer),
-    gap: GAP,
+  private readonly statusPoll = new Poll<OrderStatus>(this, {
+    fetch: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
+    onSuccess: (answer) => this.take(answer),
+    intervalMs: POLL_INTERVAL_MS,
   });
 
   constructor(readonly params: PaymentParams) {
     super(params.merch, params.preOrder);
-    this.hasBegun = params.isContinuePay ?? false;
+    this.hasStarted = params.isContinuePay ?? false;
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
     const { payStatus, params } = this;
-    const isSignedIn = presentAccount() === this.account;
-    if (isSignedIn && payStatus !== NEW_CREATE && isMoving(payStatus)) {
-      purchases().followOrder(params.deviceInfo, params.preOrder);
+    const isSignedIn = currentSignInId() === this.account;
+    if (isSignedIn && payStatus !== NEW_CREATE && isInProgress(payStatus)) {
+      purchases().pollOrderStatus(params.deviceInfo, params.preOrder);
     }
   }
 
@@ -71,51 +71,53 @@ export class PaymentPageStore extends PurchaseStore {
 
   /** Why it has failed, or why nobody can tell how the payment stands now. */
   get reason() {
-    return isMoving(this.payStatus) ? this.progress.reason : this.failure;
+    return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.failure;
   }
 
   /** Whoever may have paid is asked about it first, unless nobody knows anything of the order. */
-  get mayPay() {
-    const { payStatus, isPerhapsPaid, reason } = this;
-    return payStatus === PAYMENT_FAILED || (isUnpaid(payStatus) && (!isPerhapsPaid || !!reason));
+  get canPay() {
+    const { payStatus, isPaymentUnconfirmed, reason } = this;
+    return (
+      payStatus === PAYMENT_FAILED || (isUnpaid(payStatus) && (!isPaymentUnconfirmed || !!reason))
+    );
   }
 
   /** The cloud may hear late of a payment. */
-  private get isPerhapsPaid() {
-    return this.isOpened && !!purchases().perhapsPaid.get(this.params.preOrder.orderId);
+  private get isPaymentUnconfirmed() {
+    return this.hasParams && !!purchases().unconfirmedPayments.get(this.params.preOrder.orderId);
   }
 
-  private set isPerhapsPaid(isSo: boolean) {
+  private set isPaymentUnconfirmed(isSo: boolean) {
     const { deviceInfo, preOrder } = this.params;
-    runInAction(() => purchases().perhapsPaid.set(preOrder.orderId, isSo && deviceInfo));
+    runInAction(() => purchases().unconfirmedPayments.set(preOrder.orderId, isSo && deviceInfo));
   }
 
   // Paying
 
   @actionBound pay() {
-    return this.hasBegun ? this.payAgain() : this.whileLoading(this.startPayment(false));
+    return this.hasStarted ? this.payAgain() : this.showLoadingWhile(this.startPayment(false));
   }
 
   /** Somebody may have paid the order in the meantime, or it may never have come to a payment. */
   @actionBound payAgain() {
-    return this.whileLoading(this.lookAndPay());
+    return this.showLoadingWhile(this.checkStatusAndPay());
   }
 
-  private async lookAndPay() {
+  private async checkStatusAndPay() {
     const { deviceInfo, preOrder } = this.params;
     const answer = await this.request(purchases().getOrderStatusOnce(deviceInfo, preOrder));
-    if (!answer || this.isLeft) {
+    if (!answer || this.hasUserLeft) {
       return;
     }
-    if (answer.status === WAIT_PAYMENT && !purchases().perhapsPaid.has(preOrder.orderId)) {
+    if (answer.status === WAIT_PAYMENT && !purchases().unconfirmedPayments.has(preOrder.orderId)) {
       // The phone may have ended the app while the payment app lay over it.
-      this.isPerhapsPaid = true;
+      this.isPaymentUnconfirmed = true;
     }
     if (!isPayable(answer.status)) {
-      this.progress.start();
-    } else if (isUnpaid(answer.status) && this.isPerhapsPaid) {
-      this.show(answer.status, answer.description);
-      this.askWhetherPaid(this.payAgain);
+      this.statusPoll.start();
+    } else if (isUnpaid(answer.status) && this.isPaymentUnconfirmed) {
+      this.showStatus(answer.status, answer.description);
+      this.promptForPaymentResult(this.payAgain);
     } else {
       await this.startPayment(answer.status !== NEW_CREATE);
     }
@@ -123,80 +125,80 @@ export class PaymentPageStore extends PurchaseStore {
 
   private startPayment(again: boolean) {
     const { preOrder } = this.params;
-    this.hasBegun = true;
-    this.isPerhapsPaid = false;
+    this.hasStarted = true;
+    this.isPaymentUnconfirmed = false;
     return this.request(
       again ? purchases().payOrderAgain(preOrder) : purchases().createOrder(preOrder),
       {
-        take: (orderString) => this.openPaymentApp(orderString),
+        onSuccess: (orderString) => this.openPaymentApp(orderString),
         onFailure: (failure) => {
           this.showFailed(failure);
           // It may be too late for this order.
-          this.progress.start();
+          this.statusPoll.start();
         },
-        isShown: true,
+        shouldSkipToast: true,
       },
     );
   }
 
   private openPaymentApp(orderString: string) {
     // Over a visitor who rings it must not open; later the sheet leads there.
-    this.isPerhapsPaid = !this.isLeft;
+    this.isPaymentUnconfirmed = !this.hasUserLeft;
     this.hasBeenAway = false;
-    this.show(WAIT_PAYMENT);
-    if (!this.isPerhapsPaid) {
+    this.showStatus(WAIT_PAYMENT);
+    if (!this.isPaymentUnconfirmed) {
       return;
     }
-    const follow = () => {
+    const startPolling = () => {
       // It may also have lain inside this app.
-      this.isBack ||= !this.hasBeenAway;
-      this.progress.start();
+      this.hasJustReturned ||= !this.hasBeenAway;
+      this.statusPoll.start();
     };
     this.request(purchases().toNativePay(orderString), {
-      take: follow,
+      onSuccess: startPolling,
       onFailure: (failure) => {
-        this.isPerhapsPaid = false;
+        this.isPaymentUnconfirmed = false;
         this.showFailed(failure);
-        follow();
+        startPolling();
       },
-      isShown: true,
+      shouldSkipToast: true,
     });
   }
 
   // Following
 
   override onAppStateChanged(): void {
-    this.progress.stop();
+    this.statusPoll.stop();
     if (this.appStateActive) {
-      this.isBack = true;
-      this.progress.start();
+      this.hasJustReturned = true;
+      this.statusPoll.start();
     } else {
       this.hasBeenAway = true;
     }
   }
 
   private take({ status, description }: OrderStatus) {
-    const { isBack } = this;
-    this.isBack = false;
+    const { hasJustReturned } = this;
+    this.hasJustReturned = false;
     // To the cloud, an order whose payment has failed on this phone is merely unpaid.
     const hasFailedHere = isUnpaid(status) && this.payStatus === PAYMENT_FAILED;
     if (status !== this.payStatus && !hasFailedHere) {
-      this.show(status, description);
+      this.showStatus(status, description);
     }
     if (!isUnpaid(status)) {
-      this.isPerhapsPaid = false;
+      this.isPaymentUnconfirmed = false;
       // Whatever is asked by now is answered.
       this.pageView.hidenWarnPopup();
-    } else if (isBack && !hasFailedHere) {
-      this.askWhetherPaid();
+    } else if (hasJustReturned && !hasFailedHere) {
+      this.promptForPaymentResult();
     }
     // Who has not begun to pay is asked first whether there is anything to wait for.
-    if (!isMoving(status) || (isBack && !this.sheet.isOpen)) {
-      this.progress.stop();
+    if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
+      this.statusPoll.stop();
     }
   }
 
-  @action private show(status: number, description = '') {
+  @action private showStatus(status: number, description = '') {
     this.payStatus = status;
     this.description = description;
     this.failure = undefined;
@@ -205,35 +207,35 @@ export class PaymentPageStore extends PurchaseStore {
 
   /** The sheet would cover a toast. */
   @action private showFailed({ displayMessage }: BaseException) {
-    this.show(PAYMENT_FAILED);
+    this.showStatus(PAYMENT_FAILED);
     this.failure = displayMessage;
   }
 
   /** `payNow`: they were about to pay. */
-  private askWhetherPaid(payNow = () => {}) {
+  private promptForPaymentResult(onNotPaid = () => {}) {
     this.pageView.showWarnPopup({
       headerTitle: '提示',
       content: '是否已经完成支付？',
       cancelable: false,
       canBtnTxt: '尚未完成',
       canBtnOnPress: () => {
-        this.isPerhapsPaid = false;
-        payNow();
+        this.isPaymentUnconfirmed = false;
+        onNotPaid();
       },
       confirmBtnTxt: '已完成',
       confirmBtnOnPress: () => {
-        this.isPerhapsPaid = true;
+        this.isPaymentUnconfirmed = true;
         this.description = '支付结果确认中';
-        this.progress.refresh();
+        this.statusPoll.refresh();
       },
     });
   }
 
   // Leaving
 
-  @actionBound close() {
-    if (isUnpaid(this.payStatus) && !this.isPerhapsPaid) {
-      this.askBeforeLeaving();
+  @actionBound requestClose() {
+    if (isUnpaid(this.payStatus) && !this.isPaymentUnconfirmed) {
+      this.confirmLeaving();
       return;
     }
     if (isUnpaid(this.payStatus)) {
@@ -242,7 +244,7 @@ export class PaymentPageStore extends PurchaseStore {
     this.leave();
   }
 
-  private askBeforeLeaving() {
+  private confirmLeaving() {
     this.pageView.showWarnPopup({
       headerTitle: '确认要离开支付？',
       content: '您的订单还未支付，请尽快完成支付。',

@@ -9,37 +9,41 @@ const { CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
 /** It can be paid, for the first time or again. */
 export const isPayable = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;
 
-interface Look {
+interface PayStatusAppearance {
   readonly icon: IconName;
   readonly color: string;
   /** Where the cloud says nothing of it. */
   readonly title: string;
   /** Of the button that leaves. */
-  readonly leave?: string;
+  readonly leaveButtonTitle?: string;
 }
 
-const paying: Look = { icon: 'progressClock', color: COLOR.COLOR_2550F7, title: '待支付' };
+const paying: PayStatusAppearance = {
+  icon: 'progressClock',
+  color: COLOR.COLOR_2550F7,
+  title: '待支付',
+};
 
-const looks: Readonly<Record<number, Look | undefined>> = {
+const looks: Readonly<Record<number, PayStatusAppearance | undefined>> = {
   [CLOSED]: {
     icon: 'clockAlertOutline',
     color: COLOR.COLOR_747474,
     title: '订单已关闭',
-    leave: '返回',
+    leaveButtonTitle: '返回',
   },
   [PAYMENT_SUCCESSFUL]: { ...paying, title: '支付成功，处理中' },
   [PAYMENT_FAILED]: {
     icon: 'closeCircle',
     color: COLOR.COLOR_DA1111,
     title: '支付失败',
-    leave: '返回',
+    leaveButtonTitle: '返回',
   },
   [COMPLETED]: {
     icon: 'checkCircle',
     color: COLOR.COLOR_38A64F,
     title: '支付成功',
-    leave: '完成',
+    leaveButtonTitle: '完成',
   },
 };
 
-export const payStatusLook = (status: number): Look => looks[status] ?? paying;
+export const payStatusAppearance = (status: number): PayStatusAppearance => looks[status] ?? paying;

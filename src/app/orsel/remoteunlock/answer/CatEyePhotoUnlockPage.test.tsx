@@ -4,14 +4,14 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { screen } from '@testing-library/react';
-import { visitorAt } from '../visit/Visitor';
+import { fetchVisitor } from '../visit/Visitor';
 import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 
 const app = simulatedWorld();
@@ -20,12 +20,12 @@ const leo = () => app.world.account('13800000002', { nickName: 'Leo' });
 /** Somebody rings at one of Robin's doors, and Robin comes to answer. `meanwhile`: before the screen opens. */
 async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
   const { world } = app;
-  furnishSample(world);
+  seedSampleWorld(world);
   const robin = world.account('13800000001');
   const row = robin.cardRows().find(({ nickname }) => nickname === door);
   const lockInfo = await cardFor(world.signIn(robin), row?.deviceId ?? '');
   const visit = visits(world).ring(lockInfo.sn, 'photo');
-  const visitor = await reported(visitorAt(lockInfo));
+  const visitor = await unwrap(fetchVisitor(lockInfo));
   if (!visitor) {
     throw new Error('Nobody is there');
   }
@@ -79,11 +79,11 @@ test.each([
     const { visit, letIn, close, news } = await answerAt('Garage');
     await letIn(password);
     close();
-    await until(() => visit.ending === ending);
+    await waitUntil(() => visit.ending === ending);
     // Also after a while in the pocket.
     const later = Date.now() + 600_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
-    await until(() => news.length > 0);
+    await waitUntil(() => news.length > 0);
     expect(news).toEqual([word]);
   },
 );
@@ -92,9 +92,9 @@ test('who has left a D1 lock hears that it has opened, though they look there ag
   const { visit, lockInfo, letIn, close, news } = await answerAt('Studio');
   await letIn('246810');
   close();
-  await until(() => visit.ending === 'opened');
-  expect(await reported(visitorAt(lockInfo))).toBeNull();
-  await until(() => news.length > 0);
+  await waitUntil(() => visit.ending === 'opened');
+  expect(await unwrap(fetchVisitor(lockInfo))).toBeNull();
+  await waitUntil(() => news.length > 0);
   expect(news).toEqual(['远程开锁成功']);
 });
 
@@ -104,7 +104,7 @@ test.each(['Studio', 'Front door'])(
     const { letIn, shows, visit, steps } = await answerAt(door);
     await letIn('000000');
     app.world.phone.appState = 'background';
-    await until(() => visit.ending !== undefined);
+    await waitUntil(() => visit.ending !== undefined);
     app.world.phone.appState = 'active';
     await shows('远程开锁失败');
     // Whatever else the return has begun may answer a moment later.
@@ -168,7 +168,7 @@ test('whoever refuses somebody goes on at once, and is not led back to them', as
   const hear = jest.fn();
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear);
   close();
-  await until(() => visit.ending === 'refused');
+  await waitUntil(() => visit.ending === 'refused');
   await new Promise((pass) => setTimeout(pass, 50));
   expect(hear).not.toHaveBeenCalled();
 });
@@ -196,7 +196,7 @@ test('the keypad stays open when the visitor rings at a D1 lock again', async ()
   for (const digit of '246810') {
     await press(digit);
   }
-  await until(() => next.ending === 'opened');
+  await waitUntil(() => next.ending === 'opened');
   expect(steps).toEqual([]);
 });
 
@@ -204,7 +204,7 @@ test('a failed answer to an earlier ring at a D1 lock is ignored', async () => {
   const { visit, letIn, shows } = await answerAt('Studio');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
   await letIn('246810');
-  await until(() => !faults(app.world).present('OPT_REMOTE_UNLOCK_TASK'));
+  await waitUntil(() => !faults(app.world).get('OPT_REMOTE_UNLOCK_TASK'));
   visits(app.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await shows('远程开锁成功');
@@ -283,7 +283,7 @@ test('a password that was looked up in another app lets the visitor in', async (
   for (const digit of '246810') {
     await press(digit);
   }
-  await until(() => visit.ending === 'opened');
+  await waitUntil(() => visit.ending === 'opened');
 });
 
 test('a visitor who still waits after a failed answer can be let in when the app comes back', async () => {
@@ -306,7 +306,7 @@ test('a lost answer keeps nobody outside', async () => {
   await shows('拒绝');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await letIn('246810');
-  await until(() => visit.ending === 'opened');
+  await waitUntil(() => visit.ending === 'opened');
 });
 
 test('who rings at a D1 lock after the phone was put away is not let in by itself', async () => {
@@ -327,18 +327,18 @@ test('what has come of a visitor is not told as news of the next', async () => {
   const { visit, letIn, leads, close, lockInfo, news } = await answerAt('Studio');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
   await letIn('246810');
-  await until(() => visit.ending === 'opened');
+  await waitUntil(() => visit.ending === 'opened');
   let next = visit;
   await meanwhile(() => {
     next = visits(app.world).ring(visit.serial);
   });
   await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
-  const visitor = await reported(visitorAt(lockInfo));
+  const visitor = await unwrap(fetchVisitor(lockInfo));
   if (visitor) {
     openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
   }
   close();
-  await until(() => news.length > 0);
+  await waitUntil(() => news.length > 0);
   expect(news).toEqual(['上一位访客：远程开锁成功']);
 });
 

@@ -11,7 +11,7 @@ import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { DoorEmblem } from '../DoorEmblem';
-import { nightHeader } from '../darkHeader';
+import { darkHeader } from '../darkHeader';
 import { RoundAction, RoundActions } from '../RoundAction';
 import { CameraNote } from './CameraNote';
 import { CatEyePhotoUnlockPageStore, type VisitorParams } from './CatEyePhotoUnlockPageStore';
@@ -40,7 +40,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
   protected override header() {
     const { card, visitor } = this.store;
     // Over a picture there is no other place for the name.
-    return visitor.hasPicture && card.name ? { ...nightHeader, title: card.name } : nightHeader;
+    return visitor.hasPicture && card.name ? { ...darkHeader, title: card.name } : darkHeader;
   }
 
   private readonly buyVideo = () =>
@@ -55,9 +55,9 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
     const { card, visitor, state } = this.store;
     const caption = <VisitCaption state={state} />;
     return (
-      <Page ground={COLOR.COLOR_BLACK} foot={this.renderFoot()}>
+      <Page backgroundColor={COLOR.COLOR_BLACK} footer={this.renderFoot()}>
         {visitor.hasPicture && visitor.imageUrl ? (
-          <DoorPicture key={visitor.tid} address={visitor.imageUrl} isTurned={card.D1Lock}>
+          <DoorPicture key={visitor.tid} address={visitor.imageUrl} isSideways={card.D1Lock}>
             {caption}
           </DoorPicture>
         ) : (
@@ -71,14 +71,16 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
   }
 
   private renderFoot() {
-    const { card, visitor, visit, state, timeLeft, canAnswer, open, refuse } = this.store;
+    const { card, visitor, outcomePoll, state, timeLeft, canAnswer, open, refuse } = this.store;
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     return (
       <>
         {(state === 'wrongPassword' || state === 'mistyped') && (
           <Text style={[textStyles.body, styles.note]}>输入的密码不正确</Text>
         )}
-        {visit.reason && <Text style={[textStyles.body, styles.note]}>{visit.reason}</Text>}
+        {outcomePoll.errorMessage && (
+          <Text style={[textStyles.body, styles.note]}>{outcomePoll.errorMessage}</Text>
+        )}
         {timeLeft !== undefined && (
           <Touchable onPress={() => this.goBack()}>
             <Text style={[textStyles.body, styles.note]}>

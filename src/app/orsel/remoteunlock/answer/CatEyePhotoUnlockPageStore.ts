@@ -4,18 +4,18 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellFailure } from '@orsel/framework/failures/showFailure';
-import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
-import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { showFailure } from '@orsel/framework/failures/showFailure';
+import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, observableRef } from 'mobx';
-import { SelfClosing } from '../AutoClose';
-import { isOver, type VisitOutcome, type VisitState } from '../outcomes';
+import { AutoClose } from '../AutoClose';
+import { isVisitOver, type VisitOutcome, type VisitState } from '../outcomes';
 import { followNextRing } from '../visit/followNextRing';
 import { leaveVisit } from '../visit/leaveVisit';
-import { toVisitor } from '../visit/openVisitorPage';
-import { tellOutcome } from '../visit/showOutcomeAfterLeaving';
-import { type Visitor, visitorAt } from '../visit/Visitor';
+import { openVisitorPage } from '../visit/openVisitorPage';
+import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
+import { fetchVisitor, type Visitor } from '../visit/Visitor';
 
 export interface VisitorParams {
   lockInfo: CardDeviceInfoModel;
@@ -25,10 +25,10 @@ export interface VisitorParams {
 const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
 /** In seconds: what came of the request can be read for so long. */
-const TIME_TO_READ = 6;
+const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
 /** In milliseconds, from the password on. No network takes longer, only a pocket, in which time limits stand still. */
-const LATEST = 15_000;
+const MAX_ANSWER_DELAY_MS = 15_000;
 
 /** The screen then closes by itself, and the back key is for whatever lies under it. */
 const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'tooLate', 'wrongPassword']);
@@ -41,23 +41,23 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   @observable accessor state: VisitState = 'waiting';
 
   /** Since the app is in front, the cloud has told that it is still this visitor who waits. */
-  @observable private accessor isCurrent = true;
+  @observable private accessor isVisitorConfirmed = true;
   /** The cloud has this user's answer, as far as the phone can tell. */
   private hasAnswered = false;
   /** Nobody knows whether it has arrived. Where the cloud still waits for one, it can be given again. */
-  private isInDoubt = false;
+  private isAnswerUncertain = false;
   /** What has become of the visitor is known, whoever has seen to them. */
   private hasOutcome = false;
   private password = '';
   private readonly rangAt = Date.now();
   private rings = 1;
-  private readonly closing = new SelfClosing(this);
-  private forgetTap = () => {};
+  private readonly autoClose = new AutoClose(this);
+  private discardTappedRing = () => {};
 
-  readonly visit = new Poll<VisitOutcome>(this, {
-    ask: () => this.visitor.outcome(this.hasAnswered),
-    take: (outcome) => this.hear(outcome),
-    gap: 2000,
+  readonly outcomePoll = new Poll<VisitOutcome>(this, {
+    fetch: () => this.visitor.outcome(this.hasAnswered),
+    onSuccess: (outcome) => this.handleOutcome(outcome),
+    intervalMs: 2000,
   });
 
   constructor({ lockInfo, visitor }: VisitorParams) {
@@ -70,25 +70,29 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     super.componentDidMount();
     const { D1Lock, architectureType } = this.card;
     if (D1Lock || architectureType === General) {
-      this.forbidCapture();
+      this.preventScreenCapture();
     }
     this.addBackKeyListener(() => withoutBackKey.has(this.state));
-    this.visit.start();
-    this.forgetTap = followNextRing(this, this.card, {
-      givesWay: () => isOver(this.state),
+    this.outcomePoll.start();
+    this.discardTappedRing = followNextRing(this, this.card, {
+      canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
-      lead: (next) => {
-        if (this.card.D1Lock && (this.password || this.isCurrent) && !isOver(this.state)) {
+      onNextVisitor: (next) => {
+        if (
+          this.card.D1Lock &&
+          (this.password || this.isVisitorConfirmed) &&
+          !isVisitOver(this.state)
+        ) {
           // They have rung again. An open keypad stays, and a password typed before lets them in.
-          this.receive(next);
+          this.handleNextVisitor(next);
         } else {
-          toVisitor(this, this.card, next);
+          openVisitorPage(this, this.card, next);
         }
       },
     });
     this.untilUnmount(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
-        tellOutcome(this.visitor, this.card);
+        showOutcomeAfterLeaving(this.visitor, this.card);
       }
     });
   }
@@ -99,16 +103,16 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       return;
     }
     this.password = '';
-    this.isCurrent = false;
+    this.isVisitorConfirmed = false;
     const mayStillWait = this.state === 'failed' && !this.hasOutcome;
     if (mayStillWait) {
       // The countdown begins again on return, so that the cloud can be asked first.
-      this.closing.begin(TIME_TO_READ);
+      this.autoClose.start(CLOSE_DELAY_S);
     }
     if (mayStillWait || this.isUndecided) {
       // The answer to a question under way would be old by the user's return.
-      this.visit.stop();
-      this.visit.start();
+      this.outcomePoll.stop();
+      this.outcomePoll.start();
     }
   }
 
@@ -117,18 +121,18 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   get canAnswer(): boolean {
-    return this.isCurrent && this.isUndecided;
+    return this.isVisitorConfirmed && this.isUndecided;
   }
 
   /** In seconds, from the second on in which the end can be seen coming. */
   get timeLeft(): number | undefined {
-    const { timeLeft } = this.closing;
-    return timeLeft === TIME_TO_READ ? undefined : timeLeft;
+    const { timeLeft } = this.autoClose;
+    return timeLeft === CLOSE_DELAY_S ? undefined : timeLeft;
   }
 
   @actionBound async open(): Promise<void> {
-    const password = await askLockPassword(this, this.card, {
-      isWanted: () => this.isUndecided,
+    const password = await promptForLockPassword(this, this.card, {
+      isStillNeeded: () => this.isUndecided,
     });
     if (password && this.isUndecided) {
       this.letIn(password);
@@ -137,12 +141,12 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
 
   /** The screen closes at once, whatever comes of it. */
   @actionBound async refuse(): Promise<void> {
-    this.visit.stop();
+    this.outcomePoll.stop();
     // Who has tapped meant this visitor.
-    this.forgetTap();
+    this.discardTappedRing();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
-    this.tellWhoHasLeft(await refusal);
+    this.showFailureAfterLeaving(await refusal);
   }
 
   /**
@@ -152,8 +156,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
    */
   @action private async letIn(password: string) {
     const { visitor } = this;
-    const latest = Date.now() + LATEST;
-    this.visit.stop();
+    const latest = Date.now() + MAX_ANSWER_DELAY_MS;
+    this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
     const { data: outcome, failure = new BaseException() } = await visitor.outcome(
@@ -163,21 +167,21 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       // They have rung again, and are let in by that.
       return;
     }
-    if (!outcome || !isOver(outcome.state)) {
-      const isSafe = Date.now() <= latest && (outcome || this.isCurrent);
+    if (!outcome || !isVisitOver(outcome.state)) {
+      const isSafe = Date.now() <= latest && (outcome || this.isVisitorConfirmed);
       await this.answer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
     }
-    if (!this.hasEnded && visitor === this.visitor) {
-      this.visit.start();
+    if (!this.isUnmounted && visitor === this.visitor) {
+      this.outcomePoll.start();
     }
   }
 
   private async answer(answer: Operation<boolean>) {
     const { visitor } = this;
     await this.request(answer, {
-      take: (isTaken) => {
+      onSuccess: (isTaken) => {
         this.hasAnswered = isTaken;
-        this.isInDoubt = false;
+        this.isAnswerUncertain = false;
       },
       onFailure: () => {
         if (visitor !== this.visitor) {
@@ -185,38 +189,38 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
           return;
         }
         this.hasAnswered = true;
-        this.isInDoubt = true;
+        this.isAnswerUncertain = true;
         this.end('failed');
       },
     });
-    this.tellWhoHasLeft(await answer);
+    this.showFailureAfterLeaving(await answer);
   }
 
-  private tellWhoHasLeft({ failure }: Outcome<boolean>) {
-    if (failure && this.hasEnded) {
-      tellFailure(this.pageView, failure);
+  private showFailureAfterLeaving({ failure }: Outcome<boolean>) {
+    if (failure && this.isUnmounted) {
+      showFailure(this.pageView, failure);
     }
   }
 
-  private hear(outcome: VisitOutcome) {
-    const { state, news } = outcome;
+  private handleOutcome(outcome: VisitOutcome) {
+    const { state, notice } = outcome;
     if (state === 'replaced') {
-      this.lookForNext();
-    } else if (isOver(state)) {
-      this.visit.stop();
+      this.fetchNextVisitor();
+    } else if (isVisitOver(state)) {
+      this.outcomePoll.stop();
       this.hasOutcome = true;
       if (!this.card.D1Lock) {
-        noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+        reportKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
       }
-      if (news) {
+      if (notice) {
         leaveVisit(this, this.card, outcome, this.rangAt);
       } else {
         this.end(state);
       }
     } else {
-      this.closing.end();
-      this.isCurrent = true;
-      this.state = this.isInDoubt && state === 'answering' ? 'waiting' : state;
+      this.autoClose.cancel();
+      this.isVisitorConfirmed = true;
+      this.state = this.isAnswerUncertain && state === 'answering' ? 'waiting' : state;
       this.hasAnswered &&= state !== 'mistyped';
     }
   }
@@ -224,27 +228,27 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private end(state: VisitState) {
     this.state = state;
     this.pageView.hidenPwdView();
-    this.closing.begin(TIME_TO_READ);
+    this.autoClose.start(CLOSE_DELAY_S);
   }
 
   /** Only D1 locks let a visitor ring again while the first request stands. */
-  private lookForNext() {
-    if (this.card.D1Lock && !isOver(this.state)) {
+  private fetchNextVisitor() {
+    if (this.card.D1Lock && !isVisitOver(this.state)) {
       const take = (next: Visitor | null) => {
         if (!next) {
           this.pageView.goBack();
         } else if (next.tid !== this.visitor.tid) {
-          this.receive(next);
+          this.handleNextVisitor(next);
         }
       };
-      this.request(visitorAt(this.card), { take, isAsked: false });
+      this.request(fetchVisitor(this.card), { onSuccess: take, isUserInitiated: false });
     }
   }
 
-  private receive(next: Visitor) {
+  private handleNextVisitor(next: Visitor) {
     this.visitor = next;
     this.hasAnswered = false;
-    this.isInDoubt = false;
+    this.isAnswerUncertain = false;
     this.rings += 1;
     if (this.rings >= TOO_MANY_RINGS) {
       this.pageView.showWarnPopup({

@@ -8,27 +8,27 @@ import { StyleSheet, View } from 'react-native';
 interface DoorPictureProps {
   address: string;
   /** The camera of a D1 lock lies on its side. */
-  isTurned: boolean;
+  isSideways: boolean;
   /** Lies over its lower edge. */
   children: ReactNode;
 }
 
 /** Who stands at the door. */
-export function DoorPicture({ address, isTurned, children }: DoorPictureProps) {
+export function DoorPicture({ address, isSideways, children }: DoorPictureProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height }]}>
-      {isTurned ? (
+      {isSideways ? (
         <View style={styles.turned}>
           <Base64Image
-            atNight
+            isOnDark
             imageUrl={address}
             style={{ width: height, height: height / 1.53 }}
           />
         </View>
       ) : (
         <CacheImageReTry
-          atNight
+          isOnDark
           source={{ uri: address }}
           resizeMode="contain"
           style={StyleSheet.absoluteFill}

@@ -1,11 +1,11 @@
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { noteOver } from '@orsel/generallock/doorMonitoring';
+import { clearMonitorTaskId } from '@orsel/generallock/doorMonitoring';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
 const { SUCCESS, FAIL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
 
 /** A lock shows its door to this user, and to nobody else until that is closed. */
-export class Look {
+export class MonitorSession {
   private isClosed = false;
   private isReported = false;
 
@@ -22,7 +22,7 @@ export class Look {
   /** The lock has closed it. */
   noteClosed(): void {
     this.isClosed = true;
-    noteOver(this.tid);
+    clearMonitorTaskId(this.tid);
   }
 
   /** Whether the door could be seen. The first word counts. */

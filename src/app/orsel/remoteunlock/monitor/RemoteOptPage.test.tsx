@@ -3,10 +3,10 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
-import { looks } from '@simulator/cloud/DoorMonitorSessions';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { RemoteOptPage } from './RemoteOptPage';
@@ -15,15 +15,15 @@ const app = simulatedWorld();
 const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
 
 async function lookAtDoor() {
-  const { home, user } = robinAtHome(app.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(app.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const open = () => openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
   const called = (call: string) =>
     app.world.events.all('call').filter(({ title }) => title === call).length;
-  return { ...open(), open, home, called };
+  return { ...open(), open, generalLock, called };
 }
 
-const running = () => looks(app.world).running.length;
+const running = () => monitorSessions(app.world).running.length;
 
 test('the door is shown, with light, until the user leaves', async () => {
   const { press, shows, close } = await lookAtDoor();
@@ -34,23 +34,23 @@ test('the door is shown, with light, until the user leaves', async () => {
   const heard = app.world.events.all('world').map(({ title }) => title);
   expect(heard).not.toContain('The door hears the phone');
   close();
-  await until(() => running() === 0);
+  await waitUntil(() => running() === 0);
 });
 
 test('nobody watches from behind other apps', async () => {
   const { shows } = await lookAtDoor();
   await shows('补光：开');
   app.world.phone.appState = 'background';
-  await until(() => running() === 0);
+  await waitUntil(() => running() === 0);
   await shows('[本次视频监控已结束]');
 });
 
 test('the camera goes off again for a user who has not waited', async () => {
   faults(app.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
   const { called, close } = await lookAtDoor();
-  await until(() => called('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
+  await waitUntil(() => called('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
   close();
-  await until(() => called('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
+  await waitUntil(() => called('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
   expect(running()).toBe(0);
 });
 
@@ -64,7 +64,7 @@ test.each([
   await shows('补光：开');
   faults(world).set(call, { status: 500 });
   close();
-  await until(() => called(call) === 1);
+  await waitUntil(() => called(call) === 1);
   expect(running()).toBe(1);
   faults(world).clear();
   if (looksAgain) {
@@ -72,17 +72,17 @@ test.each([
   } else {
     world.phone.online = false;
     world.phone.online = true;
-    await until(() => running() === 0);
+    await waitUntil(() => running() === 0);
   }
 });
 
 test('a look that the phone has ended with the app keeps its user out no longer', async () => {
   const { shows, open } = await lookAtDoor();
   await shows('补光：开');
-  const [first] = looks(app.world).running;
+  const [first] = monitorSessions(app.world).running;
   // Nothing has closed the first screen.
   open();
-  await until(() => looks(app.world).running.some((look) => look !== first));
+  await waitUntil(() => monitorSessions(app.world).running.some((look) => look !== first));
   expect(running()).toBe(1);
 });
 
@@ -94,15 +94,15 @@ test.each<[keyof typeof code, string, number, number]>([
   ['REMOTE_OUTLOOK_INTERRUPT', '[与门锁视频通讯中断]', 1, 1],
 ])('%s', async (name, reason, closed, reported) => {
   const { shows, called, close } = await lookAtDoor();
-  await until(() => running() === 1);
-  looks(app.world).running[0]?.become(code[name]);
+  await waitUntil(() => running() === 1);
+  monitorSessions(app.world).running[0]?.setStatus(code[name]);
   await shows(reason);
   close();
   const heard = () => [
     called('GENERAL_LOCK_LOOK_OUTSIDE_CMD'),
     called('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
   ];
-  await until(() => heard().join() === [closed, reported].join());
+  await waitUntil(() => heard().join() === [closed, reported].join());
 });
 
 test('a picture ends once the cloud knows no more of it', async () => {
@@ -114,8 +114,8 @@ test('a picture ends once the cloud knows no more of it', async () => {
 });
 
 test('nobody waits for a lock that sleeps', async () => {
-  const { home, shows } = await lookAtDoor();
-  home.params = { lock: { ...home.params.lock, r_video: 0 } };
+  const { generalLock, shows } = await lookAtDoor();
+  generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
   await shows(strings('common.remoteManageNoKeepAlivePopContent'));
   await shows('[门锁未开启保活模式]');
 });

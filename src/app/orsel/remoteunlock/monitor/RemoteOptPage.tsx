@@ -14,11 +14,11 @@ import { RoundAction } from '../RoundAction';
 import { EndedVideo } from '../video/EndedVideo';
 import { LiveRoom } from '../video/LiveRoom';
 import { videoHeader } from '../video/videoHeader';
-import { type LookParams, RemoteOptPageStore } from './RemoteOptPageStore';
+import { type MonitorParams, RemoteOptPageStore } from './RemoteOptPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    remoteOpt: LookParams;
+    remoteOpt: MonitorParams;
   }
 }
 
@@ -58,7 +58,11 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
           {isNetwork ? '正在启动视频监控，请稍候...' : strings('errorMessage.networkError')}
         </Text>
         <View style={styles.steps}>
-          <Steps atNight current={step} titles={['发起视频监控', '等待门锁响应', '获取监控画面']} />
+          <Steps
+            isOnDark
+            current={step}
+            titles={['发起视频监控', '等待门锁响应', '获取监控画面']}
+          />
         </View>
       </DoorNotice>
     );
@@ -75,7 +79,7 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
           color={COLOR.COLOR_F15B5B}
           onPress={() => this.goBack()}
         />
-        {light.isThere ? (
+        {light.isSupported ? (
           <RoundAction
             icon={light.isOn ? 'lightbulbOnOutline' : 'lightbulbOutline'}
             title={light.isChanging ? '设置中...' : `补光：${light.isOn ? '开' : '关'}`}

@@ -3,16 +3,21 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Poll } from '@orsel/framework/Poll';
-import type { LookStatus } from '@orsel/generallock/doorMonitoring';
+import type { MonitorStatus } from '@orsel/generallock/doorMonitoring';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { observable } from 'mobx';
-import { breakdowns, DoorVideoStore, type Ending } from '../video/DoorVideoStore';
-import type { Breakdown } from '../video/VideoLink';
-import { Look } from './MonitorSession';
-import { endingOf, type LookEnding, whyLost, whyRefused } from './monitorEndings';
+import { DoorVideoStore, type Ending, videoFailureTexts } from '../video/DoorVideoStore';
+import type { VideoFailure } from '../video/VideoLink';
+import { MonitorSession } from './MonitorSession';
+import {
+  endingForLostStatus,
+  endingForRefusal,
+  endingOf,
+  type MonitorEnding,
+} from './monitorEndings';
 import { ScreenLight } from './ScreenLight';
 
-export interface LookParams {
+export interface MonitorParams {
   lockInfo: CardDeviceInfoModel;
   /** Neither side hears the other at first. */
   closeMicAndSpeaker: boolean;
@@ -21,7 +26,7 @@ export interface LookParams {
 const FAILED = '视频监控失败';
 
 /** In milliseconds: after that it is for the lock to answer. */
-const TO_LOCK = 2000;
+const CLOUD_STEP_MS = 2000;
 
 const {
   LOCK_JOINED_ROOM,
@@ -38,15 +43,15 @@ export class RemoteOptPageStore extends DoorVideoStore {
   readonly light = new ScreenLight(this, () => this.record.tid);
 
   private hasBegun = false;
-  private look: Look | undefined;
-  private readonly status = new Poll<LookStatus | null | undefined>(this, {
-    ask: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
-    take: (status) => this.hear(status),
-    onFailure: (failure) => this.lose(failure),
-    gap: 1000,
+  private session: MonitorSession | undefined;
+  private readonly status = new Poll<MonitorStatus | null | undefined>(this, {
+    fetch: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
+    onSuccess: (status) => this.handleStatus(status),
+    onFailure: (failure) => this.handleStatusFailure(failure),
+    intervalMs: 1000,
   });
 
-  constructor(private readonly params: LookParams) {
+  constructor(private readonly params: MonitorParams) {
     super(params.lockInfo);
   }
 
@@ -54,80 +59,80 @@ export class RemoteOptPageStore extends DoorVideoStore {
     return this.link.hasPicture;
   }
 
-  protected override get givesWay(): boolean {
+  protected override get canBeReplaced(): boolean {
     return true;
   }
 
   protected get record() {
-    return { type: 1, tid: this.look?.tid ?? '' };
+    return { type: 1, tid: this.session?.tid ?? '' };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.light.findOut(this.card);
+    this.light.loadSupport(this.card);
   }
 
   /** Nobody watches from behind other apps. Before it begins, the phone may only ask for its microphone. */
   override onAppStateChanged(): void {
     super.onAppStateChanged();
     if (this.appCurrentState === 'background' && this.hasBegun && !this.ending) {
-      this.endUnseen();
+      this.endInBackground();
     }
   }
 
   protected override async begin(): Promise<void> {
     this.hasBegun = true;
-    this.after(TO_LOCK, () => {
+    this.runAfter(CLOUD_STEP_MS, () => {
       this.step ||= 1;
     });
     const question = generalLocks().reqRemoteVideoLook(this.card);
     await this.request(question, {
-      onFailure: (failure) => this.fail(whyRefused(failure, this.card)),
+      onFailure: (failure) => this.fail(endingForRefusal(failure, this.card)),
     });
     const { data } = await question;
     if (data) {
-      this.follow(new Look(data.tid));
+      this.startSession(new MonitorSession(data.tid));
     }
   }
 
-  private follow(look: Look) {
+  private startSession(look: MonitorSession) {
     // At once for a user who has not waited: the lock would show the door to nobody.
     this.untilUnmount(() => look.close());
     if (this.ending) {
       look.close();
-    } else if (!this.hasEnded) {
-      this.look = look;
+    } else if (!this.isUnmounted) {
+      this.session = look;
       this.status.start();
     }
   }
 
   protected override onJoined(): void {
-    this.time.start();
+    this.callTimer.start();
   }
 
   protected override onPicture(): void {
-    this.look?.report(true);
+    this.session?.report(true);
   }
 
-  protected override onBroken(what: Breakdown): void {
-    this.look?.report(false);
-    this.conclude({ title: FAILED, reason: breakdowns[what] });
+  protected override onVideoFailure(what: VideoFailure): void {
+    this.session?.report(false);
+    this.endVideo({ title: FAILED, reason: videoFailureTexts[what] });
   }
 
   /** The lock keeps the time as well, and ends the look itself. */
   protected override onLimit(): void {
     this.status.stop();
-    this.look?.noteClosed();
+    this.session?.noteClosed();
     super.onLimit();
   }
 
-  protected override conclude(ending: Ending): void {
+  protected override endVideo(ending: Ending): void {
     this.status.stop();
-    this.look?.close();
-    super.conclude(ending);
+    this.session?.close();
+    super.endVideo(ending);
   }
 
-  private hear(status: LookStatus | null | undefined) {
+  private handleStatus(status: MonitorStatus | null | undefined) {
     if (!status) {
       // The lock has not answered yet.
       return;
@@ -136,13 +141,13 @@ export class RemoteOptPageStore extends DoorVideoStore {
     if (code === LOCK_JOINED_ROOM) {
       this.join(status);
     } else if (code === LIGHT_ON || code === LIGHT_OFF) {
-      this.light.hear(code === LIGHT_ON);
+      this.light.onLightChange(code === LIGHT_ON);
     } else {
       this.fail(endingOf(code));
     }
   }
 
-  private join({ voiceNetToken: token = '', channelName: name = '' }: LookStatus) {
+  private join({ voiceNetToken: token = '', channelName: name = '' }: MonitorStatus) {
     if (!this.link.hasBegun) {
       const isHeard = !this.params.closeMicAndSpeaker;
       this.step = 2;
@@ -153,19 +158,19 @@ export class RemoteOptPageStore extends DoorVideoStore {
   }
 
   /** A picture that comes all the same goes on: the link itself knows when the phone is cut off. */
-  private lose(failure: BaseException) {
+  private handleStatusFailure(failure: BaseException) {
     if (!this.link.hasPicture || !isUnanswered(failure)) {
-      this.fail(whyLost(failure));
+      this.fail(endingForLostStatus(failure));
     }
   }
 
-  private fail({ title, reason, isNoFailure, isClosed }: LookEnding) {
+  private fail({ title, reason, isNoFailure, isClosed }: MonitorEnding) {
     if (isClosed) {
-      this.look?.noteClosed();
+      this.session?.noteClosed();
     }
     if (!isNoFailure) {
-      this.look?.report(false);
+      this.session?.report(false);
     }
-    this.conclude({ title: title ?? FAILED, reason });
+    this.endVideo({ title: title ?? FAILED, reason });
   }
 }

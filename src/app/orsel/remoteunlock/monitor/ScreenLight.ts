@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import { Setting } from '@orsel/framework/Setting';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -12,11 +12,11 @@ const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
   remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
 /** In milliseconds: how long the lock may take to answer. */
-const PATIENCE = 5000;
+const LIGHT_TIMEOUT_MS = 5000;
 
 /** By the light of a lock's screen one sees who stands before it at night. */
 export class ScreenLight {
-  @observable accessor isThere = false;
+  @observable accessor isSupported = false;
   private readonly setting: Setting<boolean>;
   private answer: (isOn: boolean) => void = () => undefined;
 
@@ -37,12 +37,12 @@ export class ScreenLight {
   }
 
   /** A lock that can't tell is taken for one without. */
-  async findOut(card: CardDeviceInfoModel): Promise<void> {
+  async loadSupport(card: CardDeviceInfoModel): Promise<void> {
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
       runInAction(() => {
-        this.isThere = data.supportScreenFillLight;
-        this.setting.confirm(data.defValue);
+        this.isSupported = data.supportScreenFillLight;
+        this.setting.setConfirmed(data.defValue);
       });
     }
   }
@@ -52,18 +52,18 @@ export class ScreenLight {
   }
 
   /** The lock tells, whoever has changed it. */
-  @action hear(isOn: boolean): void {
-    this.setting.confirm(isOn);
+  @action onLightChange(isOn: boolean): void {
+    this.setting.setConfirmed(isOn);
     this.answer(isOn);
   }
 
   private async change(isOn: boolean): Promise<boolean> {
     const isTaken = new Promise<boolean>((resolve) => {
       this.answer = (now) => now === isOn && resolve(true);
-      this.store.after(PATIENCE, () => resolve(false));
+      this.store.runAfter(LIGHT_TIMEOUT_MS, () => resolve(false));
     });
     const order = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
-    if (!(await this.store.request(given(order, () => true)))) {
+    if (!(await this.store.request(mapOutcome(order, () => true)))) {
       return false;
     }
     const hasChanged = await isTaken;

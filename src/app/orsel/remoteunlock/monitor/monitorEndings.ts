@@ -7,7 +7,7 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
 
 /** Why a lock shows nothing of its door, or nothing more. */
-export interface LookEnding {
+export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
   /** There was nothing to try, so there is no failure to report. */
@@ -17,17 +17,17 @@ export interface LookEnding {
 }
 
 const notStarted = '启动视频监控失败';
-const batteryLow: LookEnding = {
+const batteryLow: MonitorEnding = {
   title: notStarted,
   reason: '门锁电量过低，请及时充电',
   isNoFailure: true,
 };
-const watchedByOther: LookEnding = { reason: '门锁正被其他用户监控中', isNoFailure: true };
-const offline: LookEnding = { reason: '门锁不在线' };
-const timedOut: LookEnding = { reason: '与门锁视频通讯超时' };
-const interrupted: LookEnding = { reason: '与门锁视频通讯中断' };
+const watchedByOther: MonitorEnding = { reason: '门锁正被其他用户监控中', isNoFailure: true };
+const offline: MonitorEnding = { reason: '门锁不在线' };
+const timedOut: MonitorEnding = { reason: '与门锁视频通讯超时' };
+const interrupted: MonitorEnding = { reason: '与门锁视频通讯中断' };
 
-const endings: Readonly<Record<number, LookEnding | undefined>> = {
+const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
   [code.LOCK_BE_OTHER_USER_LOOKING]: watchedByOther,
   [code.LOCK_CANCELED]: { title: '视频监控中止', reason: '发生本地开锁或管理', isClosed: true },
   [code.LOCK_JOINED_ROOM_FAIL]: { reason: '门锁视频通讯失败' },
@@ -40,10 +40,10 @@ const endings: Readonly<Record<number, LookEnding | undefined>> = {
 };
 
 /** By the lock's own word, a `REMOTE_LOOK_OUTSIDE_CMD`. */
-export const endingOf = (status: number): LookEnding => endings[status] ?? interrupted;
+export const endingOf = (status: number): MonitorEnding => endings[status] ?? interrupted;
 
 /** The lock is not even asked. */
-export function whyRefused(failure: BaseException, card: CardDeviceInfoModel): LookEnding {
+export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
   // Of a lock that sleeps a pop-up tells more, and what to do about it.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
@@ -66,5 +66,5 @@ export function whyRefused(failure: BaseException, card: CardDeviceInfoModel): L
 }
 
 /** The cloud can't say any more how the look goes. */
-export const whyLost = ({ code }: BaseException): LookEnding =>
+export const endingForLostStatus = ({ code }: BaseException): MonitorEnding =>
   code === errorCodes.ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT ? timedOut : interrupted;

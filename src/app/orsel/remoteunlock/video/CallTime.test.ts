@@ -1,19 +1,19 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { CallTime } from './CallTimer';
+import { CallTimer } from './CallTimer';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(holdTime);
+beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
 function begin() {
   const store = new DoorPageStore();
   const onUp = jest.fn();
-  const time = new CallTime(store, onUp);
+  const time = new CallTimer(store, onUp);
   const { close } = openStore(store);
   time.start();
   return { time, onUp, close };

@@ -2,11 +2,11 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, actionBound, observable } from 'mobx';
 
 /** In seconds: no call with a door is longer, so that the lock's battery lasts. */
-export const LIMIT = 180;
+export const MAX_CALL_S = 180;
 const LAST_MINUTE = 60;
 
 /** How long a call has lasted. */
-export class CallTime {
+export class CallTimer {
   @observable accessor seconds = 0;
   private startedAt = Number.POSITIVE_INFINITY;
   private stopCounting: () => void = () => undefined;
@@ -14,22 +14,22 @@ export class CallTime {
   constructor(
     private readonly store: BasePageStore,
     /** `isLate`: the phone has slept when the time was up. */
-    private readonly onUp: (isLate: boolean) => void,
+    private readonly onTimeUp: (isLate: boolean) => void,
   ) {}
 
   /** Told to the user in the last minute. */
   get secondsLeft(): number | undefined {
-    const left = LIMIT - this.seconds;
+    const left = MAX_CALL_S - this.seconds;
     return left <= LAST_MINUTE ? left : undefined;
   }
 
   start(): void {
     this.stop();
     this.startedAt = Date.now();
-    this.stopCounting = this.store.countDown(LIMIT, (left) => {
-      this.seconds = LIMIT - left;
+    this.stopCounting = this.store.countDown(MAX_CALL_S, (left) => {
+      this.seconds = MAX_CALL_S - left;
       if (left === 0) {
-        this.onUp(this.isLate);
+        this.onTimeUp(this.isLate);
       }
     });
   }
@@ -38,13 +38,13 @@ export class CallTime {
   @actionBound check(): void {
     if (this.isLate) {
       this.stop();
-      this.seconds = LIMIT;
-      this.onUp(true);
+      this.seconds = MAX_CALL_S;
+      this.onTimeUp(true);
     }
   }
 
   private get isLate(): boolean {
-    return Math.round((Date.now() - this.startedAt) / 1000) > LIMIT;
+    return Math.round((Date.now() - this.startedAt) / 1000) > MAX_CALL_S;
   }
 
   stop(): void {
@@ -53,7 +53,7 @@ export class CallTime {
   }
 
   /** There was no call after all. */
-  @action forget(): void {
+  @action reset(): void {
     this.stop();
     this.seconds = 0;
   }

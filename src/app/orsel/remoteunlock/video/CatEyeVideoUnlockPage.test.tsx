@@ -1,22 +1,22 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { lateNews } from '@orsel/framework/hud/toasts';
+import { lateToasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
-import { objects } from '@simulator/net/uploads';
+import { storedObjects } from '@simulator/net/uploads';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { runInAction, when } from 'mobx';
-import { visitorAt } from '../visit/Visitor';
+import { fetchVisitor } from '../visit/Visitor';
 import { CatEyeVideoUnlockPage } from './CatEyeVideoUnlockPage';
 import { CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 
@@ -28,10 +28,10 @@ const happened = (title: string) =>
 /** Somebody calls from Robin's door. */
 async function ring() {
   const { world } = app;
-  const { home, user } = robinAtHome(world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const visit = visits(world).ring(lockInfo.lockSn, 'video');
-  const remoteTask = (await reported(visitorAt(lockInfo)))?.call;
+  const remoteTask = (await unwrap(fetchVisitor(lockInfo)))?.call;
   if (!remoteTask) {
     throw new Error('Nobody calls');
   }
@@ -62,7 +62,7 @@ test('the user answers, doesn’t hang up after all, mistypes the password, and 
   expect(happened('The door hears the phone')).toBe(0);
   await press('接听');
   await shows('00:01');
-  expect([happened('The door hears the phone'), visit.takenBy?.nickName]).toEqual([1, 'Robin']);
+  expect([happened('The door hears the phone'), visit.answeredBy?.nickName]).toEqual([1, 'Robin']);
   await press('挂断');
   await press('取消');
   await letIn('000000');
@@ -73,8 +73,10 @@ test('the user answers, doesn’t hang up after all, mistypes the password, and 
   await shows(/^远程开锁成功/);
   expect(visit.ending).toBe('opened');
   // The record of the visit gets its picture.
-  await until(() => objects(app.world).size > 0);
-  expect([...objects(app.world).keys()]).toEqual([expect.stringMatching(/^visits.*door\.jpg$/)]);
+  await waitUntil(() => storedObjects(app.world).size > 0);
+  expect([...storedObjects(app.world).keys()]).toEqual([
+    expect.stringMatching(/^visits.*door\.jpg$/),
+  ]);
 });
 
 test('who hangs up is unheard at once, and the visitor is refused', async () => {
@@ -85,36 +87,36 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
   await press('确定');
   await shows(/^已拒绝门锁/);
   await shows('麦克风已关');
-  await until(() => visit.ending === 'refused');
+  await waitUntil(() => visit.ending === 'refused');
 });
 
 test('a refusal is no failure, though the lock hangs up before the cloud has answered', async () => {
-  holdTime();
-  const { press, shows } = await quickly(callFromDoor());
-  await quickly(press('接听'));
-  await quickly(shows('00:01'));
+  freezeTime();
+  const { press, shows } = await fastForward(callFromDoor());
+  await fastForward(press('接听'));
+  await fastForward(shows('00:01'));
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
-    await quickly(press(name));
+    await fastForward(press(name));
   }
-  await quickly(shows(/^已拒绝门锁/));
+  await fastForward(shows(/^已拒绝门锁/));
   expect(screen.queryByText('视频对讲失败')).toBeNull();
 });
 
 test('who hangs up on somebody they have let in is not told that others have', async () => {
-  holdTime();
-  const { press, shows, letIn } = await quickly(callFromDoor());
-  await quickly(press('接听'));
-  await quickly(shows('00:01'));
+  freezeTime();
+  const { press, shows, letIn } = await fastForward(callFromDoor());
+  await fastForward(press('接听'));
+  await fastForward(shows('00:01'));
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
-  await quickly(letIn('246810'));
-  await quickly(until(() => happened('The Z3R lock opens') === 1));
+  await fastForward(letIn('246810'));
+  await fastForward(waitUntil(() => happened('The Z3R lock opens') === 1));
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 4500 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
-    await quickly(press(name));
+    await fastForward(press(name));
   }
-  await quickly(shows(/^远程开锁成功/));
-  expect(lateNews.current).toBeUndefined();
+  await fastForward(shows(/^远程开锁成功/));
+  expect(lateToasts.current).toBeUndefined();
 });
 
 test('behind other apps nobody is heard, and on return the call goes on', async () => {
@@ -124,23 +126,23 @@ test('behind other apps nobody is heard, and on return the call goes on', async 
   await shows('00:01');
   phone.appState = 'inactive';
   phone.appState = 'background';
-  await until(() => happened('The door no longer hears the phone') === 1);
-  await until(() => happened('The phone is silent') === 1);
+  await waitUntil(() => happened('The door no longer hears the phone') === 1);
+  await waitUntil(() => happened('The phone is silent') === 1);
   phone.appState = 'active';
-  await until(() => happened('The door hears the phone') === 2);
+  await waitUntil(() => happened('The door hears the phone') === 2);
 });
 
 test('nor is anybody heard who has gone on to another screen', async () => {
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { close } = openStore(store);
-  await until(() => store.link.hasPicture);
-  const show = (isInFront: boolean) => runInAction(() => Object.assign(store, { isInFront }));
+  await waitUntil(() => store.link.hasPicture);
+  const show = (isFocused: boolean) => runInAction(() => Object.assign(store, { isFocused }));
   store.link.setMicrophone(true);
   show(false);
-  await until(() => happened('The door no longer hears the phone') === 1);
+  await waitUntil(() => happened('The door no longer hears the phone') === 1);
   show(true);
-  await until(() => happened('The door hears the phone') === 2);
+  await waitUntil(() => happened('The door hears the phone') === 2);
   close();
 });
 
@@ -148,27 +150,27 @@ test('nor does the phone stay there with a visitor whom nobody has answered', as
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { close } = openStore(store);
-  await until(() => store.link.hasPicture);
+  await waitUntil(() => store.link.hasPicture);
   app.world.phone.appState = 'background';
-  await until(() => store.appCurrentState === 'background');
+  await waitUntil(() => store.appCurrentState === 'background');
   const later = Date.now() + 181_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
-  await until(() => happened('The phone has left the video call') === 1);
+  await waitUntil(() => happened('The phone has left the video call') === 1);
   expect(store.ending?.reason).toBe('本次视频对讲已结束');
   close();
 });
 
 test('a call ends after three minutes, and its screen when that has been read', async () => {
   const { params } = await ring();
-  holdTime();
+  freezeTime();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { popup, steps, close } = openStore(store);
-  await quickly(when(() => store.link.hasPicture));
-  await quickly(store.answer());
+  await fastForward(when(() => store.link.hasPicture));
+  await fastForward(store.answer());
   const start = Date.now();
-  await quickly(when(() => popup()?.headerTitle === '视频对讲已被中止'));
+  await fastForward(when(() => popup()?.headerTitle === '视频对讲已被中止'));
   expect([Math.round((Date.now() - start) / 1000), steps]).toEqual([180, []]);
-  expect([store.link.microphone, store.link.sound]).toEqual([false, false]);
+  expect([store.link.isMicrophoneOn, store.link.isSoundOn]).toEqual([false, false]);
   jest.advanceTimersByTime(5000);
   expect(steps).toEqual([['goBack']]);
   close();
@@ -208,7 +210,7 @@ test.each<[string, (visit: Visit) => void, string]>([
   [
     'another phone takes over',
     (visit) => {
-      visit.takenBy = app.world.account('13800000002', { nickName: 'Leo' });
+      visit.answeredBy = app.world.account('13800000002', { nickName: 'Leo' });
     },
     'Leo处理了远程开锁请求',
   ],

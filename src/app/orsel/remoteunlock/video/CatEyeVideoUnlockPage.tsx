@@ -17,7 +17,7 @@ import { DoorNotice } from '../DoorNotice';
 import { RoundAction, RoundActions } from '../RoundAction';
 import { type CallParams, CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 import { EndedVideo } from './EndedVideo';
-import { Label, LiveDoor } from './LiveDoor';
+import { LiveDoor, OverlayLabel } from './LiveDoor';
 import { LiveRoom } from './LiveRoom';
 import { videoHeader } from './videoHeader';
 
@@ -54,12 +54,12 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
   }
 
   private renderOffer() {
-    const { link, isSilent, toggleSilent, hangUp, answer } = this.store;
+    const { link, isMuted, toggleMuted, hangUp, answer } = this.store;
     const prompt = '有视频对讲请求...';
     return (
       <Page
-        ground={COLOR.COLOR_BLACK}
-        foot={
+        backgroundColor={COLOR.COLOR_BLACK}
+        footer={
           <>
             <RoundActions>
               <RoundAction
@@ -72,12 +72,12 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
             </RoundActions>
             <Touchable
               role="checkbox"
-              checked={isSilent}
-              onPress={toggleSilent}
+              checked={isMuted}
+              onPress={toggleMuted}
               style={styles.silent}
             >
               <Icon
-                name={isSilent ? 'checkboxMarked' : 'checkboxBlankOutline'}
+                name={isMuted ? 'checkboxMarked' : 'checkboxBlankOutline'}
                 size={20}
                 color={COLOR.COLOR_WHITE}
               />
@@ -91,7 +91,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
             link={link}
             foot={
               <View style={styles.prompt}>
-                <Label>{prompt}</Label>
+                <OverlayLabel>{prompt}</OverlayLabel>
               </View>
             }
           />
@@ -126,8 +126,8 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
   private renderCall() {
     const { store } = this;
-    const { state, isPossible, begin } = store.door;
-    const { timeLeft } = store.closing;
+    const { state, canUnlock, unlock } = store.unlocker;
+    const { timeLeft } = store.autoClose;
     return (
       <LiveRoom
         store={store}
@@ -143,8 +143,8 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
           icon="lockOpenVariantOutline"
           title="开锁"
           color={COLOR.COLOR_198CFE}
-          disabled={!isPossible}
-          onPress={begin}
+          disabled={!canUnlock}
+          onPress={unlock}
         />
       </LiveRoom>
     );

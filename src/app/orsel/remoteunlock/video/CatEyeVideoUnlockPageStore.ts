@@ -2,20 +2,25 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { identity } from '@orsel/foundation/constants/identity';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import { Poll } from '@orsel/framework/Poll';
 import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/tolvin/remoteUnlock';
 import { action, actionBound, observable, observableRef, when } from 'mobx';
-import { SelfClosing } from '../AutoClose';
-import { isOver, TAKEN, type VisitOutcome } from '../outcomes';
+import { AutoClose } from '../AutoClose';
+import { isVisitOver, TAKEN_BY_OTHER_TEXT, type VisitOutcome } from '../outcomes';
 import { leaveVisit } from '../visit/leaveVisit';
 import { type Caller, callerOf } from '../visit/Visitor';
-import { LettingIn } from './DoorUnlocker';
-import { breakdowns, DoorVideoStore, type Ending, TIME_TO_READ } from './DoorVideoStore';
-import { keepPicture } from './uploadVisitSnapshot';
-import type { Breakdown } from './VideoLink';
+import { DoorUnlocker } from './DoorUnlocker';
+import {
+  DoorVideoStore,
+  type Ending,
+  VIDEO_CLOSE_DELAY_S,
+  videoFailureTexts,
+} from './DoorVideoStore';
+import { uploadVisitSnapshot } from './uploadVisitSnapshot';
+import type { VideoFailure } from './VideoLink';
 
 const FAILED = '视频对讲失败';
 
@@ -30,9 +35,9 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   private readonly rangAt = Date.now();
   @observable accessor isAnswered = false;
   /** The user wants to answer without being heard, and without hearing. */
-  @observable accessor isSilent = false;
-  readonly door: LettingIn;
-  readonly closing = new SelfClosing(this);
+  @observable accessor isMuted = false;
+  readonly unlocker: DoorUnlocker;
+  readonly autoClose = new AutoClose(this);
   protected readonly purpose = '视频对讲';
 
   protected readonly record: { readonly type: number; readonly tid: string };
@@ -45,10 +50,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   /** On its way, or taken. The lock may hear of it before the app does, and hangs up. */
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
-  private readonly visit = new Poll<VisitOutcome>(this, {
-    ask: () => this.visitor.outcome(this.hasAnswered),
-    take: (outcome) => this.hear(outcome),
-    gap: 2000,
+  private readonly outcomePoll = new Poll<VisitOutcome>(this, {
+    fetch: () => this.visitor.outcome(this.hasAnswered),
+    onSuccess: (outcome) => this.handleOutcome(outcome),
+    intervalMs: 2000,
   });
 
   constructor({ lockInfo, remoteTask }: CallParams) {
@@ -56,10 +61,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     this.task = remoteTask;
     this.record = { type: 0, tid: remoteTask.tid };
     this.visitor = callerOf(remoteTask, lockInfo);
-    this.door = new LettingIn(this, {
+    this.unlocker = new DoorUnlocker(this, {
       card: lockInfo,
       visitor: this.visitor,
-      onSent: () => this.visit.start(),
+      onSent: () => this.outcomePoll.start(),
     });
   }
 
@@ -67,33 +72,33 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     return this.isAnswered && !this.hasHungUp && !this.ending;
   }
 
-  protected override get givesWay(): boolean {
-    return super.givesWay || isOver(this.door.state);
+  protected override get canBeReplaced(): boolean {
+    return super.canBeReplaced || isVisitOver(this.unlocker.state);
   }
 
   protected override begin(): void {
     const { voiceNetToken: token, channelName: name = '' } = this.task;
     this.link.begin({ token, name });
-    this.visit.start();
+    this.outcomePoll.start();
   }
 
-  @actionBound toggleSilent(): void {
-    this.isSilent = !this.isSilent;
+  @actionBound toggleMuted(): void {
+    this.isMuted = !this.isMuted;
   }
 
   @actionBound async answer(): Promise<void> {
     if (!this.task.channelName) {
-      this.conclude({ title: FAILED, reason: '内部错误' });
+      this.endVideo({ title: FAILED, reason: '内部错误' });
       return;
     }
     this.talk(true);
-    await this.request(this.visitor.take(), {
-      take: (code) => {
+    await this.request(this.visitor.answerCall(), {
+      onSuccess: (code) => {
         this.hasAnswered = code === 0;
         if (code !== 0) {
           const isProcessed = code === errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED;
-          const reason = isProcessed ? TAKEN : undefined;
-          this.conclude({ title: FAILED, reason });
+          const reason = isProcessed ? TAKEN_BY_OTHER_TEXT : undefined;
+          this.endVideo({ title: FAILED, reason });
         }
       },
       onFailure: () => this.talk(false),
@@ -102,31 +107,31 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   private talk(isAnswered: boolean) {
     this.isAnswered = isAnswered;
-    this.link.setMicrophone(isAnswered && !this.isSilent);
-    this.link.setSound(isAnswered && !this.isSilent);
+    this.link.setMicrophone(isAnswered && !this.isMuted);
+    this.link.setSound(isAnswered && !this.isMuted);
     if (isAnswered) {
       // A refusal may have failed before.
       this.hasHungUp = false;
-      this.time.start();
+      this.callTimer.start();
     } else {
-      this.time.forget();
+      this.callTimer.reset();
     }
   }
 
   /** Refuses the visitor, whether or not the user has talked to them. */
   @actionBound async hangUp(): Promise<void> {
-    if (this.closing.timeLeft !== undefined) {
+    if (this.autoClose.timeLeft !== undefined) {
       // There is nobody left to refuse.
       this.pageView.goBack();
       return;
     }
-    const isMeant = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: '温馨提示',
       content: '挂断远程呼叫请求确认？',
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: inChinese.confirm,
     });
-    if (isMeant && !this.ending && !this.hasEnded) {
+    if (isConfirmed && !this.ending && !this.isUnmounted) {
       await this.refuse();
     }
   }
@@ -135,49 +140,49 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   @action private async refuse() {
     this.hasHungUp = true;
     this.link.silence();
-    this.visit.stop();
+    this.outcomePoll.stop();
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
-    await this.order(refusal, {
-      done: (isTaken) => {
+    await this.submitChange(refusal, {
+      messageIfUserLeft: (isTaken) => {
         if (!isTaken) {
           // They may have let the visitor in themselves, and then hear of that.
-          return this.door.state === 'answering' ? undefined : TAKEN;
+          return this.unlocker.state === 'answering' ? undefined : TAKEN_BY_OTHER_TEXT;
         }
         // On this screen it is the last word.
-        return this.hasEnded ? this.refused : undefined;
+        return this.isUnmounted ? this.refusedText : undefined;
       },
     });
     const { data: isRefused } = await refusal;
-    if (isRefused && !this.hasEnded) {
-      this.tellRefused();
-    } else if (!this.hasEnded) {
-      this.goOnAfterAll();
+    if (isRefused && !this.isUnmounted) {
+      this.showRefused();
+    } else if (!this.isUnmounted) {
+      this.resumeCall();
     }
   }
 
-  @action private goOnAfterAll() {
+  @action private resumeCall() {
     this.refusal = undefined;
-    if (!this.ending && !this.door.hasOutcome) {
-      this.visit.start();
+    if (!this.ending && !this.unlocker.hasOutcome) {
+      this.outcomePoll.start();
     }
   }
 
-  private get refused(): string {
+  private get refusedText(): string {
     return `已拒绝门锁 ${this.card.name} 的视频对讲请求`;
   }
 
-  private tellRefused() {
-    this.sayGoodbye('提示', this.refused);
+  private showRefused() {
+    this.closeWithMessage('提示', this.refusedText);
   }
 
-  protected override sayGoodbye(headerTitle: string, content: string): void {
-    this.visit.stop();
-    this.door.dropQuestions();
-    super.sayGoodbye(headerTitle, content);
+  protected override closeWithMessage(headerTitle: string, content: string): void {
+    this.outcomePoll.stop();
+    this.unlocker.dropQuestions();
+    super.closeWithMessage(headerTitle, content);
   }
 
-  protected override takesBackKey(): boolean {
+  protected override onBackKey(): boolean {
     if (this.isInCall) {
       this.hangUp();
     }
@@ -187,49 +192,49 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   protected override onPicture(): void {
     const { imageUrl } = this.task;
     if (imageUrl) {
-      keepPicture(this, this.link, imageUrl);
+      uploadVisitSnapshot(this, this.link, imageUrl);
     }
   }
 
-  protected override onBroken(what: Breakdown): void {
-    const reason = what === 'picture' ? '门锁视频通讯超时' : breakdowns[what];
+  protected override onVideoFailure(what: VideoFailure): void {
+    const reason = what === 'picture' ? '门锁视频通讯超时' : videoFailureTexts[what];
     // A lock that is opening may hang up first. What became of the visitor stays on the screen.
     const waiting = when(
-      () => this.door.state !== 'answering' && !this.refusal,
+      () => this.unlocker.state !== 'answering' && !this.refusal,
       () => {
-        if (!isOver(this.door.state)) {
-          this.conclude({ title: FAILED, reason });
+        if (!isVisitOver(this.unlocker.state)) {
+          this.endVideo({ title: FAILED, reason });
         }
       },
     );
     this.untilUnmount(waiting);
   }
 
-  protected override conclude(ending: Ending): void {
-    this.visit.stop();
-    this.door.dropQuestions();
-    super.conclude(ending);
+  protected override endVideo(ending: Ending): void {
+    this.outcomePoll.stop();
+    this.unlocker.dropQuestions();
+    super.endVideo(ending);
   }
 
-  private hear(outcome: VisitOutcome) {
-    const { state, news } = outcome;
+  private handleOutcome(outcome: VisitOutcome) {
+    const { state, notice } = outcome;
     if (state === 'mistyped') {
-      this.door.hearMistyped();
+      this.unlocker.handleWrongPassword();
     }
-    if (!isOver(state)) {
+    if (!isVisitOver(state)) {
       return;
     }
-    this.visit.stop();
-    this.door.hasOutcome = true;
-    noteKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
-    if (news) {
+    this.outcomePoll.stop();
+    this.unlocker.hasOutcome = true;
+    reportKeyUse(this.card, identity.USER_ACTION.ACTION_KEY_FEATURE_REMOTE_UNLOCK);
+    if (notice) {
       leaveVisit(this, this.card, outcome, this.rangAt);
     } else if (state === 'refused') {
-      this.tellRefused();
+      this.showRefused();
     } else {
-      this.door.state = state;
-      this.door.dropQuestions();
-      this.closing.begin(TIME_TO_READ);
+      this.unlocker.state = state;
+      this.unlocker.dropQuestions();
+      this.autoClose.start(VIDEO_CLOSE_DELAY_S);
     }
   }
 }

@@ -1,17 +1,17 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askLockPassword } from '@orsel/framework/lock/promptForLockPassword';
+import { promptForLockPassword } from '@orsel/framework/lock/promptForLockPassword';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { action, actionBound, observable, runInAction } from 'mobx';
-import { isOver, type VisitState } from '../outcomes';
-import { tellOutcome } from '../visit/showOutcomeAfterLeaving';
+import { isVisitOver, type VisitState } from '../outcomes';
+import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
 import type { Caller } from '../visit/Visitor';
 
 /** In seconds. */
-const TIME_TO_RETRY = 10;
+const RETRY_TIMEOUT_S = 10;
 
-interface LettingInOptions {
+interface DoorUnlockerOptions {
   readonly card: CardDeviceInfoModel;
   readonly visitor: Caller;
   /** The cloud has the user's answer: what comes of it can be asked for. */
@@ -19,35 +19,35 @@ interface LettingInOptions {
 }
 
 /** Opens the door to somebody with whom the user talks, who can try again with another password. */
-export class LettingIn {
+export class DoorUnlocker {
   /** "answering" once the user has asked the lock to open. */
   @observable accessor state: VisitState = 'waiting';
-  @observable private accessor isSettled = false;
+  @observable private accessor isDecided = false;
   /** What has become of the visitor is known, whoever has seen to them. */
   hasOutcome = false;
   private readonly retry: CountdownPopup;
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly options: LettingInOptions,
+    private readonly options: DoorUnlockerOptions,
   ) {
     this.retry = new CountdownPopup(store);
     store.untilUnmount(() => {
       if (this.state === 'answering' && !this.hasOutcome) {
-        tellOutcome(options.visitor, options.card);
+        showOutcomeAfterLeaving(options.visitor, options.card);
       }
     });
   }
 
-  get isPossible(): boolean {
-    return !this.isSettled && !isOver(this.state) && this.state !== 'answering';
+  get canUnlock(): boolean {
+    return !this.isDecided && !isVisitOver(this.state) && this.state !== 'answering';
   }
 
-  @actionBound async begin(): Promise<void> {
-    const password = await askLockPassword(this.store, this.options.card, {
-      isWanted: () => this.isPossible,
+  @actionBound async unlock(): Promise<void> {
+    const password = await promptForLockPassword(this.store, this.options.card, {
+      isStillNeeded: () => this.canUnlock,
     });
-    if (password && this.isPossible) {
+    if (password && this.canUnlock) {
       await this.send(password);
     }
   }
@@ -64,7 +64,7 @@ export class LettingIn {
       }
     };
     return this.store.request(visitor.open(password), {
-      take: (isTaken) => {
+      onSuccess: (isTaken) => {
         if (!isTaken) {
           this.state = 'failed';
         }
@@ -75,19 +75,19 @@ export class LettingIn {
   }
 
   /** The lock has refused the password. */
-  hearMistyped(): void {
+  handleWrongPassword(): void {
     if (this.state !== 'answering') {
       return;
     }
     this.state = 'mistyped';
     this.retry.start(
-      TIME_TO_RETRY,
+      RETRY_TIMEOUT_S,
       (seconds) => ({
         headerTitle: '开锁失败',
         content: '输入的密码不正确，远程开锁失败，是否重试？',
         canBtnTxt: inChinese.cancel,
         confirmBtnTxt: `重试（${seconds}s）`,
-        confirmBtnOnPress: this.begin,
+        confirmBtnOnPress: this.unlock,
       }),
       () => undefined,
     );
@@ -95,7 +95,7 @@ export class LettingIn {
 
   /** There is nothing to decide any more. */
   @action dropQuestions(): void {
-    this.isSettled = true;
+    this.isDecided = true;
     this.retry.end();
     this.store.pageView.hidenPwdView();
     this.store.pageView.hidenWarnPopup();

@@ -3,19 +3,19 @@ import { requestMicPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef, reaction } from 'mobx';
 import { followNextRing } from '../visit/followNextRing';
-import { CallTime, LIMIT } from './CallTimer';
-import { type Breakdown, VideoLink } from './VideoLink';
+import { CallTimer, MAX_CALL_S } from './CallTimer';
+import { type VideoFailure, VideoLink } from './VideoLink';
 import { voices } from './voices';
 
 /** In seconds: a last word can be read for so long. */
-export const TIME_TO_READ = 5;
+export const VIDEO_CLOSE_DELAY_S = 5;
 
 /** Why there is nothing to see any more. */
 export interface Ending {
@@ -23,7 +23,7 @@ export interface Ending {
   readonly reason?: string;
 }
 
-export const breakdowns: Readonly<Record<Breakdown, string>> = {
+export const videoFailureTexts: Readonly<Record<VideoFailure, string>> = {
   join: '发起视频通讯失败',
   picture: '与门锁视频通讯超时',
   phone: '手机视频通讯异常',
@@ -36,23 +36,23 @@ export abstract class DoorVideoStore extends BasePageStore {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
     onPulse: () => this.checkTime(),
-    onBroken: (what) => {
+    onVideoFailure: (what) => {
       // The lock hangs up as well, and the last word stays.
-      if (!this.hasSaidGoodbye) {
-        this.onBroken(what);
+      if (!this.isClosing) {
+        this.onVideoFailure(what);
       }
     },
   });
-  readonly time = new CallTime(this, (isLate) => {
+  readonly callTimer = new CallTimer(this, (isLate) => {
     if (isLate) {
-      this.endUnseen();
+      this.endInBackground();
     } else {
       this.onLimit();
     }
   });
   @observableRef accessor ending: Ending | undefined;
-  private readonly farewell = new CountdownPopup(this);
-  private hasSaidGoodbye = false;
+  private readonly closingPopup = new CountdownPopup(this);
+  private isClosing = false;
   private letPhoneSleep = () => {};
   /** When the app has gone behind others. */
   private hiddenAt = Number.POSITIVE_INFINITY;
@@ -71,20 +71,20 @@ export abstract class DoorVideoStore extends BasePageStore {
 
   /** The microphone may be used. */
   protected abstract begin(): void;
-  protected abstract onBroken(what: Breakdown): void;
+  protected abstract onVideoFailure(what: VideoFailure): void;
   protected onJoined(): void {}
   protected onPicture(): void {}
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.addBackKeyListener(() => this.takesBackKey());
+    this.addBackKeyListener(() => this.onBackKey());
     followNextRing(this, this.card, {
-      givesWay: () => this.givesWay,
+      canBeReplaced: () => this.canBeReplaced,
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });
     this.untilUnmount(
       reaction(
-        () => this.isInFront,
+        () => this.isFocused,
         () => this.hideUnlessSeen(),
       ),
     );
@@ -92,17 +92,17 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   /** Whoever rings at the door now comes before what the screen shows. */
-  protected get givesWay(): boolean {
+  protected get canBeReplaced(): boolean {
     return this.ending !== undefined;
   }
 
-  protected takesBackKey(): boolean {
+  protected onBackKey(): boolean {
     return false;
   }
 
   private async beginIfAllowed() {
     const isAllowed = await requestMicPermission();
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     if (isAllowed) {
@@ -115,31 +115,31 @@ export abstract class DoorVideoStore extends BasePageStore {
   }
 
   private offerSettings() {
-    return offerSettings(this.pageView, strings('common.remoteUnlockMicAuthPopContent'), {
+    return promptToOpenSettings(this.pageView, strings('common.remoteUnlockMicAuthPopContent'), {
       confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
     });
   }
 
   private reportTime() {
     const { type, tid } = this.record;
-    if (this.time.seconds > 0) {
-      generalLocks().submitVideoDuration(type, tid, this.time.seconds);
+    if (this.callTimer.seconds > 0) {
+      generalLocks().submitVideoDuration(type, tid, this.callTimer.seconds);
     }
   }
 
   /** The call has lasted as long as it may. */
   protected onLimit(): void {
-    this.sayGoodbye('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
+    this.closeWithMessage('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
   }
 
   /** The picture stays behind the last word, and nobody is heard any more. */
-  protected sayGoodbye(headerTitle: string, content: string): void {
+  protected closeWithMessage(headerTitle: string, content: string): void {
     const leave = () => this.pageView.goBack();
-    this.hasSaidGoodbye = true;
-    this.time.stop();
+    this.isClosing = true;
+    this.callTimer.stop();
     this.link.silence();
-    this.farewell.start(
-      TIME_TO_READ,
+    this.closingPopup.start(
+      VIDEO_CLOSE_DELAY_S,
       (left) => ({
         headerTitle,
         content,
@@ -159,25 +159,25 @@ export abstract class DoorVideoStore extends BasePageStore {
 
   /** Nor is anybody heard who has gone on to another screen. */
   private hideUnlessSeen() {
-    this.link.setHidden(this.appCurrentState === 'background' || !this.isInFront);
+    this.link.setHidden(this.appCurrentState === 'background' || !this.isFocused);
   }
 
   /** There no timer runs, and the time of a call that nobody has answered has not even begun. */
   private checkTime() {
-    this.time.check();
-    if (Date.now() - this.hiddenAt > LIMIT * 1000) {
-      this.endUnseen();
+    this.callTimer.check();
+    if (Date.now() - this.hiddenAt > MAX_CALL_S * 1000) {
+      this.endInBackground();
     }
   }
 
-  protected endUnseen(): void {
-    this.conclude({ title: this.purpose, reason: `本次${this.purpose}已结束` });
+  protected endInBackground(): void {
+    this.endVideo({ title: this.purpose, reason: `本次${this.purpose}已结束` });
   }
 
   /** Nobody sees or hears anything from here on. The first reason counts. */
-  @action protected conclude(ending: Ending): void {
+  @action protected endVideo(ending: Ending): void {
     this.ending ??= ending;
-    this.time.stop();
+    this.callTimer.stop();
     this.link.end();
     this.letPhoneSleep();
   }

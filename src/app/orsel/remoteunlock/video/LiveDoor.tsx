@@ -6,12 +6,12 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
 import { PX2DP_H } from '@orsel/foundation/screen/scaling';
 import { millisecondToTime } from '@orsel/foundation/utils/DateTimeUtils';
-import { LivePicture } from '@platform/video';
+import { RemoteVideoView } from '@platform/video';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DoorVideoStore } from './DoorVideoStore';
-import { LOCK, type VideoLink } from './VideoLink';
+import { LOCK_USER_ID, type VideoLink } from './VideoLink';
 
 /** Locks film upright. */
 const RATIO = 1.67;
@@ -31,17 +31,17 @@ export const LiveDoor = observer(function LiveDoor({ link, head, foot }: LiveDoo
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height, width: height / RATIO }]}>
-      <LivePicture userId={LOCK} style={StyleSheet.absoluteFill} />
+      <RemoteVideoView userId={LOCK_USER_ID} style={StyleSheet.absoluteFill} />
       <View style={styles.head}>
         {head}
-        {link.isReconnecting && <Label>{DISCONNECTED}</Label>}
+        {link.isReconnecting && <OverlayLabel>{DISCONNECTED}</OverlayLabel>}
       </View>
       <View style={styles.foot}>{foot}</View>
     </View>
   );
 });
 
-export function Label({ children }: { children: string }) {
+export function OverlayLabel({ children }: { children: string }) {
   return (
     <View style={styles.label}>
       <Text style={[textStyles.detail, styles.text]}>{children}</Text>
@@ -51,19 +51,19 @@ export function Label({ children }: { children: string }) {
 
 /** Whether the door is heard, and for how long it has been seen. */
 export const CallFoot = observer(function CallFoot({ store }: { store: DoorVideoStore }) {
-  const { link, time } = store;
+  const { link, callTimer } = store;
   return (
     <>
       <Touchable
         role="switch"
-        checked={link.sound}
+        checked={link.isSoundOn}
         label="扬声器"
-        onPress={() => link.setSound(!link.sound)}
+        onPress={() => link.setSound(!link.isSoundOn)}
         style={styles.sound}
       >
-        <Icon name={link.sound ? 'volumeHigh' : 'volumeOff'} color={COLOR.COLOR_WHITE} />
+        <Icon name={link.isSoundOn ? 'volumeHigh' : 'volumeOff'} color={COLOR.COLOR_WHITE} />
       </Touchable>
-      <Label>{millisecondToTime(time.seconds)}</Label>
+      <OverlayLabel>{millisecondToTime(callTimer.seconds)}</OverlayLabel>
     </>
   );
 });

@@ -19,20 +19,20 @@ interface LiveRoomProps {
 
 /** One sees the door, and talks to whoever is there. */
 export const LiveRoom = observer(function LiveRoom({ store, banner, children }: LiveRoomProps) {
-  const { link, time } = store;
+  const { link, callTimer } = store;
   // The line keeps its height when there is nothing to say.
-  const { secondsLeft } = time;
+  const { secondsLeft } = callTimer;
   return (
     <Page
-      ground={COLOR.COLOR_BLACK}
-      foot={
+      backgroundColor={COLOR.COLOR_BLACK}
+      footer={
         <>
           <RoundActions>
             <RoundAction
-              icon={link.microphone ? 'microphoneOutline' : 'microphoneOff'}
-              title={link.microphone ? '麦克风已开' : '麦克风已关'}
+              icon={link.isMicrophoneOn ? 'microphoneOutline' : 'microphoneOff'}
+              title={link.isMicrophoneOn ? '麦克风已开' : '麦克风已关'}
               color={COLOR.COLOR_4A4A4A}
-              onPress={() => link.setMicrophone(!link.microphone)}
+              onPress={() => link.setMicrophone(!link.isMicrophoneOn)}
             />
             {children}
           </RoundActions>

@@ -1,8 +1,8 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
 import * as video from '@platform/video';
-import type { VideoNews } from '@platform/video.types';
+import type { VideoCallEvent } from '@platform/video.types';
 import { VideoLink } from './VideoLink';
 
 jest.mock('@platform/video', () => ({ joinVideoCall: jest.fn() }));
@@ -11,15 +11,15 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-beforeEach(holdTime);
+beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
 function begin() {
   const store = new DoorPageStore();
   const { close } = openStore(store);
   const log: string[] = [];
-  const link = new VideoLink(store, { onBroken: (what) => log.push(`no ${what}`) });
-  let hear: (news: VideoNews) => void = () => undefined;
+  const link = new VideoLink(store, { onVideoFailure: (what) => log.push(`no ${what}`) });
+  let hear: (news: VideoCallEvent) => void = () => undefined;
   jest.mocked(video.joinVideoCall).mockImplementation((_app, _channel, hears) => {
     hear = hears;
     return {
@@ -31,18 +31,18 @@ function begin() {
     };
   });
   link.begin({ token: 'token', name: 'door' });
-  return { link, log, close, hear: (news: VideoNews) => hear(news) };
+  return { link, log, close, hear: (news: VideoCallEvent) => hear(news) };
 }
 
-const joined: VideoNews = { what: 'joined' };
-const picture: VideoNews = { what: 'picture', userId: 1 };
-const lockLeft: VideoNews = { what: 'left', userId: 1 };
-const reconnecting: VideoNews = { what: 'reconnecting' };
-const connected: VideoNews = { what: 'connected' };
-const someone: VideoNews = { what: 'picture', userId: 100_002 };
+const joined: VideoCallEvent = { type: 'joined' };
+const picture: VideoCallEvent = { type: 'picture', userId: 1 };
+const lockLeft: VideoCallEvent = { type: 'left', userId: 1 };
+const reconnecting: VideoCallEvent = { type: 'reconnecting' };
+const connected: VideoCallEvent = { type: 'connected' };
+const someone: VideoCallEvent = { type: 'picture', userId: 100_002 };
 
 /** News by the second in which they come, and what breaks when, if anything does. */
-test.each<[string, [number, VideoNews][], string | undefined, number?]>([
+test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
   ['never joins', [], 'no join', 15],
   [
     'joins late, and has a picture later',

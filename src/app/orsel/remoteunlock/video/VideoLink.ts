@@ -4,28 +4,28 @@ import { settings } from '@orsel/foundation/settings';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { files } from '@platform/files';
 import { joinVideoCall } from '@platform/video';
-import type { VideoCall, VideoChannel, VideoNews } from '@platform/video.types';
+import type { VideoCall, VideoCallEvent, VideoChannel } from '@platform/video.types';
 import { action, actionBound, observable } from 'mobx';
 
 /** The number under which every lock joins. Others in the channel are phones of the family. */
-export const LOCK = 1;
+export const LOCK_USER_ID = 1;
 
 /** In milliseconds. */
-const TO_JOIN = 15_000;
-const TO_PICTURE = 30_000;
-const TO_RECONNECT = 20_000;
-const TO_RETURN = 4_000;
+const JOIN_TIMEOUT_MS = 15_000;
+const PICTURE_TIMEOUT_MS = 30_000;
+const RECONNECT_TIMEOUT_MS = 20_000;
+const RETURN_TIMEOUT_MS = 4_000;
 
 /** What never came about, or who is gone. */
-export type Breakdown = 'join' | 'picture' | 'phone' | 'lock';
+export type VideoFailure = 'join' | 'picture' | 'phone' | 'lock';
 
-interface Follower {
+interface VideoLinkListener {
   onJoined?(): void;
   onPicture?(): void;
   /** Every two seconds, also while a phone lets no timer run. */
   onPulse?(): void;
   /** The link stays as it is; the follower ends it. */
-  onBroken(what: Breakdown): void;
+  onVideoFailure(what: VideoFailure): void;
 }
 
 /**
@@ -39,21 +39,21 @@ export class VideoLink {
   /** The phone is cut off, and the picture stands still. */
   @observable accessor isReconnecting = false;
   /** As the user wants both. Nobody is heard before there is a picture. */
-  @observable accessor microphone = false;
-  @observable accessor sound = false;
+  @observable accessor isMicrophoneOn = false;
+  @observable accessor isSoundOn = false;
   /** How high the user's voice sounds at the door; 1 is their own. */
   @observable accessor pitch = 1;
 
   private call: VideoCall | undefined;
   private endOnce: () => void = () => undefined;
   private stopReconnecting: () => void = () => undefined;
-  private giveSnapshot: (filePath?: string) => void = () => undefined;
+  private resolveSnapshot: (filePath?: string) => void = () => undefined;
   private hasJoined = false;
   private isHidden = false;
 
   constructor(
     private readonly store: BasePageStore,
-    private readonly follower: Follower,
+    private readonly listener: VideoLinkListener,
   ) {}
 
   get hasBegun(): boolean {
@@ -63,15 +63,15 @@ export class VideoLink {
   begin(channel: Pick<VideoChannel, 'token' | 'name'>): void {
     const former = VideoLink.current;
     former?.end();
-    former?.follower.onBroken('phone');
+    former?.listener.onVideoFailure('phone');
     VideoLink.current = this;
     const userId = Number(Config.getInstance().getUserId());
     this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (news) =>
-      this.hear(news),
+      this.handleEvent(news),
     );
     this.endOnce = this.store.untilUnmount(() => this.close());
-    this.unless(TO_JOIN, () => this.hasJoined, 'join');
-    this.unless(TO_PICTURE, () => this.hasPicture, 'picture');
+    this.failAfter(JOIN_TIMEOUT_MS, () => this.hasJoined, 'join');
+    this.failAfter(PICTURE_TIMEOUT_MS, () => this.hasPicture, 'picture');
   }
 
   end(): void {
@@ -79,12 +79,12 @@ export class VideoLink {
   }
 
   @actionBound setSound(isOn: boolean): void {
-    this.sound = isOn;
+    this.isSoundOn = isOn;
     this.apply();
   }
 
   @actionBound setMicrophone(isOn: boolean): void {
-    this.microphone = isOn;
+    this.isMicrophoneOn = isOn;
     this.apply();
   }
 
@@ -110,71 +110,71 @@ export class VideoLink {
     const folder = AppFilePaths.VIDEO_STREAM_SCREENSHOT_PATH;
     await files.createFolder(folder);
     return new Promise((resolve) => {
-      this.giveSnapshot = resolve;
+      this.resolveSnapshot = resolve;
       if (this.call) {
-        this.call.takeSnapshot(LOCK, `${folder}/${Date.now()}.jpg`);
+        this.call.takeSnapshot(LOCK_USER_ID, `${folder}/${Date.now()}.jpg`);
       } else {
         resolve(undefined);
       }
     });
   }
 
-  @action private hear(news: VideoNews) {
-    switch (news.what) {
+  @action private handleEvent(news: VideoCallEvent) {
+    switch (news.type) {
       case 'joined':
         this.hasJoined = true;
-        this.follower.onJoined?.();
+        this.listener.onJoined?.();
         break;
       case 'pulse':
-        this.follower.onPulse?.();
+        this.listener.onPulse?.();
         break;
       case 'picture':
-        if (news.userId === LOCK && !this.hasPicture) {
+        if (news.userId === LOCK_USER_ID && !this.hasPicture) {
           this.hasPicture = true;
           this.apply();
-          this.follower.onPicture?.();
+          this.listener.onPicture?.();
         }
         break;
       case 'left':
-        if (news.userId === LOCK) {
-          this.unless(TO_RETURN, () => false, 'lock');
+        if (news.userId === LOCK_USER_ID) {
+          this.failAfter(RETURN_TIMEOUT_MS, () => false, 'lock');
         }
         break;
       case 'reconnecting':
         this.isReconnecting = true;
         this.stopReconnecting();
-        this.stopReconnecting = this.unless(TO_RECONNECT, () => false, 'phone');
+        this.stopReconnecting = this.failAfter(RECONNECT_TIMEOUT_MS, () => false, 'phone');
         break;
       case 'connected':
         this.isReconnecting = false;
         this.stopReconnecting();
         break;
       case 'snapshot':
-        this.giveSnapshot(news.filePath);
+        this.resolveSnapshot(news.filePath);
     }
   }
 
   /** The link breaks down unless something is so after a while. */
-  private unless(milliseconds: number, isSo: () => boolean, what: Breakdown) {
+  private failAfter(milliseconds: number, isSo: () => boolean, what: VideoFailure) {
     const { call } = this;
-    return this.store.after(milliseconds, () => {
+    return this.store.runAfter(milliseconds, () => {
       if (call && call === this.call && !isSo()) {
-        this.follower.onBroken(what);
+        this.listener.onVideoFailure(what);
       }
     });
   }
 
   private apply() {
     const isSilent = !this.hasPicture || this.isHidden;
-    this.call?.muteMicrophone(isSilent || !this.microphone);
-    this.call?.muteSound(isSilent || !this.sound);
+    this.call?.muteMicrophone(isSilent || !this.isMicrophoneOn);
+    this.call?.muteSound(isSilent || !this.isSoundOn);
   }
 
   @action private close() {
     this.call?.end();
     this.call = undefined;
     this.hasPicture = false;
-    this.giveSnapshot();
+    this.resolveSnapshot();
     if (VideoLink.current === this) {
       VideoLink.current = undefined;
     }

@@ -1,16 +1,16 @@
 import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { nightHeader } from '../darkHeader';
+import { darkHeader } from '../darkHeader';
 import type { DoorVideoStore } from './DoorVideoStore';
 import { voiceOf } from './voices';
 
 export const videoHeader = (store: DoorVideoStore): StackNavigationOptions => ({
-  ...nightHeader,
+  ...darkHeader,
   title: store.card.name,
   headerLeft: () => <LeaveButton store={store} />,
   headerRight: () => <VoiceButton store={store} />,
@@ -23,7 +23,7 @@ interface ButtonProps {
 /** Nobody leaves a call by accident. */
 const LeaveButton = observer(function LeaveButton({ store }: ButtonProps) {
   return store.isInCall ? null : (
-    <BackArrow color={COLOR.COLOR_WHITE} onPress={() => store.pageView.goBack()} />
+    <HeaderBackButton color={COLOR.COLOR_WHITE} onPress={() => store.pageView.goBack()} />
   );
 });
 

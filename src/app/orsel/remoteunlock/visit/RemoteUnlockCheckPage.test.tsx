@@ -2,10 +2,10 @@
 import { appWide } from '@orsel/appwide/AppWideController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
@@ -15,8 +15,8 @@ const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function wait(fromPage: number) {
-  const { home, user } = robinAtHome(app.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(app.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const { lockSn, name: lockName } = lockInfo;
   const ring = (way?: Visit['way']) => visits(app.world).ring(lockSn, way);
   const open = () => openScreen(RemoteUnlockCheckPage, { lockInfo, lockSn, lockName, fromPage });
@@ -53,16 +53,16 @@ test('that nobody has come is told, and then the screen closes', async () => {
 test('whoever calls in the last moment is led to, though the time is up', async () => {
   const { ring, open } = await wait(0);
   const sound = jest.spyOn(appWide(), 'playSound');
-  holdTime();
+  freezeTime();
   const pass = (ms: number) => jest.setSystemTime(Date.now() + ms);
   ring('video');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 1500 });
   const { shows, leads, steps } = open();
   pass(89_000);
-  await quickly(shows('未收到门锁呼叫'));
-  await quickly(until(() => sound.mock.calls.length > 0));
+  await fastForward(shows('未收到门锁呼叫'));
+  await fastForward(waitUntil(() => sound.mock.calls.length > 0));
   pass(5000);
-  await quickly(leads('replace', 'catEyeVideoUnlock', expect.anything()));
+  await fastForward(leads('replace', 'catEyeVideoUnlock', expect.anything()));
   expect(steps).toHaveLength(1);
 });
 

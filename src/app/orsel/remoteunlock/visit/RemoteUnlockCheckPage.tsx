@@ -9,7 +9,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import { DoorNotice } from '../DoorNotice';
-import { nightHeader } from '../darkHeader';
+import { darkHeader } from '../darkHeader';
 import { RemoteUnlockPageStore, type WaitingParams } from './RemoteUnlockPageStore';
 
 declare module '@orsel/framework/routes' {
@@ -30,11 +30,11 @@ export class RemoteUnlockCheckPage extends BaseComponent<
   }
 
   protected override header() {
-    return nightHeader;
+    return darkHeader;
   }
 
   override render() {
-    const { params, timeLeft, door } = this.store;
+    const { params, timeLeft, visitorPoll } = this.store;
     const isMissed = timeLeft === 0;
     const color = isMissed ? COLOR.COLOR_F15B5B : COLOR.COLOR_WHITE;
     return (
@@ -52,7 +52,9 @@ export class RemoteUnlockCheckPage extends BaseComponent<
         <Text style={[textStyles.body, styles.text, { color }]}>
           {isMissed ? '未收到门锁呼叫' : '等待门锁远程呼叫中...'}
         </Text>
-        {door.reason && <Text style={[textStyles.body, styles.reason]}>{door.reason}</Text>}
+        {visitorPoll.errorMessage && (
+          <Text style={[textStyles.body, styles.reason]}>{visitorPoll.errorMessage}</Text>
+        )}
       </DoorNotice>
     );
   }

@@ -5,14 +5,14 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { errorHandlerInstance } from '@orsel/foundation/errors/ErrorHandler';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { Config } from '@orsel/foundation/session/Config';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import type { PendingUnlock } from '@orsel/lockfamilies/tolvin/remoteUnlock';
-import { d1OutcomeOf, outcomeOf, type VisitOutcome } from '../outcomes';
+import { outcomeFromD1Result, outcomeFromResult, type VisitOutcome } from '../outcomes';
 
 type Card = CardDeviceInfoModel;
 
@@ -43,27 +43,27 @@ export interface Visitor {
 /** One who wants to talk. */
 export interface Caller extends Visitor {
   /** Talks to them before anything is decided. Gives the cloud's word on that: 0 unless it refuses. */
-  take(): Operation<number>;
+  answerCall(): Operation<number>;
 }
 
 /** Null when nobody waits there. */
-export const visitorAt = (card: Card): Operation<Visitor | null> =>
+export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
   card.D1Lock
-    ? visitorAtD1(card)
-    : given(tolvinLocks().getRemoteUnlockTask(card), (task) => task && visitorOf(task, card));
+    ? fetchD1Visitor(card)
+    : mapOutcome(tolvinLocks().getRemoteUnlockTask(card), (task) => task && visitorOf(task, card));
 
 export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
   ...visitorOf(task, card, true),
   // Only the cloud of General locks wants to know who talks.
-  take: async () =>
-    isGeneral(card) ? sent(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
+  answerCall: async () =>
+    isGeneral(card) ? requireCode(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
 });
 
 function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
   const { tid, openType, imageUrl, callStatus } = task;
   const account = Config.getInstance().getAccount();
   const answer = (password: string, operation: number) =>
-    isTaken(codeOf(send(task, card, password, operation)));
+    wasAccepted(codeOf(send(task, card, password, operation)));
   return {
     tid,
     hasPicture: openType === ways.PIC,
@@ -71,8 +71,8 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
     callStatus,
     call: openType === ways.VIDEO ? task : undefined,
     outcome: (hasAnswered) =>
-      given(tolvinLocks().checkRemoteTaskResult(task), (result) =>
-        outcomeOf(result, { hasAnswered, account, inCall }),
+      mapOutcome(tolvinLocks().checkRemoteTaskResult(task), (result) =>
+        outcomeFromResult(result, { hasAnswered, account, inCall }),
       ),
     open: (password) => answer(password, answers.DEAL),
     refuse: () => answer('', answers.REFUSE),
@@ -80,7 +80,7 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
 }
 
 const codeOf = (reply: Operation<EnvelopeA | null>) =>
-  given(reply, (envelope) => envelope?.resultCode);
+  mapOutcome(reply, (envelope) => envelope?.resultCode);
 
 const isGeneral = (card: Card) => card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
 
@@ -100,12 +100,12 @@ async function send(
 }
 
 /** The controller itself remembers which request it is about. */
-const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
-  given(d1Locks().getRemoteUnlockTask(card), (task) => {
+const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
+  mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {
     let meant = task ?? undefined;
     const answer = (operation: number, password?: string) =>
-      isTaken(
-        given(
+      wasAccepted(
+        mapOutcome(
           d1Locks().optRemoteUnlockTask(card, operation, password, (answered) => {
             meant = answered;
           }),
@@ -119,8 +119,8 @@ const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
         imageUrl: task.imageUrl,
         callStatus: task.callStatus,
         outcome: (hasAnswered) =>
-          given(d1Locks().checkRemoteTaskResult(card, meant), (result) =>
-            d1OutcomeOf(result, { hasAnswered }),
+          mapOutcome(d1Locks().checkRemoteTaskResult(card, meant), (result) =>
+            outcomeFromD1Result(result, { hasAnswered }),
           ),
         open: (password) => answer(d1Answers.DEAL, password),
         refuse: () => answer(d1Answers.REFUSE),
@@ -128,11 +128,11 @@ const visitorAtD1 = (card: Card): Operation<Visitor | null> =>
     );
   });
 
-const isTaken = (reply: Operation<number | undefined>): Operation<boolean> =>
-  given(sent(reply), (code) => code === 0);
+const wasAccepted = (reply: Operation<number | undefined>): Operation<boolean> =>
+  mapOutcome(requireCode(reply), (code) => code === 0);
 
 /** Without a code nothing was sent: the lock goes by a protocol that this app doesn't know. */
-async function sent(reply: Operation<number | undefined>): Operation<number> {
+async function requireCode(reply: Operation<number | undefined>): Operation<number> {
   const { data: code, failure } = await reply;
   if (failure || code === undefined) {
     const { LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK: type } = DomainType;

@@ -1,15 +1,19 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { followRings, type RingOptions, tellAgain } from '@orsel/framework/lock/listenForRings';
+import {
+  listenForRings,
+  type RingOptions,
+  reemitNotice,
+} from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { addAppStateListener } from '@platform/appState';
-import { toVisitor } from './openVisitorPage';
-import { type Visitor, visitorAt } from './Visitor';
+import { openVisitorPage } from './openVisitorPage';
+import { fetchVisitor, type Visitor } from './Visitor';
 
-interface NextRingOptions extends Required<Omit<RingOptions, 'onRingHere'>> {
+interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorRing'>> {
   /** For locks whose visitors are answered on a screen of another kind. */
-  lead?: (next: Visitor) => void;
+  onNextVisitor?: (next: Visitor) => void;
 }
 
 /**
@@ -19,33 +23,37 @@ interface NextRingOptions extends Required<Omit<RingOptions, 'onRingHere'>> {
 export function followNextRing(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  { givesWay, tid, lead = (next) => toVisitor(store, card, next) }: NextRingOptions,
+  {
+    canBeReplaced,
+    tid,
+    onNextVisitor = (next) => openVisitorPage(store, card, next),
+  }: NextRingOptions,
 ): () => void {
   /** Of somebody who isn't known yet. Should the screen go first, the home screen leads to them. */
   let tapped: NoticeData | undefined;
   const door = new Poll(store, {
-    ask: () => visitorAt(card),
-    take: (next) => {
+    fetch: () => fetchVisitor(card),
+    onSuccess: (next) => {
       tapped = undefined;
       if (next && next.tid !== (tid() ?? next.tid)) {
         door.stop();
-        lead(next);
+        onNextVisitor(next);
       }
     },
-    gap: 2000,
-    untilAnswered: true,
+    intervalMs: 2000,
+    shouldStopOnSuccess: true,
   });
-  followRings(store, card, {
-    givesWay,
+  listenForRings(store, card, {
+    canBeReplaced,
     tid,
-    onRingHere: (notice) => {
+    onOwnDoorRing: (notice) => {
       tapped = notice;
       door.start();
     },
   });
   // The question waits for the user's return. An iPhone's control centre doesn't bring it up.
   store.untilUnmount(addAppStateListener((state) => state === 'background' && door.start()));
-  store.untilUnmount(() => tapped && tellAgain(tapped));
+  store.untilUnmount(() => tapped && reemitNotice(tapped));
   return () => {
     tapped = undefined;
   };

@@ -4,8 +4,8 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { timestampToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { VisitOutcome } from '../outcomes';
-import { toVisitor } from './openVisitorPage';
-import { visitorAt } from './Visitor';
+import { openVisitorPage } from './openVisitorPage';
+import { fetchVisitor } from './Visitor';
 
 /** In milliseconds. Who reads it later has had the phone in a pocket. */
 const LONGEST_VISIT = 300_000;
@@ -17,21 +17,21 @@ const LONGEST_VISIT = 300_000;
 export async function leaveVisit(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  { state, news = '' }: VisitOutcome,
+  { state, notice = '' }: VisitOutcome,
   rangAt: number,
 ): Promise<void> {
   if (state === 'cancelled') {
-    const { data: next } = await visitorAt(card);
-    if (store.hasEnded) {
+    const { data: next } = await fetchVisitor(card);
+    if (store.isUnmounted) {
       return;
     }
     if (next) {
-      toVisitor(store, card, next);
+      openVisitorPage(store, card, next);
       return;
     }
   }
   const isOld = Date.now() - rangAt > LONGEST_VISIT;
-  const content = isOld ? `${timestampToDate(rangAt)}\n${news}` : news;
+  const content = isOld ? `${timestampToDate(rangAt)}\n${notice}` : notice;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title: card.name, content });
   store.pageView.goBack();
 }

@@ -3,7 +3,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { Visitor } from './Visitor';
 
 /** Where the visitor is answered takes the place of this screen, so that the way back leads past it. */
-export function toVisitor(
+export function openVisitorPage(
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,
   visitor: Visitor,

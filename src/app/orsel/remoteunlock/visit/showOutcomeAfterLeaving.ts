@@ -2,35 +2,38 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { hasNextVisitor } from '@orsel/framework/lock/doorScreens';
 import { captionOf } from '../answer/VisitCaption';
-import { isOver } from '../outcomes';
-import { type Visitor, visitorAt } from './Visitor';
+import { isVisitOver } from '../outcomes';
+import { fetchVisitor, type Visitor } from './Visitor';
 
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } = notifications;
 
 /** In milliseconds. */
-const GAP = 2000;
+const POLL_INTERVAL_MS = 2000;
 /** No lock waits longer for an answer. */
-const PATIENCE = 180_000;
+const OUTCOME_TIMEOUT_MS = 180_000;
 
 /**
  * For a user who has typed the password and left the visitor's screen: the home screen tells what has come of
  * it. Otherwise somebody may stand outside whom they believe to be in.
  */
-export async function tellOutcome(visitor: Visitor, card: CardDeviceInfoModel): Promise<void> {
+export async function showOutcomeAfterLeaving(
+  visitor: Visitor,
+  card: CardDeviceInfoModel,
+): Promise<void> {
   const { name: title } = card;
-  const account = presentAccount();
-  const end = Date.now() + PATIENCE;
+  const account = currentSignInId();
+  const end = Date.now() + OUTCOME_TIMEOUT_MS;
   let isLast = false;
   while (!isLast) {
     // Behind other apps a phone lets no timer run: it is asked once more on return, however late that is.
     isLast = Date.now() > end;
     const { data: outcome } = await visitor.outcome(true);
     const isReplaced = outcome?.state === 'replaced';
-    const { data: next } = isReplaced ? await visitorAt(card) : {};
-    if (presentAccount() !== account) {
+    const { data: next } = isReplaced ? await fetchVisitor(card) : {};
+    if (currentSignInId() !== account) {
       return;
     }
     if (isReplaced) {
@@ -40,18 +43,18 @@ export async function tellOutcome(visitor: Visitor, card: CardDeviceInfoModel): 
       }
       return;
     }
-    if (outcome && (outcome.state === 'mistyped' || isOver(outcome.state))) {
+    if (outcome && (outcome.state === 'mistyped' || isVisitOver(outcome.state))) {
       // Otherwise it would be read as news of who is on the screen.
       const isFormer = hasNextVisitor(card.sn, visitor.tid);
       if (isFormer && outcome.state === 'cancelled') {
         // They have rung again.
         return;
       }
-      const word = outcome.news ?? captionOf(outcome.state).text;
+      const word = outcome.notice ?? captionOf(outcome.state).text;
       const content = isFormer ? `上一位访客：${word}` : word;
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title, content });
       return;
     }
-    await new Promise((pass) => setTimeout(pass, GAP));
+    await new Promise((pass) => setTimeout(pass, POLL_INTERVAL_MS));
   }
 }

@@ -1,5 +1,5 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
-import { nativeCode } from '@orsel/foundation/errors/nativeErrorCode';
+import { nativeErrorCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleModule, type SanitizerScan } from '@platform/native/BleModule';
@@ -13,24 +13,24 @@ export class BleManager {
 
   /** iOS: before every `getBleStatus`. */
   async iOSInitBle(): Promise<void> {
-    await asked('iOSInitBle', () => BleModule.initBle());
+    await callBleModule('iOSInitBle', () => BleModule.initBle());
     Log('iOSInitBle is done');
   }
 
   /** A `BLUETOOTH_…` state of BleConstant. */
   async getBleStatus(): Promise<number> {
-    const status = await asked('getBleStatus', () => BleModule.getBleStatus());
+    const status = await callBleModule('getBleStatus', () => BleModule.getBleStatus());
     Log('getBleStatus -> ', status);
     return status;
   }
 
   /** True when Bluetooth is on afterwards. */
   openAndroidBle(): Promise<boolean> {
-    return asked('openAndroidBle', () => BleModule.openBle());
+    return callBleModule('openAndroidBle', () => BleModule.openBle());
   }
 
   scanDevices(...scan: SanitizerScan): Promise<void> {
-    return asked('scanDevices', () => BleModule.scanDevices(...scan));
+    return callBleModule('scanDevices', () => BleModule.scanDevices(...scan));
   }
 
   stopScan(): Promise<void> {
@@ -38,11 +38,11 @@ export class BleManager {
   }
 
   connectDevice(mac: string, connectType: number): Promise<void> {
-    return asked('connectDevice', () => BleModule.connectDevice(mac, connectType));
+    return callBleModule('connectDevice', () => BleModule.connectDevice(mac, connectType));
   }
 
   async disConnected(mac: string): Promise<void> {
-    await asked('disConnected', () =>
+    await callBleModule('disConnected', () =>
       isiOS() ? BleModule.disConnected() : BleModule.disConnected(mac),
     );
     Log('disConnected is done');
@@ -50,16 +50,19 @@ export class BleManager {
 
   /** One whole frame. */
   sendData(frame: number[]): Promise<void> {
-    return asked('sendData', () => BleModule.sendData(frame));
+    return callBleModule('sendData', () => BleModule.sendData(frame));
   }
 }
 
-async function asked<Answer>(operation: string, ask: () => Promise<Answer>): Promise<Answer> {
+async function callBleModule<Answer>(
+  operation: string,
+  ask: () => Promise<Answer>,
+): Promise<Answer> {
   try {
     return await ask();
   } catch (refusal) {
     // Not the native part's own words, which may quote a frame.
-    const code = nativeCode(refusal);
+    const code = nativeErrorCode(refusal);
     Log_W(`BleModule ${operation} is error, code -> `, code);
     throw new BLEException(code ?? BLEException.ERROR_BLE_ERROR, `${operation} is err`);
   }

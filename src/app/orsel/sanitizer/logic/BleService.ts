@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { BleConstant } from './BleConstant';
 import { BleManager } from './BleManager';
@@ -15,7 +15,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-const endLink = () => BleService.getInstance().endLink();
+const disconnectCurrent = () => BleService.getInstance().disconnectCurrent();
 
 /** The Bluetooth link to a sanitizer, for as long as the app runs. It never reconnects by itself. */
 export class BleService extends BleManager {
@@ -66,7 +66,7 @@ export class BleService extends BleManager {
   override connectDevice(mac: string, connectType: number): Promise<void> {
     this.currentDeviceMac = mac;
     // The next user would find a sanitizer that takes their commands for the last one's.
-    endWithAccount(endLink);
+    onSignOut(disconnectCurrent);
     return super.connectDevice(mac, connectType);
   }
 
@@ -75,7 +75,7 @@ export class BleService extends BleManager {
     return super.disConnected(mac);
   }
 
-  endLink(): void {
+  disconnectCurrent(): void {
     if (this.currentDeviceMac) {
       this.disConnected(this.currentDeviceMac).catch((failure) =>
         Log_W('The link to the sanitizer did not end', failure),

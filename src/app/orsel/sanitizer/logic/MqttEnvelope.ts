@@ -1,5 +1,5 @@
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { BleConstant } from './BleConstant';
 
 const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
@@ -23,7 +23,7 @@ export interface AccessoryCommand {
 
 /** Nothing for what is no accessory's message. Fails when the text is no JSON record. */
 export function readMqttEnvelope(text: string): MqttEnvelope | undefined {
-  const { deviceModel, deviceId: sender, msgType, data } = jsonRecord(text);
+  const { deviceModel, deviceId: sender, msgType, data } = parseJsonObject(text);
   if (!accessoryModels.includes(deviceModel)) {
     return undefined;
   }

@@ -6,7 +6,7 @@ import { connections } from '@orsel/foundation/constants/connections';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import { mqttClientId } from '@orsel/foundation/session/mqttAddress';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { settings } from '@orsel/foundation/settings';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
 import { MqttClient } from './MqttClient';
@@ -44,7 +44,7 @@ export class MqttService implements MessagingService {
   /** The outcome comes as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
   connect(info: MqttInfo): void {
     // The next user would receive and send as this one.
-    endWithAccount(leaveBroker);
+    onSignOut(leaveBroker);
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;
     const clientId = mqttClientId(info.mqttGroup, info.deviceId);

@@ -2,7 +2,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
-import { trueTime } from '@platform/serverTime';
+import { serverTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
 import { type CleaningTimes, cleaningTimesBytes, withCleaningHours } from './records/CleaningTimes';
 import { ownHotSpotBytes } from './records/HotSpot';
@@ -19,77 +19,77 @@ const POWER_OFF = 1;
  * whole hours.
  */
 export abstract class SanitizerCommandController extends BaseController {
-  protected command(command: number, payload: readonly number[] = [], send = sendMsg) {
-    return this.sent(() => send(command, payload));
+  protected sendCommand(command: number, payload: readonly number[] = [], send = sendMsg) {
+    return this.dispatch(() => send(command, payload));
   }
 
   /** `send` gives false when there is no connection to the cloud's broker. */
-  protected sent(send: () => Promise<unknown>) {
-    return this.report(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, async () => {
+  protected dispatch(send: () => Promise<unknown>) {
+    return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, async () => {
       if ((await send()) === false) {
         throw new BaseException(BaseException.SOCKET_ERROR);
       }
-      sanitizerManagement.watchIdling();
+      sanitizerManagement.startIdleTimer();
     });
   }
 
   // What it is and does now
 
   getDeviceInfo() {
-    return this.command(ble.CMD_GET_SYSTEM_INFO);
+    return this.sendCommand(ble.CMD_GET_SYSTEM_INFO);
   }
 
   getDeviceVersion() {
-    return this.command(ble.CMD_GET_SYSTEM_VERSION);
+    return this.sendCommand(ble.CMD_GET_SYSTEM_VERSION);
   }
 
   /** Tells whether it takes firmware. Always over Bluetooth. */
   sendGetDeviceMode() {
-    return this.command(ble.CMD_GET_DEVICE_MODE, [], sendBleData);
+    return this.sendCommand(ble.CMD_GET_DEVICE_MODE, [], sendBleData);
   }
 
   /** One of the work modes. */
   setMode(mode: number) {
-    return this.command(ble.CMD_SET_SYSTEM_WORK_MODE, [mode]);
+    return this.sendCommand(ble.CMD_SET_SYSTEM_WORK_MODE, [mode]);
   }
 
   /** 1 switches it off, 2 on. */
   shutDown(action = POWER_OFF) {
-    return this.command(ble.CMD_SET_SYSTEM_SHUT_DOWN, [action]);
+    return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN, [action]);
   }
 
   // Its screen, lamp, voice and clock
 
   setScreenState(state: number) {
-    return this.command(ble.CMD_SET_SYSTEM_SCREEN_STATE, [state]);
+    return this.sendCommand(ble.CMD_SET_SYSTEM_SCREEN_STATE, [state]);
   }
 
   /** The screen of the table base of L5 models. */
   setL5TableScreenState(value: number) {
-    return this.command(ble.CMD_SET_L5_TABLE_SCREEN_STATE, [value]);
+    return this.sendCommand(ble.CMD_SET_L5_TABLE_SCREEN_STATE, [value]);
   }
 
   setWorkIndicatingLampState(on: number) {
-    return this.command(ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE, [on]);
+    return this.sendCommand(ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE, [on]);
   }
 
   setDoNotDisturbEnabled(on: number) {
-    return this.command(ble.CMD_SET_NO_DISTURB_MODE, [on]);
+    return this.sendCommand(ble.CMD_SET_NO_DISTURB_MODE, [on]);
   }
 
   setVoiceAssistantState(on: number) {
-    return this.command(ble.CMD_SET_VOICE_ASSISTANT_STATUS, [on]);
+    return this.sendCommand(ble.CMD_SET_VOICE_ASSISTANT_STATUS, [on]);
   }
 
   /** `code` is the `Code` of the language in the model's profile. */
   setDeviceLanguage(code: number) {
-    return this.command(ble.CMD_SET_DEVICE_LANGUAGE, [code]);
+    return this.sendCommand(ble.CMD_SET_DEVICE_LANGUAGE, [code]);
   }
 
   /** The time of day where the phone is, whose own clock may be wrong. */
   setDeviceTime() {
-    const now = new Date(trueTime());
-    return this.command(ble.CMD_SYNC_TIME_STAMP_TO_DEVICE, [
+    const now = new Date(serverTime());
+    return this.sendCommand(ble.CMD_SYNC_TIME_STAMP_TO_DEVICE, [
       ...hexUtils.Int2Bytes(now.getFullYear(), 2),
       now.getMonth() + 1,
       now.getDate(),
@@ -102,7 +102,7 @@ export abstract class SanitizerCommandController extends BaseController {
   // What it does by itself
 
   getAutoDisinfectAndAutoCleanTime() {
-    return this.command(ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME);
+    return this.sendCommand(ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME);
   }
 
   /** Disinfects at up to three `hours`, each time for `duration` minutes. */
@@ -112,7 +112,7 @@ export abstract class SanitizerCommandController extends BaseController {
     cleanStartHour: number,
     cleanEndHour: number,
   ) {
-    return this.command(
+    return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
       cleaningTimesBytes(hours, duration, cleanStartHour, cleanEndHour),
     );
@@ -120,56 +120,56 @@ export abstract class SanitizerCommandController extends BaseController {
 
   /** For where the disinfections are set elsewhere: `times` are those that the sanitizer has told. */
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
-    return this.command(
+    return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
       withCleaningHours(times, cleanStartHour, cleanEndHour),
     );
   }
 
   setAutoDisinfectStatus(on: number) {
-    return this.command(ble.CMD_SET_AUTO_DISINFECT_STATUS, [on]);
+    return this.sendCommand(ble.CMD_SET_AUTO_DISINFECT_STATUS, [on]);
   }
 
   getSleepModeTime() {
-    return this.command(ble.CMD_GET_SLEEP_MODE_TIME);
+    return this.sendCommand(ble.CMD_GET_SLEEP_MODE_TIME);
   }
 
   /** `screen` is 1 when it stays on meanwhile. */
   setSleepModeTime(on: number, startHour: number, endHour: number, screen: number) {
-    return this.command(ble.CMD_SET_SLEEP_MODE_TIME, [on, startHour, endHour, screen]);
+    return this.sendCommand(ble.CMD_SET_SLEEP_MODE_TIME, [on, startHour, endHour, screen]);
   }
 
   getPowerUpAutoTurnOn() {
-    return this.command(ble.CMD_GET_POWER_UP_AUTO_TURN_ON);
+    return this.sendCommand(ble.CMD_GET_POWER_UP_AUTO_TURN_ON);
   }
 
   /** Whether it switches itself on when power returns. It expects the second byte as it is. */
   setPowerUpAutoTurnOn(on: number) {
-    return this.command(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
+    return this.sendCommand(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
   }
 
   /** `count` tasks at most, from the position `start` in its list. */
   getAutoShutdownList(start: number, count: number) {
-    return this.command(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME, [start, count]);
+    return this.sendCommand(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME, [start, count]);
   }
 
   /** Adds, changes or deletes the task in the slot that it names. */
   setAutoShutdownSetting(task: ShutdownTask) {
-    return this.command(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME, shutdownTaskBytes(task));
+    return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME, shutdownTaskBytes(task));
   }
 
   // The network of its accessory
 
   /** The answer comes in several messages. */
   getWiFiList() {
-    return this.command(ble.CMD_GET_WIFI_LIST);
+    return this.sendCommand(ble.CMD_GET_WIFI_LIST);
   }
 
   getCurrWiFiInfo() {
-    return this.command(ble.CMD_GET_DEVICE_WIFI_INFO);
+    return this.sendCommand(ble.CMD_GET_DEVICE_WIFI_INFO);
   }
 
   sendNetworkInfo(ssid: string, password: string, authMode: number) {
-    return this.command(ble.CMD_SEND_WIFI_INFO, ownHotSpotBytes(ssid, password, authMode));
+    return this.sendCommand(ble.CMD_SEND_WIFI_INFO, ownHotSpotBytes(ssid, password, authMode));
   }
 }

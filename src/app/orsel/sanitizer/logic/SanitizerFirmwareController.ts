@@ -1,17 +1,17 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
-import { oneByOne } from '@orsel/foundation/results/queued';
+import { queued } from '@orsel/foundation/results/queued';
 import { BleConstant as ble } from './BleConstant';
 import {
   type FirmwareUpdate,
   type FirmwareUpdates,
   findUpdates,
-  updateOrder,
+  updatePayload,
 } from './firmware/findUpdates';
 import { type Transfer, transferFirmware } from './firmware/transfer';
 import { preparePackage, type UpgradeRecord } from './firmware/upgradePackage';
 import type { SanitizerVersions } from './records/SanitizerVersions';
-import { SanitizerNearbyController } from './SanitizerBleController';
+import { SanitizerBleController } from './SanitizerBleController';
 import { sendBleData, sendMqttDataToSanitizer } from './sending';
 
 /**
@@ -19,24 +19,24 @@ import { sendBleData, sendMqttDataToSanitizer } from './sending';
  * To others the phone brings it: `sendGetUpgradeRecord` asks how far the last try came,
  * `getUpgradePkgDescFile` makes the package ready, and `upgradeNearby` does the rest.
  */
-export abstract class SanitizerFirmwareController extends SanitizerNearbyController {
+export abstract class SanitizerFirmwareController extends SanitizerBleController {
   checkSanitizeNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_NEW_VERSION_V3, () =>
+    return this.run(DomainType.SANITIZER_LOCAL_GET_NEW_VERSION_V3, () =>
       findUpdates(card, versions),
     );
   }
 
   checkSanitizeHasNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_HAS_NEW_VERSION_V3, async () =>
+    return this.run(DomainType.SANITIZER_LOCAL_GET_HAS_NEW_VERSION_V3, async () =>
       Object.values(await findUpdates(card, versions)).some(Boolean),
     );
   }
 
   /** Always through the cloud. */
   sendSanitizeAndAccessoryUpdateMsg(updates: FirmwareUpdates) {
-    return this.command(
+    return this.sendCommand(
       ble.CMD_SEND_FIRMWARE_UPDATE,
-      updateOrder(updates),
+      updatePayload(updates),
       sendMqttDataToSanitizer,
     );
   }
@@ -45,16 +45,16 @@ export abstract class SanitizerFirmwareController extends SanitizerNearbyControl
 
   /** The answer has the record, or is NEEDS_INTERMEDIATE_PACKAGE. */
   sendGetUpgradeRecord() {
-    return this.command(ble.CMD_GET_UPGRADE_RECORD, [], sendBleData);
+    return this.sendCommand(ble.CMD_GET_UPGRADE_RECORD, [], sendBleData);
   }
 
   /**
    * Downloads the package unless it is here. `record`: null for NEEDS_INTERMEDIATE_PACKAGE. There is one folder
    * for all packages.
    */
-  @oneByOne()
+  @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_UPGRADE_PKG_DESC, () =>
+    return this.run(DomainType.SANITIZER_LOCAL_GET_UPGRADE_PKG_DESC, () =>
       preparePackage(update, record),
     );
   }
@@ -63,7 +63,7 @@ export abstract class SanitizerFirmwareController extends SanitizerNearbyControl
    * Brings the package to the sanitizer: has it restart, connects it again and sends what it doesn't have
    * yet. Ends when all is there, or else fails; the link has ended then in any case.
    */
-  upgradeNearby(transfer: Transfer) {
-    return this.report(DomainType.SANITIZER_LOCAL_GO_IN_UPSTATE, () => transferFirmware(transfer));
+  upgradeOverBle(transfer: Transfer) {
+    return this.run(DomainType.SANITIZER_LOCAL_GO_IN_UPSTATE, () => transferFirmware(transfer));
   }
 }

@@ -3,16 +3,16 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { oneByOne } from '@orsel/foundation/results/queued';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { queued } from '@orsel/foundation/results/queued';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { addUser } from './addUser';
 import { BleConstant } from './BleConstant';
 import {
   getAccessory,
   getUserList,
-  leaveSanitizer,
   removeUser,
   setDeviceDisplayName,
+  unbindSanitizer,
 } from './cloudRecords';
 import { isUploadedToday, uploadRunRecord } from './runRecord';
 import { SanitizerFirmwareController } from './SanitizerFirmwareController';
@@ -26,9 +26,9 @@ const {
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
 
 /** How often one visit to a sanitizer asks its accessory. */
-const MOST_REQUESTS = 4;
+const MAX_REMOTE_REQUESTS = 4;
 
-const end = () => SanitizerLocalController.setInstanceNull();
+const resetInstance = () => SanitizerLocalController.setInstanceNull();
 
 /**
  * Air sanitizers. One of them at a time is managed, from `setDeviceInfo` to `clearCache`: near the phone
@@ -37,13 +37,13 @@ const end = () => SanitizerLocalController.setInstanceNull();
 export class SanitizerLocalController extends SanitizerFirmwareController {
   constructor() {
     super();
-    endWithAccount(end);
+    onSignOut(resetInstance);
   }
 
-  protected override dropped() {
+  protected override dispose() {
     // The accessory has room for few phones.
     this.cancelRemoteManage();
-    managed.end();
+    managed.reset();
   }
 
   // The sanitizer being managed
@@ -56,13 +56,13 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     if (isOnline) {
       managed.accessoryOnline = true;
     } else {
-      managed.loseAccessory();
+      managed.resetAccessory();
     }
   }
 
   /** Whether the sanitizer can be managed through its accessory now. */
   getAccessoryOnline(): boolean {
-    return managed.accessoryOnline && managed.overMqtt;
+    return managed.accessoryOnline && managed.canUseMqtt;
   }
 
   /** A `MANAGEMENT_MODE` of BleConstant. */
@@ -71,7 +71,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   getIsBluetoothMode(): boolean {
-    return managed.overBle;
+    return managed.canUseBle;
   }
 
   /** It fetches new firmware, and may be out of reach meanwhile. */
@@ -81,17 +81,17 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /** Puts off the question whether the user is still there. */
   checkManageTimeout() {
-    managed.watchIdling();
+    managed.startIdleTimer();
   }
 
   clearCache() {
-    managed.end();
+    managed.reset();
   }
 
   /** Asks the accessory to let the phone manage the sanitizer through the cloud. */
   requestRemoteManage(): Operation<void> {
-    return this.sent(async () => {
-      if (managed.isRemoteAuth || managed.remoteRequests >= MOST_REQUESTS) {
+    return this.dispatch(async () => {
+      if (managed.isRemoteAuth || managed.remoteRequests >= MAX_REMOTE_REQUESTS) {
         return undefined;
       }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });
@@ -102,8 +102,8 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
 
   /** The message is out when this returns: `clearCache` may follow at once. */
   cancelRemoteManage(): Operation<void> {
-    managed.stopWatching();
-    return this.report(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, () => {
+    managed.stopIdleTimer();
+    return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, () => {
       if (managed.isRemoteAuth) {
         sendMqttDataToAccessory({ cmd: APP_2_DEV_CANCEL_MANAGEMENT, value: '' });
       }
@@ -113,15 +113,15 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   // What the cloud keeps. All but the last give its whole answer.
 
   getUserList(sn: string, deviceModel: string) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_DEVICE_USER_LIST, () =>
+    return this.run(DomainType.SANITIZER_LOCAL_GET_DEVICE_USER_LIST, () =>
       getUserList(sn, deviceModel),
     );
   }
 
   /** Gives the new user's row as `toUserInfo`. */
-  @oneByOne()
+  @queued()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
-    return this.change(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),
@@ -129,31 +129,31 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   /** Takes the sanitizer from another user. Fails for a row that has lost its user's id. */
-  @oneByOne()
+  @queued()
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
-    return this.change(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
       removeUser(sn, deviceModel, uid),
     );
   }
 
-  @oneByOne()
+  @queued()
   setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
-    return this.change(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES, () =>
       setDeviceDisplayName(sn, deviceModel, nickname),
     );
   }
 
   /** Takes the sanitizer off the account. */
-  @oneByOne()
+  @queued()
   deleteDevice(sn: string, deviceModel: string) {
-    return this.change(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
-      leaveSanitizer(sn, deviceModel),
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
+      unbindSanitizer(sn, deviceModel),
     );
   }
 
   /** Asks the sanitizer how long it has run, unless the cloud has heard it today. */
   getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
-    return this.sent(async () =>
+    return this.dispatch(async () =>
       (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
     );
   }
@@ -168,14 +168,14 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     chargeTimes: number,
   ) {
     const counters = { ionRumtime, sysUseTime, strongUseTime, chargeTimes };
-    return this.report(DomainType.SANITIZER_LOCAL_UPLOAD_DEVICE_SYSTEM_RECORD, () =>
+    return this.run(DomainType.SANITIZER_LOCAL_UPLOAD_DEVICE_SYSTEM_RECORD, () =>
       uploadRunRecord({ sn, deviceModel, firVersion, ...counters }),
     );
   }
 
   /** Gives the card's new state, or nothing when the sanitizer sits in no accessory. */
   getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
-    return this.report(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
+    return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
   }
 }
 

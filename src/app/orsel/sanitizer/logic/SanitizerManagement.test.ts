@@ -1,13 +1,13 @@
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { sanitizerRow } from '@simulator/sample/devices';
-import { sanitizers } from '@simulator/sample/sanitizers';
+import { sampleSanitizers } from '@simulator/sample/sanitizers';
 import { BleConstant } from './BleConstant';
 import { sanitizerManagement as managed } from './SanitizerManagement';
 
 const { MANAGEMENT_MODE, MSG_TYPE, ACCESSORY_MSG_CMD } = BleConstant;
 const minute = 60_000;
-const card = new CardDeviceInfoModel(sanitizerRow(sanitizers[1]));
+const card = new CardDeviceInfoModel(sanitizerRow(sampleSanitizers[1]));
 
 const grant = (deviceId = card.extData.attach?.deviceId) =>
   managed.onReceiveAccessoryData({
@@ -38,7 +38,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  managed.end();
+  managed.reset();
   jest.useRealTimers();
 });
 
@@ -52,21 +52,21 @@ test('only its own accessory is heard, and grants the way through the cloud, whi
 
   // Out of its accessory it is reached over Bluetooth alone: so it gets new firmware, too.
   accept();
-  managed.loseAccessory();
+  managed.resetAccessory();
   expect(managed.mode).toBe(MANAGEMENT_MODE.BLE_MODE);
 });
 
 test('who only manages through the cloud is asked after five idle minutes, once', () => {
   grant();
-  managed.watchIdling();
+  managed.startIdleTimer();
   jest.advanceTimersByTime(4 * minute);
-  managed.watchIdling();
+  managed.startIdleTimer();
   jest.advanceTimersByTime(4 * minute);
   expect(asked).not.toHaveBeenCalled();
   jest.advanceTimersByTime(10 * minute);
   expect(asked).toHaveBeenCalledTimes(1);
 
-  managed.watchIdling();
+  managed.startIdleTimer();
   accept();
   jest.advanceTimersByTime(10 * minute);
   expect(asked).toHaveBeenCalledTimes(1);

@@ -15,8 +15,8 @@ type MqttConnectState =
   (typeof connections.MQTT_CONNECT_STATE)[keyof typeof connections.MQTT_CONNECT_STATE];
 
 /** In seconds. The watch looks once a minute, so the user is asked after five. */
-const IDLE_LIMIT = 288;
-const LOOK_EVERY = 60;
+const IDLE_TIMEOUT_S = 288;
+const IDLE_CHECK_INTERVAL_S = 60;
 
 const nowInSeconds = () => Math.round(Date.now() / 1000);
 
@@ -37,7 +37,7 @@ class SanitizerManagement {
   private bleInMode = false;
   private mqttInMode = false;
   private key?: { readonly sn: string; readonly text: Promise<string> };
-  private idleWatch?: ReturnType<typeof setInterval>;
+  private idleTimer?: ReturnType<typeof setInterval>;
 
   get mode(): ManagementMode {
     if (this.bleInMode) {
@@ -46,11 +46,11 @@ class SanitizerManagement {
     return this.mqttInMode ? MQTT_MODE : NONE;
   }
 
-  get overBle(): boolean {
+  get canUseBle(): boolean {
     return this.bleInMode;
   }
 
-  get overMqtt(): boolean {
+  get canUseMqtt(): boolean {
     return this.mqttInMode;
   }
 
@@ -60,7 +60,7 @@ class SanitizerManagement {
     if (!this.isCurrentManagementDevMessage(message)) {
       return;
     }
-    if (acceptsPhone(message)) {
+    if (isPhoneAccepted(message)) {
       this.bleInMode = true;
     }
     if (
@@ -112,7 +112,7 @@ class SanitizerManagement {
   }
 
   /** Costs two requests, so it is fetched once for as long as the sanitizer is managed. */
-  localAuthKey(card: CardDeviceInfoModel): Promise<string> {
+  getLocalAuthKey(card: CardDeviceInfoModel): Promise<string> {
     if (this.key?.sn === card.sn) {
       return this.key.text;
     }
@@ -128,30 +128,30 @@ class SanitizerManagement {
   }
 
   /** Through the cloud alone, a sanitizer is managed by few at a time: who does nothing is asked. */
-  watchIdling(): void {
+  startIdleTimer(): void {
     if (this.mode !== MQTT_MODE) {
       return;
     }
-    this.stopWatching();
+    this.stopIdleTimer();
     const start = nowInSeconds();
-    this.idleWatch = setInterval(() => {
-      if (nowInSeconds() - start < IDLE_LIMIT) {
+    this.idleTimer = setInterval(() => {
+      if (nowInSeconds() - start < IDLE_TIMEOUT_S) {
         return;
       }
-      this.stopWatching();
+      this.stopIdleTimer();
       if (this.mode === MQTT_MODE) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP);
       }
-    }, LOOK_EVERY * 1000);
+    }, IDLE_CHECK_INTERVAL_S * 1000);
   }
 
-  stopWatching(): void {
-    clearInterval(this.idleWatch);
-    this.idleWatch = undefined;
+  stopIdleTimer(): void {
+    clearInterval(this.idleTimer);
+    this.idleTimer = undefined;
   }
 
   /** No accessory leads to it any more. One that comes back has forgotten the phone. */
-  loseAccessory(): void {
+  resetAccessory(): void {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
     this.remoteRequests = 0;
@@ -159,11 +159,11 @@ class SanitizerManagement {
   }
 
   /** Nothing is sent: the sanitizer is told before. */
-  end(): void {
-    this.stopWatching();
+  reset(): void {
+    this.stopIdleTimer();
     this.deviceInfo = undefined;
     this.key = undefined;
-    this.loseAccessory();
+    this.resetAccessory();
     this.isFetchingFirmware = false;
     this.messageCount = 0;
     this.bleInMode = false;
@@ -171,7 +171,7 @@ class SanitizerManagement {
 }
 
 /** Said through the cloud, it would send all commands over a link that isn't there. */
-function acceptsPhone({ cmd, data, msgType }: SanitizerMessage): boolean {
+function isPhoneAccepted({ cmd, data, msgType }: SanitizerMessage): boolean {
   if (msgType !== MSG_TYPE.BLE) {
     return false;
   }

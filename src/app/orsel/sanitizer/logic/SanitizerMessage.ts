@@ -69,7 +69,7 @@ const readers = {
 };
 
 /** The answers that say all by their return code. */
-const plainAnswers = [
+const codesWithoutData = [
   ble.CMD_SET_FAN_LEVEL_ACK,
   ble.CMD_SET_SLEEP_MODE_TIME_ACK,
   ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
@@ -92,43 +92,47 @@ const plainAnswers = [
 ] as const;
 
 type Readers = typeof readers;
-type ReadCode = keyof Readers;
-type PlainCode = (typeof plainAnswers)[number];
+type CodeWithData = keyof Readers;
+type CodeWithoutData = (typeof codesWithoutData)[number];
 
 /** These never come with a return code alone. */
-type WholeCode =
+type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_INFO_ACK
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK
   | typeof ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK;
 
-interface Outcome {
+interface ReplyStatus {
   /** 0 for success, or a `SanitizerReturnCode`. */
   readonly retCode: number;
 }
 
-type Told<Code extends ReadCode> = ReturnType<Readers[Code]>;
-type Untold<Code extends ReadCode> = { readonly [Field in keyof Told<Code>]?: undefined };
+type ReadFields<Code extends CodeWithData> = ReturnType<Readers[Code]>;
+type MissingFields<Code extends CodeWithData> = {
+  readonly [Field in keyof ReadFields<Code>]?: undefined;
+};
 
 /**
  * What the answer of this code says. It tells everything or, mostly when the sanitizer refuses, nothing
  * but its return code: whoever has looked at one field knows of all.
  */
-type AnswerData<Code extends ReadCode> = Outcome &
-  (Told<Code> | (Code extends WholeCode ? never : Untold<Code>));
+type ReplyData<Code extends CodeWithData> = ReplyStatus &
+  (ReadFields<Code> | (Code extends CodeWithRequiredData ? never : MissingFields<Code>));
 
 export type SanitizerReply =
-  | { [Code in ReadCode]: { readonly cmd: Code; readonly data: AnswerData<Code> } }[ReadCode]
-  | { [Code in PlainCode]: { readonly cmd: Code; readonly data: Outcome } }[PlainCode];
+  | { [Code in CodeWithData]: { readonly cmd: Code; readonly data: ReplyData<Code> } }[CodeWithData]
+  | {
+      [Code in CodeWithoutData]: { readonly cmd: Code; readonly data: ReplyStatus };
+    }[CodeWithoutData];
 
 export type ReplyCode = SanitizerReply['cmd'];
 /** The data of the answer with this code. */
-export type SanitizerAnswer<Code extends ReplyCode> = Extract<
+export type SanitizerReplyData<Code extends ReplyCode> = Extract<
   SanitizerReply,
   { readonly cmd: Code }
 >['data'];
 /** The same when the sanitizer has done as it was asked. */
-export type SanitizerSuccess<Code extends ReplyCode> = Outcome &
-  (Code extends ReadCode ? Told<Code> : unknown);
+export type SanitizerSuccessData<Code extends ReplyCode> = ReplyStatus &
+  (Code extends CodeWithData ? ReadFields<Code> : unknown);
 
 interface Origin {
   /** The address of the Bluetooth link, or whom the cloud names as the sender. */
@@ -150,10 +154,10 @@ export interface AccessoryMessage extends Origin {
 /** Nothing for an answer that the app doesn't know, or that lacks all that it is asked for. */
 export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerReply | undefined {
   const retCode = new DataReader(payload).u16();
-  if (isPlain(cmd)) {
+  if (hasNoData(cmd)) {
     return { cmd, data: { retCode } };
   }
-  if (!isRead(cmd)) {
+  if (!hasReplyData(cmd)) {
     return undefined;
   }
   const data = new DataReader(payload.subarray(2));
@@ -165,6 +169,7 @@ export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerR
   return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerReply;
 }
 
-const isPlain = (cmd: number): cmd is PlainCode => plainAnswers.some((code) => code === cmd);
+const hasNoData = (cmd: number): cmd is CodeWithoutData =>
+  codesWithoutData.some((code) => code === cmd);
 /** Whether an answer of this code tells more than its return code. */
-export const isRead = (cmd: number): cmd is ReadCode => cmd in readers;
+export const hasReplyData = (cmd: number): cmd is CodeWithData => cmd in readers;

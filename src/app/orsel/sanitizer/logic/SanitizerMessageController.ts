@@ -1,5 +1,5 @@
 import { Log, Log_D, Log_W } from '@orsel/foundation/log/Log';
-import { logFault } from '@orsel/foundation/log/logUnexpectedError';
+import { logUnexpectedError } from '@orsel/foundation/log/logUnexpectedError';
 import { BaseController } from '@orsel/foundation/results/BaseController';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { BleConstant } from './BleConstant';
@@ -82,7 +82,7 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
       Log_W(fault.message);
     } else {
       // Thrown on into the phone's event, it would end the app.
-      logFault('handleReceiveMessage 收到数据,解析错误', fault);
+      logUnexpectedError('handleReceiveMessage 收到数据,解析错误', fault);
     }
     return undefined;
   }

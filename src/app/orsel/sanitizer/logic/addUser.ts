@@ -3,29 +3,29 @@ import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { ProfileLoader } from '@orsel/devices/profiles/ProfileLoader';
 import { locks } from '@orsel/foundation/constants/locks';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
-import { keyOfUser } from '@orsel/lockfamilies/ensureUserKey';
+import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { getUserList } from './cloudRecords';
 
 /** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */
 export async function addUser(
   card: CardDeviceInfoModel,
   person: PhoneNumber,
-  licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+  createLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
 ) {
   const { sn, deviceModel } = card;
   const [key, { data }, nickname] = await Promise.all([
-    keyOfUser(person),
+    ensureUserKey(person),
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
     productName(card),
   ]);
   const { remoteUnlockKeyLabel } = data;
   const licToken = await new QEVManager().issueAuthKeyLicense(
-    licenseFor(remoteUnlockKeyLabel, key.userKeyLabel),
+    createLicenseRequest(remoteUnlockKeyLabel, key.userKeyLabel),
     Config.getInstance().getUserKeyLabel() ?? '',
   );
   const toUserInfo = { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL };
@@ -37,7 +37,7 @@ export async function addUser(
     remoteUnlockKeyLabel,
     licToken,
   });
-  await orPresent<unknown>(share, () => isUser(card, toUserInfo));
+  await verifyOnFailure<unknown>(share, () => isUser(card, toUserInfo));
   return { toUserInfo };
 }
 
@@ -55,5 +55,5 @@ async function productName(card: CardDeviceInfoModel): Promise<string> {
   if (!profile) {
     throw new Error(`The profile of ${card.deviceModel} can't be had`);
   }
-  return localised(profile, 'ProductName') ?? '';
+  return getLocalizedField(profile, 'ProductName') ?? '';
 }

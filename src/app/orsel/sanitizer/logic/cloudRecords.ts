@@ -1,11 +1,11 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { isRecord } from '@orsel/devices/coerce';
-import { forgetCard } from '@orsel/devices/removeStoredCard';
+import { removeStoredCard } from '@orsel/devices/removeStoredCard';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { unlessTaken } from '@orsel/foundation/results/verifyOnFailure';
+import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 // What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
@@ -31,10 +31,10 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
 }
 
 /** The signed-in user gives the sanitizer up. Its other users keep it. */
-export async function leaveSanitizer(sn: string, deviceModel: string): Promise<void> {
+export async function unbindSanitizer(sn: string, deviceModel: string): Promise<void> {
   const order = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
-  await unlessTaken(order, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
-  await forgetCard(sn);
+  await ignoreAlreadyDone(order, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  await removeStoredCard(sn);
 }
 
 /** The sanitizer's state with its accessory, or nothing when it sits in none. */

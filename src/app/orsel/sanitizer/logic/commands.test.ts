@@ -1,5 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { hearTime } from '@platform/serverTime';
+import { syncServerTime } from '@platform/serverTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import { DataReader } from './protocol/DataReader';
@@ -35,7 +35,7 @@ const saturday = (hour: number, minute = 0) => new Date(2027, 0, 2, hour, minute
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
   jest.useRealTimers();
-  hearTime(Date.now());
+  syncServerTime(Date.now());
 });
 
 type Command = (sanitizer: SanitizerLocalController) => Promise<unknown>;
@@ -72,7 +72,7 @@ test.each<[string, Command, number, string]>([
 ])('tells the sanitizer of %s', async (_, command, code, payload) => {
   // The phone's own clock is a day behind.
   jest.setSystemTime(new Date(2027, 0, 1, 20));
-  hearTime(saturday(21, 5).getTime());
+  syncServerTime(saturday(21, 5).getTime());
   const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
   sanitizerManagement.onReceiveSanitizerData({
     cmd: BleConstant.CMD_SEND_CRYPT_BIND_RANDOM_CODE_ACK,
@@ -80,7 +80,7 @@ test.each<[string, Command, number, string]>([
     msgType: BleConstant.MSG_TYPE.BLE,
   });
   await command(sanitizers());
-  sanitizerManagement.end();
+  sanitizerManagement.reset();
   const frame = readSanitizerFrame(Uint8Array.from(send.mock.lastCall?.[0] ?? []));
   expect([frame.command, bytesToHex(frame.payload)]).toEqual([code, payload.replace(/\s/g, '')]);
 });

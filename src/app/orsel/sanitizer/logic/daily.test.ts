@@ -1,13 +1,13 @@
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { EffectType, TaskType } from './records/ShutdownTask';
 import { sanitizers } from './SanitizerLocalController';
-import type { ReplyCode, SanitizerAnswer } from './SanitizerMessage';
+import type { ReplyCode, SanitizerReplyData } from './SanitizerMessage';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -16,22 +16,22 @@ const HOUR = 3_600_000;
 
 /** Robin stands at their sanitizer and manages it. */
 async function atSanitizer() {
-  const home = await robinsSanitizer(simulated.world);
+  const home = await signInWithSanitizer(simulated.world);
   const { card, profile } = home;
   const said: { cmd: number; data: object }[] = [];
   const stop = AppEventBus.addListener('onReceiveData', (message) => said.push(message));
-  simulated.world.whenItEnds(stop);
-  await reported(sanitizers().connectNearby(card.macAddr, profile));
-  await reported(sanitizers().manageNearby(card));
+  simulated.world.onEnd(stop);
+  await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
+  await unwrap(sanitizers().authenticateOverBle(card));
   return {
     ...home,
     /** Waits until it tells that its power is in this state, and gives all that it tells then. */
     async tellsPower(state: number) {
       const last = () =>
         said.findLast(({ cmd }) => cmd === ble.CMD_GET_SYSTEM_INFO_ACK)?.data as
-          | SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_INFO_ACK>
+          | SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>
           | undefined;
-      await until(() => {
+      await waitUntil(() => {
         simulated.world.clock.advance(10);
         return last()?.systemInfo.systemState === state;
       });
@@ -40,13 +40,13 @@ async function atSanitizer() {
     /** Waits for so many answers of this code, and forgets them. */
     async hears<Code extends ReplyCode>(code: Code, count = 1) {
       const answers = () => said.filter(({ cmd }) => cmd === code);
-      await until(() => {
+      await waitUntil(() => {
         simulated.world.clock.advance(10);
         return answers().length >= count;
       });
       return answers().map((answer) => {
         said.splice(said.indexOf(answer), 1);
-        return answer.data as SanitizerAnswer<Code>;
+        return answer.data as SanitizerReplyData<Code>;
       });
     },
   };
@@ -54,7 +54,7 @@ async function atSanitizer() {
 
 test('the air gets better, and at its time the sanitizer switches itself off and says so', async () => {
   const { sanitizer, hears, tellsPower } = await atSanitizer();
-  sanitizer.air.spoil();
+  sanitizer.air.pollute();
   await sanitizers().getDeviceInfo();
   const [stale] = await hears(ble.CMD_GET_SYSTEM_INFO_ACK);
 
@@ -92,11 +92,11 @@ test('its base finds the networks around, joins one, and the cloud tells that it
   const { sanitizer, hears } = await atSanitizer();
   const { world } = simulated;
   sanitizer.accessory.network = undefined;
-  sanitizer.changed();
+  sanitizer.notifyChange();
   await sanitizers().getWiFiList();
   const pages = await hears(ble.CMD_GET_WIFI_LIST_ACK, 3);
   const names = pages.flatMap(({ wifiList = [] }) => wifiList.map((one) => one.hotSpotName));
-  expect(names).toEqual(world.wifi.ordinary.map(({ ssid }) => ssid));
+  expect(names).toEqual(world.wifi.regularNetworks.map(({ ssid }) => ssid));
 
   const { ssid, password } = world.wifi.joined;
   for (const [typed, result] of [

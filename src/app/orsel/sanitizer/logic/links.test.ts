@@ -2,10 +2,10 @@ import { accounts } from '@orsel/cloud/account/AccountController';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
 import { messageBroker } from '@simulator/net/MessageBroker';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';
@@ -13,7 +13,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { MqttService } from './MqttService';
 import { sanitizers } from './SanitizerLocalController';
-import type { SanitizerSuccess } from './SanitizerMessage';
+import type { SanitizerSuccessData } from './SanitizerMessage';
 import { SanitizerReturnCode } from './SanitizerReturnCode';
 
 const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = ble.MANAGEMENT_MODE;
@@ -38,7 +38,7 @@ const next = <Name extends EventName>(
 const answer = (code: number) => next('onReceiveData', ({ cmd }) => cmd === code);
 
 async function atSanitizer() {
-  const home = await robinsSanitizer(simulated.world);
+  const home = await signInWithSanitizer(simulated.world);
   sanitizers().setDeviceInfo(home.card);
   return home;
 }
@@ -46,8 +46,8 @@ async function atSanitizer() {
 type Home = Awaited<ReturnType<typeof atSanitizer>>;
 
 async function manageNearby({ card, profile }: Home) {
-  await reported(sanitizers().connectNearby(card.macAddr, profile));
-  await reported(sanitizers().manageNearby(card));
+  await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
+  await unwrap(sanitizers().authenticateOverBle(card));
 }
 
 async function manageFromAfar() {
@@ -72,7 +72,7 @@ test('a command reaches the sanitizer over Bluetooth, and through the cloud once
   expect(home.sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
   const lost = next('onBleConnectState');
-  home.sanitizer.hangUp();
+  home.sanitizer.closeConnection();
   expect(await lost).toBe(ble.BLE_DISCONNECTED);
   expect(sanitizers().getManagementMode()).toBe(MQTT_MODE);
 
@@ -98,10 +98,10 @@ test('from afar a sanitizer and its base fetch their new firmware themselves', a
   await manageFromAfar();
   const versions = answer(ble.CMD_GET_SYSTEM_VERSION_ACK);
   await sanitizers().getDeviceVersion();
-  const { upDataInfo } = (await versions).data as SanitizerSuccess<
+  const { upDataInfo } = (await versions).data as SanitizerSuccessData<
     typeof ble.CMD_GET_SYSTEM_VERSION_ACK
   >;
-  const updates = await reported(sanitizers().checkSanitizeNewVersionV3(card, upDataInfo));
+  const updates = await unwrap(sanitizers().checkSanitizeNewVersionV3(card, upDataInfo));
   const started = answer(ble.CMD_SEND_FIRMWARE_UPDATE_ACK);
   await sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates);
   expect((await started).data.retCode).toBe(0);
@@ -131,7 +131,7 @@ test.each<[string, number | undefined, (home: Home) => void]>([
     'it is far away',
     ble.NOT_FOUND_DEVICE,
     ({ sanitizer }) => {
-      sanitizer.isNear = false;
+      sanitizer.isInRange = false;
     },
   ],
   [
@@ -145,48 +145,48 @@ test.each<[string, number | undefined, (home: Home) => void]>([
     'no link comes about',
     ble.BLE_CONNECT_ERROR,
     ({ sanitizer }) => {
-      sanitizer.tricks = { takesNoLink: true };
+      sanitizer.faults = { refusesConnection: true };
     },
   ],
   [
     'the link breaks',
     ble.BLE_DISCONNECTED,
     ({ sanitizer }) => {
-      sanitizer.tricks = { breaksAt: 1 };
+      sanitizer.faults = { disconnectsAt: 1 };
     },
   ],
   [
     'it says nothing',
     72004,
     ({ sanitizer }) => {
-      sanitizer.tricks = { silent: true };
+      sanitizer.faults = { silent: true };
     },
   ],
 ])(
   'a sanitizer near the phone is not managed when %s, and stays free for others',
   async (_, code, change) => {
     const home = await atSanitizer();
-    holdTime();
+    freezeTime();
     change(home);
     const { card, profile, sanitizer } = home;
-    const { failure } = await quickly(
+    const { failure } = await fastForward(
       sanitizers()
-        .connectNearby(card.macAddr, profile)
-        .then((outcome) => (outcome.failure ? outcome : sanitizers().manageNearby(card))),
+        .connectOverBle(card.macAddr, profile)
+        .then((outcome) => (outcome.failure ? outcome : sanitizers().authenticateOverBle(card))),
     );
     expect(failure?.code).toBe(code);
-    sanitizer.isNear = true;
-    await quickly(reported(sanitizers().stopScan()));
-    expect([sanitizer.isInTheAir, sanitizers().getManagementMode()]).toEqual([true, NONE]);
+    sanitizer.isInRange = true;
+    await fastForward(unwrap(sanitizers().stopScan()));
+    expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
     jest.useRealTimers();
   },
 );
 
 test('a sanitizer that is slow to answer is managed all the same', async () => {
   const home = await atSanitizer();
-  home.sanitizer.tricks = { delay: 900 };
-  holdTime();
-  await quickly(manageNearby(home));
+  home.sanitizer.faults = { delay: 900 };
+  freezeTime();
+  await fastForward(manageNearby(home));
   expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
   jest.useRealTimers();
 });
@@ -199,11 +199,11 @@ test('the connection to the broker comes back by itself; meanwhile commands fail
   messageBroker(simulated.world).dropPhones();
   expect(await lost).toBe(2);
   const back = next('onMqttConnectState');
-  expect(await outcomeOf(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
+  expect(await describeOutcome(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
 
   expect(await back).toBe(1);
   const reply = answer(ble.CMD_GET_SYSTEM_INFO_ACK);
-  await reported(sanitizers().getDeviceInfo());
+  await unwrap(sanitizers().getDeviceInfo());
   await reply;
 });
 
@@ -211,7 +211,7 @@ test('signing out ends both links, gives the place at the accessory back and for
   const home = await atSanitizer();
   await manageNearby(home);
   await manageFromAfar();
-  expect(home.sanitizer.phones).toHaveLength(2);
+  expect(home.sanitizer.authenticatedLinks).toHaveLength(2);
 
   const lost = next('onBleConnectState');
   clearCache();
@@ -219,7 +219,7 @@ test('signing out ends both links, gives the place at the accessory back and for
   expect(sanitizers().getManagementMode()).toBe(NONE);
   expect(MqttService.getInstance().isConnect()).toBe(false);
   await lost;
-  expect(home.sanitizer.phones).toEqual([]);
+  expect(home.sanitizer.authenticatedLinks).toEqual([]);
   expect(await sanitizers().getDeviceInfo()).toHaveProperty('failure');
 
   await atSanitizer();

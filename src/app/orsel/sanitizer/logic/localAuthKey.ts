@@ -2,7 +2,7 @@ import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
-import { textOfUnits } from '@orsel/foundation/utils/codeUnits';
+import { textFromCodeUnits } from '@orsel/foundation/utils/codeUnits';
 
 /** The secret that a bound sanitizer shares with its users' phones: 16 bytes as hex text. */
 export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {
@@ -14,5 +14,5 @@ export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel
     licence.licToken,
     detail.localKeyCiphertext,
   );
-  return textOfUnits(base64ToArrayBuffer(key));
+  return textFromCodeUnits(base64ToArrayBuffer(key));
 }

@@ -9,16 +9,16 @@ type RunRecord = Parameters<typeof SANITIZER_API.SANITIZER_RUN>[0];
 
 const today = () => new Date().toDateString();
 
-const markOf = (sn: string) =>
+const toStorageKey = (sn: string) =>
   `${CommonUtils.encryptAccount(Config.getInstance().getAccount())}${sn}`;
 
 export const isUploadedToday = async (sn: string): Promise<boolean> =>
-  (await globalSettingDao.getDeviceUploadRecordTime(markOf(sn))) === today();
+  (await globalSettingDao.getDeviceUploadRecordTime(toStorageKey(sn))) === today();
 
 export async function uploadRunRecord(record: RunRecord) {
   // The user may have left when the answer comes.
-  const mark = markOf(record.sn);
+  const storageKey = toStorageKey(record.sn);
   const answer = await SANITIZER_API.SANITIZER_RUN(record);
-  globalSettingDao.setDeviceUploadRecordTime(mark, today());
+  globalSettingDao.setDeviceUploadRecordTime(storageKey, today());
   return answer;
 }

@@ -6,7 +6,7 @@ import { aes } from '@orsel/foundation/utils/aes';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { hmac } from '@orsel/foundation/utils/hmac';
-import { trueTime } from '@platform/serverTime';
+import { serverTime } from '@platform/serverTime';
 import { BleConstant } from './BleConstant';
 import { BleService } from './BleService';
 import type { AccessoryCommand } from './MqttEnvelope';
@@ -22,13 +22,13 @@ type Bytes = ArrayLike<number>;
 
 /** Over Bluetooth where the sanitizer accepts the phone, else through the cloud. */
 export function sendMsg(cmd: number, payload: Bytes = []): Promise<unknown> {
-  return sanitizerManagement.overBle
+  return sanitizerManagement.canUseBle
     ? sendBleData(cmd, payload)
     : sendMqttDataToSanitizer(cmd, payload);
 }
 
 export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> {
-  return BleService.getInstance().sendData(frameOf(cmd, payload));
+  return BleService.getInstance().sendData(createFrame(cmd, payload));
 }
 
 /**
@@ -36,13 +36,13 @@ export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> 
  * key, with the time, so that nobody can send it a second time later.
  */
 export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
-  const card = managed();
-  const key = await sanitizerManagement.localAuthKey(card);
+  const card = getManagedSanitizer();
+  const key = await sanitizerManagement.getLocalAuthKey(card);
   if (card !== sanitizerManagement.deviceInfo) {
     throw new Error('The sanitizer was left before the command could go out');
   }
-  const time = hexUtils.Int2Bytes(trueTime() / 1000, 4);
-  const plain = hexUtils.bytes2HexString([...frameOf(cmd, payload), ...time]);
+  const time = hexUtils.Int2Bytes(serverTime() / 1000, 4);
+  const plain = hexUtils.bytes2HexString([...createFrame(cmd, payload), ...time]);
   const data = aes.encryptWithPkcs7(key, plain);
   const cipher = hexUtils.bytes2HexString(base64ToArrayBuffer(data));
   sanitizerManagement.messageCount += 1;
@@ -56,7 +56,7 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
 
 /** At once: whoever says goodbye to the accessory forgets the sanitizer right after. */
 export function sendMqttDataToAccessory(command: AccessoryCommand): boolean {
-  return publish(managed(), { data: command, sign: '', moc: 0, msgType: ACCESSORY });
+  return publish(getManagedSanitizer(), { data: command, sign: '', moc: 0, msgType: ACCESSORY });
 }
 
 interface Content {
@@ -79,10 +79,10 @@ function publish(card: CardDeviceInfoModel, content: Content): boolean {
   return MqttService.getInstance().publish(topic, 0, JSON.stringify(envelope));
 }
 
-const frameOf = (cmd: number, payload: Bytes) =>
+const createFrame = (cmd: number, payload: Bytes) =>
   sanitizerMessages().prepareNormalSendData(cmd, payload);
 
-function managed(): CardDeviceInfoModel {
+function getManagedSanitizer(): CardDeviceInfoModel {
   const { deviceInfo } = sanitizerManagement;
   if (!deviceInfo) {
     throw new Error('No sanitizer is managed');

@@ -1,4 +1,4 @@
-import { trueTime } from '@platform/serverTime';
+import { serverTime } from '@platform/serverTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
 // A sanitizer can't switch itself on and off in the same minute. Each check gets the days and the
@@ -44,7 +44,7 @@ function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly Shu
 
 /** Today while the time is still to come. */
 function nextDayWith(minuteOfDay: number): number {
-  const now = new Date(trueTime());
+  const now = new Date(serverTime());
   const isOver = minuteOfDay <= now.getHours() * 60 + now.getMinutes();
   return (now.getDay() + Number(isOver)) % 7;
 }

@@ -4,15 +4,15 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { bleStatePopup } from '@orsel/framework/dialogs/bleStatePopup';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { offerSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { promptToOpenSettings } from '@orsel/framework/dialogs/promptToOpenSettings';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
 
-type Question = Parameters<typeof askWhether>[1];
+type Question = Parameters<typeof confirm>[1];
 
 /**
  * Brings the phone to where it can look for sanitizers. What is in the way the user is asked to clear:
@@ -27,26 +27,26 @@ export class BleReadiness {
    */
   async ensure(): Promise<boolean> {
     if (!(await requestBleConnectPermission())) {
-      await this.explainPermission();
+      await this.promptForPermission();
       return false;
     }
-    return (await this.hasPower()) && (await this.knowsLocation());
+    return (await this.ensureBluetoothOn()) && (await this.ensureLocationOn());
   }
 
   /** Whether the model's profile says how its sanitizers are found. Else the screen closes. */
-  canFind(profile: DeviceProfile | null | undefined): boolean {
+  checkProfile(profile: DeviceProfile | null | undefined): boolean {
     if (profile?.advInfo) {
       return true;
     }
-    tellAndLeave(this.store.pageView, {
+    showPopupAndGoBack(this.store.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('sanitizerDeviceDetailPage.profileSourceLoadFail'),
     });
     return false;
   }
 
-  private explainPermission() {
-    return offerSettings(
+  private promptForPermission() {
+    return promptToOpenSettings(
       this.store.pageView,
       device.apiLevel >= ANDROID_12
         ? strings('sanitizerDeviceDetailPage.getBlePermissionContent')
@@ -54,7 +54,7 @@ export class BleReadiness {
     );
   }
 
-  private async hasPower(): Promise<boolean> {
+  private async ensureBluetoothOn(): Promise<boolean> {
     const state = await this.store.request(sanitizers().getBleStatus());
     if (state === ble.BLUETOOTH_OPEN_SUCCESS) {
       return true;
@@ -64,10 +64,10 @@ export class BleReadiness {
       return false;
     }
     if (state !== ble.BLUETOOTH_NOT_OPEN) {
-      await this.ask({ ...popup, canBtnTxt: undefined });
+      await this.confirm({ ...popup, canBtnTxt: undefined });
       return false;
     }
-    const answer = await this.askForPower(popup);
+    const answer = await this.promptForBluetooth(popup);
     if (answer !== 'yes') {
       return answer === 'done';
     }
@@ -80,7 +80,7 @@ export class BleReadiness {
   }
 
   /** "done": the user has switched it on by themselves, from the edge of the phone's screen for one. */
-  private async askForPower(question: Question): Promise<'yes' | 'no' | 'done'> {
+  private async promptForBluetooth(question: Question): Promise<'yes' | 'no' | 'done'> {
     const { store } = this;
     let isOn = false;
     const stopListening = store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (link) => {
@@ -89,25 +89,25 @@ export class BleReadiness {
         store.pageView.hidenWarnPopup();
       }
     });
-    const isWanted = await this.ask(question);
+    const isConfirmed = await this.confirm(question);
     stopListening();
-    return isOn ? 'done' : isWanted ? 'yes' : 'no';
+    return isOn ? 'done' : isConfirmed ? 'yes' : 'no';
   }
 
   /** Android finds nothing without. */
-  private async knowsLocation(): Promise<boolean> {
+  private async ensureLocationOn(): Promise<boolean> {
     if (isiOS() || (await this.store.request(sanitizers().gpsIsOpen()))) {
       return true;
     }
-    const isWanted = await this.ask({
+    const isConfirmed = await this.confirm({
       content: strings('common.gpsNotSupportPopContent'),
       confirmBtnTxt: strings('common.bleNotOpenPopConfirmButtonTitle'),
     });
-    return isWanted && ((await this.store.request(sanitizers().oenGpsView())) ?? false);
+    return isConfirmed && ((await this.store.request(sanitizers().oenGpsView())) ?? false);
   }
 
   /** Not over another screen, to which the user has gone meanwhile. */
-  private async ask(question: Question): Promise<boolean> {
-    return !this.store.isLeft && (await askWhether(this.store.pageView, question));
+  private async confirm(question: Question): Promise<boolean> {
+    return !this.store.hasUserLeft && (await confirm(this.store.pageView, question));
   }
 }

@@ -21,7 +21,7 @@ export class SanitizerPowerUpStatePage extends BaseComponent<
         <CellGroup>
           <SettingSwitch
             title={strings('sanitizerPowerUpStatePage.powerUpAutoTurnOn')}
-            setting={this.store.returns}
+            setting={this.store.autoPowerOn}
           />
         </CellGroup>
       </Page>

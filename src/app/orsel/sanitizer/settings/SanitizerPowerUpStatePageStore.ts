@@ -1,41 +1,41 @@
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
-import { deviceSwitch } from './createSwitchSetting';
+import { createSwitchSetting } from './createSwitchSetting';
 import { SettingStore } from './SettingStore';
 
 const ON = 1;
 /** Milliseconds. */
-const PATIENCE = 5000;
+const READ_TIMEOUT_MS = 5000;
 
 export class SanitizerPowerUpStatePageStore extends SettingStore {
   readonly name = 'SanitizerPowerUpStatePageStore';
   /** It switches itself on when power returns. */
-  readonly returns = deviceSwitch(
+  readonly autoPowerOn = createSwitchSetting(
     this,
     strings('sanitizerPowerUpStatePage.headerTitle'),
     ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK,
     (on) => sanitizers().setPowerUpAutoTurnOn(on),
   );
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_SET_POWER_UP_AUTO_TURN_ON_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.pageView.showHUDMessage(strings('sanitizerPowerUpStatePage.settingSuccessMeg'));
       }
     },
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
   };
 
   override async componentDidMount(): Promise<void> {
-    const told = await this.read(
+    const told = await this.readSetting(
       () => sanitizers().getPowerUpAutoTurnOn(),
       ble.CMD_GET_POWER_UP_AUTO_TURN_ON_ACK,
-      { patience: PATIENCE },
+      { timeoutMs: READ_TIMEOUT_MS },
     );
     if (told) {
-      this.returns.confirm(told.status === ON);
+      this.autoPowerOn.setConfirmed(told.status === ON);
     }
   }
 }

@@ -1,15 +1,19 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import {
-  type AnswerOptions,
   ManagedSanitizerStore,
+  type SanitizerCommandOptions,
 } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
-import type { ReplyCode, SanitizerAnswer, SanitizerSuccess } from '../logic/SanitizerMessage';
+import type {
+  ReplyCode,
+  SanitizerReplyData,
+  SanitizerSuccessData,
+} from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 
 const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
@@ -18,7 +22,7 @@ const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 const openSettings = new Set<SettingStore>();
 
 /** What the user reads of an order, also when they are elsewhere by then. */
-interface OrderWords {
+interface CommandTexts {
   /** Of what is set. */
   readonly name: string;
   readonly done?: 'done.saved' | 'done.deleted';
@@ -31,14 +35,14 @@ const isSuccess = (answer: { readonly retCode: number } | undefined) =>
 /** Base of the stores on whose screens something is set on a sanitizer. All of them use the open link. */
 export abstract class SettingStore extends ManagedSanitizerStore {
   /** Whether the back key closes the pop-ups after which nothing can be set here any more. */
-  protected readonly mayStay: boolean = false;
+  protected readonly isPopupCancelable: boolean = false;
   /** Whether the cloud will do where Bluetooth is lost. */
-  protected readonly worksFromAfar: boolean = true;
+  protected readonly worksOverCloud: boolean = true;
   /** The user hears it: that explains why nothing else works. */
-  protected isLost = false;
-  private lose: () => void = () => undefined;
-  private readonly loss = new Promise<void>((resolve) => {
-    this.lose = resolve;
+  protected isDisconnected = false;
+  private resolveDisconnected: () => void = () => undefined;
+  private readonly disconnected = new Promise<void>((resolve) => {
+    this.resolveDisconnected = resolve;
   });
 
   override componentWillMount(): void {
@@ -48,17 +52,17 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
       if (
         state !== ble.BIND_SUCCESS &&
-        !(this.worksFromAfar && sanitizers().getAccessoryOnline())
+        !(this.worksOverCloud && sanitizers().getAccessoryOnline())
       ) {
-        this.onLost();
+        this.onDisconnected();
       }
     });
   }
 
   /** Nothing can be set any more, on whichever of these screens: the topmost tells it, and all close. */
-  private onLost() {
-    this.isLost = true;
-    this.lose();
+  private onDisconnected() {
+    this.isDisconnected = true;
+    this.resolveDisconnected();
     const open = [...openSettings];
     if (this === open.at(-1)) {
       this.tellAndLeave(strings('common.bleDisconnectErrorMsg'), () => open[0]?.pageView.goBack());
@@ -66,10 +70,10 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** For what only some bases can do, and none for a sanitizer that is off. */
-  @actionBound protected leaveWithoutBase({
+  @actionBound protected leaveIfUnsupported({
     retCode,
     systemInfo: { systemState, accessory },
-  }: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {
+  }: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {
     const isOff = systemState === ble.DEVICE_STATE.POWER_OFF;
     if (retCode === 0 && (isOff || accessory === DAN_JI || accessory === NEW_XIAN_KONG)) {
       this.pageView.goBack();
@@ -77,43 +81,47 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** As in the base class; a lost link ends the waiting, and says so by itself. */
-  override ask<Of extends ReplyCode>(
+  override sendCommand<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
-    options?: AnswerOptions<SanitizerAnswer<Of>>,
-  ): Promise<SanitizerAnswer<Of> | undefined> {
-    const giveUp = this.isLost ? undefined : this.loss;
-    const isRepeatable = this.worksFromAfar;
-    return super.ask(send, code, { giveUp, isRepeatable, ...options });
+    options?: SanitizerCommandOptions<SanitizerReplyData<Of>>,
+  ): Promise<SanitizerReplyData<Of> | undefined> {
+    const giveUp = this.isDisconnected ? undefined : this.disconnected;
+    const isRepeatable = this.worksOverCloud;
+    return super.sendCommand(send, code, {
+      cancelWhen: giveUp,
+      isIdempotent: isRepeatable,
+      ...options,
+    });
   }
 
   /** What is set now. Where that can't be had there is nothing to change, and the user leaves. */
-  protected async read<Of extends ReplyCode>(
+  protected async readSetting<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
-    options?: AnswerOptions,
-  ): Promise<SanitizerSuccess<Of> | undefined> {
-    const answer = await this.ask(send, code, { isOptional: true, ...options });
+    options?: SanitizerCommandOptions,
+  ): Promise<SanitizerSuccessData<Of> | undefined> {
+    const answer = await this.sendCommand(send, code, { isOptional: true, ...options });
     // Some answer with no more than a return code.
     if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
-      return answer as SanitizerSuccess<Of>;
+      return answer as SanitizerSuccessData<Of>;
     }
-    if (!this.isLost) {
+    if (!this.isDisconnected) {
       this.tellAndLeave(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
     }
     return undefined;
   }
 
   /** Whether the sanitizer does as it is told, as long as the user waits for it. */
-  async command(
+  async applySetting(
     send: () => Operation<unknown>,
     code: ReplyCode,
-    { name, done = 'done.saved', failure }: OrderWords,
-    options?: AnswerOptions,
+    { name, done = 'done.saved', failure }: CommandTexts,
+    options?: SanitizerCommandOptions,
   ): Promise<boolean> {
-    const answer = await this.ask(send, code, {
-      silence: failure,
-      done: (late) =>
+    const answer = await this.sendCommand(send, code, {
+      timeoutMessage: failure,
+      messageIfUserLeft: (late) =>
         isSuccess(late) ? strings(done, { name }) : strings('done.about', { name, end: failure }),
       ...options,
     });
@@ -130,7 +138,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     code: ReplyCode,
   ): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-    if (await this.command(send, code, { name, failure })) {
+    if (await this.applySetting(send, code, { name, failure })) {
       this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
       this.pageView.goBack();
     }
@@ -138,6 +146,10 @@ export abstract class SettingStore extends ManagedSanitizerStore {
 
   private tellAndLeave(content: string, leave?: () => void) {
     const headerTitle = strings('common.tipTxt');
-    tellAndLeave(this.pageView, { headerTitle, content, cancelable: this.mayStay }, leave);
+    showPopupAndGoBack(
+      this.pageView,
+      { headerTitle, content, cancelable: this.isPopupCancelable },
+      leave,
+    );
   }
 }

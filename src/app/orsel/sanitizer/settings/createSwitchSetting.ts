@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import type { AnswerOptions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerCommandOptions } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
 import { observable } from 'mobx';
@@ -9,34 +9,37 @@ import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
 
 /** Milliseconds after which the user hears that the sanitizer has not taken it. */
-const PATIENCE = 5000;
+const COMMAND_TIMEOUT_MS = 5000;
 
 /**
  * What is switched on a sanitizer at once: `send` gets 1 for on and 0 for off. The sanitizer may do it
  * after everybody has stopped waiting, and then it counts all the same.
  */
-export function deviceSwitch(
+export function createSwitchSetting(
   store: SettingStore,
   name: string,
   code: ReplyCode,
   send: (on: number) => Operation<unknown>,
-  options: AnswerOptions = { isShown: true },
+  options: SanitizerCommandOptions = { hasOwnIndicator: true },
 ): Setting<boolean> {
   const confirmed = observable.box<boolean | undefined>();
-  let wanted: boolean | undefined;
+  let requestedValue: boolean | undefined;
   const setting = new Setting<boolean>(store, {
     confirmed,
     async change(on) {
-      wanted = on;
+      requestedValue = on;
       const words = { name, failure: strings('sanitizerAutoCleanSettingPage.settingFailedMeg') };
-      await store.command(() => send(Number(on)), code, words, { patience: PATIENCE, ...options });
+      await store.applySetting(() => send(Number(on)), code, words, {
+        timeoutMs: COMMAND_TIMEOUT_MS,
+        ...options,
+      });
       return confirmed.get() === on;
     },
   });
   store.addListener(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, (message) => {
     const isDone = message.cmd === code && message.data.retCode === SanitizerReturnCode.SUCCESS;
-    if (isDone && wanted !== undefined) {
-      setting.confirm(wanted);
+    if (isDone && requestedValue !== undefined) {
+      setting.setConfirmed(requestedValue);
     }
   });
   return setting;

@@ -2,9 +2,15 @@ import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { sanitizerFeatures } from '@simulator/sample/sanitizerFeatures';
 import { DEVICE_ACCESSORY_TYPE } from '../logic/DEVICE_ACCESSORY_TYPE';
 import { EffectType, TaskType } from '../logic/records/ShutdownTask';
-import { languagesOf, settingsOf } from './menu/availableSettings';
-import { taskWords } from './schedule/describeTask';
-import { clashOf, draftOf, freeSlot, inOrder, taskOf } from './schedule/TaskDraft';
+import { getAvailableLanguages, getAvailableSettings } from './menu/availableSettings';
+import { describeTask } from './schedule/describeTask';
+import {
+  draftFromTask,
+  findConflict,
+  findFreeSlot,
+  sortByTime,
+  taskFromDraft,
+} from './schedule/TaskDraft';
 
 const { DAN_JI, XIAN_KONG, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
 const card = (currentAccessory: number) =>
@@ -22,7 +28,7 @@ test.each([
   [XIAN_KONG, '1.2.0', ''],
   [NEW_XIAN_KONG, '1.2.0', ''],
 ])('on accessory %i firmware %s has more to set: %s', (accessory, version, more) => {
-  const [language, cleaning, ...others] = settingsOf(card(accessory), version);
+  const [language, cleaning, ...others] = getAvailableSettings(card(accessory), version);
   expect([language, cleaning, others.join(' ')]).toEqual(['language', 'cleaning', more]);
 });
 
@@ -30,8 +36,8 @@ test.each([
   ['1.2.0', [0, 1]],
   ['1.3.0', [0, 1, 2]],
 ])('firmware %s speaks the languages %j', (version, codes) => {
-  expect(languagesOf(card(DI_ZUO), version).map(({ Code }) => Code)).toEqual(codes);
-  expect(languagesOf(new CardDeviceInfoModel({}), version)).toEqual([]);
+  expect(getAvailableLanguages(card(DI_ZUO), version).map(({ Code }) => Code)).toEqual(codes);
+  expect(getAvailableLanguages(new CardDeviceInfoModel({}), version)).toEqual([]);
 });
 
 const everyDay = [1, 1, 1, 1, 1, 1, 1];
@@ -46,19 +52,21 @@ test.each([
   [{ week: workdays, off: ten }, '22:10', '关机 | 周一至周五'],
   [{ week: [1, 1, 1, 1, 1, 0, 0], off: ten }, '22:10', '关机 | 周日 周一 周二 周三 周四'],
   [{ week: never, on: ten, off: seven }, '22:10 - 07:05', '开机时段 | 仅一次'],
-])('a task for %j is told as "%s", "%s"', (draft, time, what) => {
-  expect(taskWords(taskOf(draft, 0))).toEqual({ time, what });
-  expect(draftOf(taskOf(draft, 0))).toEqual(draft);
+])('a task for %j is told as "%s", "%s"', (draft, time, description) => {
+  expect(describeTask(taskFromDraft(draft, 0))).toEqual({ time, description });
+  expect(draftFromTask(taskFromDraft(draft, 0))).toEqual(draft);
 });
 
 test('a new task takes the first slot that is free, and its place by the first time of day', () => {
-  const tasks = [0, 1, 3].map((slot) => taskOf({ week: never, on: ten - slot }, slot));
-  expect([freeSlot([]), freeSlot(tasks)]).toEqual([0, 2]);
-  const early = taskOf({ week: never, off: seven }, 2);
-  expect(inOrder([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
-  const full = Array.from({ length: 30 }, (_, slot) => taskOf({ week: never, on: ten }, slot));
-  expect([freeSlot(full.slice(0, 29)), freeSlot(full)]).toEqual([29, undefined]);
-  expect(taskOf({ week: everyDay, off: ten }, 2)).toEqual({
+  const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: never, on: ten - slot }, slot));
+  expect([findFreeSlot([]), findFreeSlot(tasks)]).toEqual([0, 2]);
+  const early = taskFromDraft({ week: never, off: seven }, 2);
+  expect(sortByTime([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
+  const full = Array.from({ length: 30 }, (_, slot) =>
+    taskFromDraft({ week: never, on: ten }, slot),
+  );
+  expect([findFreeSlot(full.slice(0, 29)), findFreeSlot(full)]).toEqual([29, undefined]);
+  expect(taskFromDraft({ week: everyDay, off: ten }, 2)).toEqual({
     ...{ index: 2, effectType: EffectType.ENABLED, taskType: TaskType.POWER_OFF },
     ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 10 },
     ...{ week: everyDay, isRepeat: 1 },
@@ -71,7 +79,7 @@ test.each([
   [{ week: mondays, on: ten + 1, off: seven }, 'off'],
   [{ week: [1, 0, 0, 0, 0, 0, 1], on: ten, off: seven }, undefined],
 ])('%j against a task on workdays from 07:05 to 22:10: %s', (draft, clash) => {
-  const other = taskOf({ week: workdays, on: seven, off: ten }, 0);
-  expect(clashOf(draft, [other])).toBe(clash);
-  expect(clashOf(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
+  const other = taskFromDraft({ week: workdays, on: seven, off: ten }, 0);
+  expect(findConflict(draft, [other])).toBe(clash);
+  expect(findConflict(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
 });

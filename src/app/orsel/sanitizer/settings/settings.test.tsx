@@ -2,9 +2,9 @@
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';
@@ -19,7 +19,7 @@ import { SanitizerSettingPage } from './menu/SanitizerSettingPage';
 import { SanitizerShutdownListPage } from './schedule/SanitizerShutdownListPage';
 import { SanitizerShutdownSettingPage } from './schedule/SanitizerShutdownSettingPage';
 import { SanitizerShutdownSettingPageStore } from './schedule/SanitizerShutdownSettingPageStore';
-import { taskOf } from './schedule/TaskDraft';
+import { taskFromDraft } from './schedule/TaskDraft';
 
 const app = simulatedWorld();
 const save = strings('common.saveTxt');
@@ -29,9 +29,9 @@ const cleaning = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFai
 
 /** Robin stands at their sanitizer, whose screen is open below. */
 async function atSanitizer(deviceVersions = '1.2.0') {
-  const { card, profile, sanitizer } = await robinsSanitizer(app.world);
-  await reported(sanitizers().connectNearby(card.macAddr, profile));
-  await reported(sanitizers().manageNearby(card));
+  const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
+  await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
+  await unwrap(sanitizers().authenticateOverBle(card));
   card.deviceVersions = deviceVersions;
   card.currentAccessory = sanitizer.accessory.kind;
   return { deviceInfo: card, sanitizer, fyjhDisplayName: 'Pure' };
@@ -53,15 +53,15 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
   const menu = openScreen(SanitizerSettingPage, params);
   const voice = strings('sanitizerSettingPage.voiceAssistantTitle');
-  sanitizer.tricks = {};
+  sanitizer.faults = {};
   await menu.press(/English/);
-  await until(() => !screen.getByRole('switch').hasAttribute('aria-disabled'));
-  sanitizer.tricks = { refuses: true };
+  await waitUntil(() => !screen.getByRole('switch').hasAttribute('aria-disabled'));
+  sanitizer.faults = { refuses: true };
   await menu.press(voice);
   await menu.shows(cleaning('settingFailedMeg'));
   expect(isOn(voice)).toBe(false);
   await menu.press(voice);
-  await until(() => sanitizer.switches.voice === 1 && isOn(voice));
+  await waitUntil(() => sanitizer.switches.voice === 1 && isOn(voice));
 
   const [, , languages] = menu.steps.at(-1) as [string, string, object];
   menu.close();
@@ -74,23 +74,23 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   const isPicked = () =>
     screen.getByRole('radio', { name: '简体中文' }).getAttribute('aria-checked') === 'true';
   await pick();
-  sanitizer.tricks = { refuses: true };
+  sanitizer.faults = { refuses: true };
   await choice.press(save);
   await choice.shows(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
   expect([isPicked(), sanitizer.language]).toEqual([false, 1]);
   await choice.press(confirm);
   await pick();
   await choice.press(save);
-  await until(() => sanitizer.language === 0 && isPicked());
+  await waitUntil(() => sanitizer.language === 0 && isPicked());
 
   // Whoever changes their mind need not wait for the answer.
-  sanitizer.tricks = { delay: 300 };
+  sanitizer.faults = { delay: 300 };
   await choice.press('English');
   await choice.press(save);
   await pick();
   await choice.press(save);
-  await until(() => sanitizer.language === 1);
-  await until(() => sanitizer.language === 0);
+  await waitUntil(() => sanitizer.language === 1);
+  await waitUntil(() => sanitizer.language === 0);
 });
 
 test('other hours for cleaning leave the disinfections as they were set elsewhere', async () => {
@@ -131,14 +131,14 @@ test('disinfections are switched at once, and come back when the sanitizer refus
   const { press, shows, leads } = openScreen(SanitizerAutoDisinfectSettingPage, params);
   const title = cleaning('autoDisinfectTitle');
   await shows('9:00');
-  sanitizer.tricks = { refuses: true };
+  sanitizer.faults = { refuses: true };
   await press(title);
   expect(screen.queryByText('9:00')).toBeNull();
   await shows(cleaning('settingFailedMeg'));
   await press(save);
   await leads('goBack');
   await press(title);
-  await until(() => !isOn(title) && sanitizer.cleaning[11] === 0);
+  await waitUntil(() => !isOn(title) && sanitizer.cleaning[11] === 0);
 });
 
 test('quiet hours that nobody has set begin at nine in the evening', async () => {
@@ -149,7 +149,7 @@ test('quiet hours that nobody has set begin at nine in the evening', async () =>
   await shows(strings('sanitizerSleepModeSettingPage.screenOff'));
   await press(strings('sanitizerSleepModeSettingPage.autoSleepModeTitle'));
   await shows('21:00');
-  sanitizer.tricks = { delay: 500 };
+  sanitizer.faults = { delay: 500 };
   await press(save);
   // What would be changed now would be lost.
   await shows(strings('common.hubLoadingTitle'));
@@ -163,14 +163,16 @@ const half = 7 * 60 + 30;
 test('times are listed whole, and one that another opposes is not switched on', async () => {
   const { sanitizer, deviceInfo } = await atSanitizer();
   const tasks = [
-    { ...taskOf({ week: workdays, on: half }, 0), effectType: EffectType.DISABLED },
-    taskOf({ week: [0, 1, 0, 0, 0, 0, 0], off: half }, 1),
-    ...Array.from({ length: 12 }, (_, at) => taskOf({ week: workdays, on: 600 + at }, at + 2)),
+    { ...taskFromDraft({ week: workdays, on: half }, 0), effectType: EffectType.DISABLED },
+    taskFromDraft({ week: [0, 1, 0, 0, 0, 0, 0], off: half }, 1),
+    ...Array.from({ length: 12 }, (_, at) =>
+      taskFromDraft({ week: workdays, on: 600 + at }, at + 2),
+    ),
   ];
   for (const task of tasks) {
     await sanitizers().setAutoShutdownSetting(task);
   }
-  await until(() => sanitizer.timetable.page(0, 30).length === 14 * 8);
+  await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 14 * 8);
   const { press, shows } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await shows('10:00');
   const [first] = screen.getAllByRole('switch', { name: '07:30' });
@@ -178,31 +180,33 @@ test('times are listed whole, and one that another opposes is not switched on', 
   await shows(/冲突，无法开启此任务/);
   await press(confirm);
 
-  sanitizer.tricks = { refuses: true };
+  sanitizer.faults = { refuses: true };
   await press('10:00');
   await shows(strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'));
   expect(isOn('10:00')).toBe(true);
   await press('10:00');
-  await until(() => !isOn('10:00') && sanitizer.timetable.page(2, 1)[1] === EffectType.DISABLED);
+  await waitUntil(
+    () => !isOn('10:00') && sanitizer.timetable.encodePage(2, 1)[1] === EffectType.DISABLED,
+  );
 });
 
 test('a new time leaves alone the one that was saved just before, and is not listed yet', async () => {
   const { sanitizer, deviceInfo } = await atSanitizer();
   const { press, shows, steps } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await press(strings('sanitizerShutdownListPage.addButtonTitle'));
-  await sanitizers().setAutoShutdownSetting(taskOf({ week: workdays, on: half }, 0));
+  await sanitizers().setAutoShutdownSetting(taskFromDraft({ week: workdays, on: half }, 0));
   await shows('07:30');
   const [, , params] = steps.at(-1) as ['navigate', string, never];
   const editor = new SanitizerShutdownSettingPageStore(params);
   openStore(editor);
   editor.change({ on: 600 });
   await editor.save();
-  expect(sanitizer.timetable.page(0, 30).length).toBe(2 * 8);
+  expect(sanitizer.timetable.encodePage(0, 30).length).toBe(2 * 8);
 });
 
 test('a time is changed, saved and deleted', async () => {
   const { sanitizer } = await atSanitizer();
-  const shutdownTask = taskOf({ week: workdays, on: half, off: half + 60 }, 3);
+  const shutdownTask = taskFromDraft({ week: workdays, on: half, off: half + 60 }, 3);
   const params = { shutdownTask, shutdownTaskList: () => [shutdownTask] };
   const editor = openScreen(SanitizerShutdownSettingPage, params);
   const on = new RegExp(strings('sanitizerShutdownSettingPage.powerOnTimeTitle'));
@@ -222,10 +226,10 @@ test('a time is changed, saved and deleted', async () => {
   await editor.shows('周日 周一 周二 周三 周四 周五');
   await editor.press(save);
   await editor.leads('goBack');
-  expect([...sanitizer.timetable.page(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
+  expect([...sanitizer.timetable.encodePage(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
 
   await editor.press(strings('common.deleteTxt'));
-  await until(() => sanitizer.timetable.page(0, 30).length === 0);
+  await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 0);
 });
 
 test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
@@ -239,7 +243,7 @@ test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
     undefined,
     (sanitizer) => {
       sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.DAN_JI;
-      sanitizer.changed();
+      sanitizer.notifyChange();
     },
   ],
 ])('when the sanitizer %s, what can no longer be set closes', async (_, told, change) => {

@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 /** What covers the window while the app finds out who uses it. */
-export function StartPicture() {
+export function SplashImage() {
   return (
     // Also behind the line at the lower edge of newer iPhones.
     <View style={[styles.whole, { bottom: -bottomInset() }]}>

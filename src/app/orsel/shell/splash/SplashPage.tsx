@@ -2,7 +2,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { observer } from 'mobx-react';
-import { StartPicture } from './SplashImage';
+import { SplashImage } from './SplashImage';
 import { SplashPageStore } from './SplashPageStore';
 
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
@@ -13,6 +13,6 @@ export class SplashPage extends BaseComponent<SplashPageStore> {
   }
 
   override render() {
-    return this.store.showSplashBkg && <StartPicture />;
+    return this.store.showSplashBkg && <SplashImage />;
   }
 }

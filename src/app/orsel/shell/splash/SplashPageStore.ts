@@ -47,9 +47,9 @@ export class SplashPageStore extends BasePageStore {
 
   private autoLogin() {
     this.request(accounts().isLogin(), {
-      take: (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
+      onSuccess: (isLogin) => (isLogin ? this.toMainPage() : this.toLoginPage()),
       onFailure: () => this.toLoginPage(),
-      isAsked: false,
+      isUserInitiated: false,
     });
   }
 

@@ -3,9 +3,9 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { SelectSetLockUserPage } from './SelectSetLockUserPage';
@@ -14,9 +14,9 @@ const simulated = simulatedWorld();
 const addUser = strings('selectSetLockUserPage.addUserTitle');
 
 async function atHome() {
-  const { home, user } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
-  const users = await reported(generalLocks().getUserList(lockInfo));
+  const { generalLock, user } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const users = await unwrap(generalLocks().getUserList(lockInfo));
   return { lockInfo, users };
 }
 
@@ -31,7 +31,7 @@ test('a theme is for one of all users', async () => {
 test('a phone is for who has none and gets none, or for somebody new while there is room', async () => {
   const { lockInfo, users } = await atHome();
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
-  await reported(
+  await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(
       '13900000002',
       '86',

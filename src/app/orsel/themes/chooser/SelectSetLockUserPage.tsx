@@ -6,22 +6,25 @@ import { textStyles } from '@components/textStyles';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { lockUserView } from '@orsel/framework/lock/lockUserView';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { type ChoiceOfUser, SelectSetLockUserPageStore } from './SelectSetLockUserPageStore';
+import {
+  SelectSetLockUserPageStore,
+  type UserSelectionPurpose,
+} from './SelectSetLockUserPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     selectSetLockUserPage: {
       lockInfo: CardDeviceInfoModel;
       /** A `ChoiceOfUser`. */
-      type: (typeof ChoiceOfUser)[keyof typeof ChoiceOfUser];
+      type: (typeof UserSelectionPurpose)[keyof typeof UserSelectionPurpose];
       /** Among whom somebody gets a phone; the others are chosen from all users. */
       userList?: ShareUsers['allUserList'];
     };
@@ -39,28 +42,28 @@ export class SelectSetLockUserPage extends BaseComponent<
   }
 
   override render() {
-    const { users, isForPhone, choose, goOn } = this.store;
+    const { users, isForPhone, choose, handleFooterPress } = this.store;
     return (
       <Page
         fill
-        head={<OldNews of={users} />}
-        foot={
+        header={<StaleDataBanner data={users} />}
+        footer={
           <Button
             kind={isForPhone ? 'filled' : 'quiet'}
             title={strings(
               isForPhone ? 'selectSetLockUserPage.addUserTitle' : 'selectSetLockUserPage.exitTitle',
             )}
-            onPress={goOn}
+            onPress={handleFooterPress}
           />
         }
       >
-        <LoadedView of={users}>
+        <LoadableView data={users}>
           {(rows) => (
             <CardList
               rows={rows}
               keyOf={({ id }) => String(id)}
-              refresh={users.refresh}
-              head={
+              onRefresh={users.refresh}
+              header={
                 <Text style={[textStyles.detail, styles.note]}>
                   {strings('selectSetLockUserPage.noteTip')}
                 </Text>
@@ -78,7 +81,7 @@ export class SelectSetLockUserPage extends BaseComponent<
               }}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

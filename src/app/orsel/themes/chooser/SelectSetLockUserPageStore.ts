@@ -2,10 +2,10 @@ import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock'
 import { locks } from '@orsel/foundation/constants/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { LockReading } from '@orsel/framework/lock/LiveLockData';
+import { LiveLockData } from '@orsel/framework/lock/LiveLockData';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
@@ -16,16 +16,16 @@ const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMO
 const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
 
 /** What somebody is chosen for. */
-export const ChoiceOfUser = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
+export const UserSelectionPurpose = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
 
 export class SelectSetLockUserPageStore extends BasePageStore {
   readonly name = 'SelectSetLockUserPageStore';
-  readonly users: LockReading<readonly ListedUser[]>;
+  readonly users: LiveLockData<readonly ListedUser[]>;
 
   constructor(private readonly params: ParamsOf<'selectSetLockUserPage'>) {
     super();
     const { lockInfo: card } = params;
-    this.users = new LockReading(this, { card, ask: () => this.read(), isAwaited: () => false });
+    this.users = new LiveLockData(this, { card, fetch: () => this.read(), isPending: () => false });
   }
 
   override componentDidMount(): void {
@@ -33,7 +33,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   }
 
   get isForPhone(): boolean {
-    return this.params.type === ChoiceOfUser.PHONE;
+    return this.params.type === UserSelectionPurpose.PHONE;
   }
 
   private read(): Operation<readonly ListedUser[]> {
@@ -43,8 +43,8 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     }
     const { deviceId } = lockInfo;
     const optType = AddPhoneNumberToOriginalUser;
-    return given(generalLocks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
-      userList.filter((row) => isOfLock(row)).filter((user) => getsNoPhone(user, waiting)),
+    return mapOutcome(generalLocks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
+      userList.filter((row) => isLockUser(row)).filter((user) => lacksPhone(user, waiting)),
     );
   }
 
@@ -52,10 +52,10 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     const { pageView, params } = this;
     const { lockInfo, userList } = params;
     switch (params.type) {
-      case ChoiceOfUser.THEME:
+      case UserSelectionPurpose.THEME:
         pageView.replace('customThemeInfoPage', { lockInfo, userInfo });
         break;
-      case ChoiceOfUser.VOICE_MESSAGE:
+      case UserSelectionPurpose.VOICE_MESSAGE:
         pageView.replace('generalWebviewPage', { lockInfo, userInfo, type: USER_VOICE_MSG });
         break;
       default: {
@@ -66,7 +66,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   }
 
   /** Somebody new, where one of the others could have got a phone; else the choice is left. */
-  @actionBound goOn(): void {
+  @actionBound handleFooterPress(): void {
     const { pageView, params } = this;
     const { lockInfo, userList = [] } = params;
     if (!this.isForPhone) {
@@ -83,7 +83,7 @@ export class SelectSetLockUserPageStore extends BasePageStore {
 }
 
 /** The others have still to become users. */
-const isOfLock = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
+const isLockUser = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
 
-const getsNoPhone = ({ id, phoneNumber }: ListedUser, waiting: readonly PendingUserSetting[]) =>
+const lacksPhone = ({ id, phoneNumber }: ListedUser, waiting: readonly PendingUserSetting[]) =>
   !phoneNumber && !waiting.some(({ toLocalUid }) => String(toLocalUid) === String(id));

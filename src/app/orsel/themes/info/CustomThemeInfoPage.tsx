@@ -5,22 +5,22 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { LockUserDetail } from '@orsel/cloud/api/responses/locks';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import type { UserOfLock } from '../LockAndUser';
+import type { LockAndUser } from '../LockAndUser';
 import { ThemePicture } from '../ThemePicture';
-import { isBeingSet, switchOf } from '../themeRules';
+import { getThemeSwitch, isBeingSet } from '../themeRules';
 import { CustomThemeInfoPageStore } from './CustomThemeInfoPageStore';
 import { ThemeSwitchRow } from './ThemeSwitchRow';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    customThemeInfoPage: UserOfLock;
+    customThemeInfoPage: LockAndUser;
   }
 }
 
@@ -37,22 +37,22 @@ export class CustomThemeInfoPage extends BaseComponent<
   override render() {
     const { themes, refresh } = this.store;
     return (
-      <Page head={<OldNews of={themes} />} refresh={refresh}>
-        <LoadedView of={themes}>
+      <Page header={<StaleDataBanner data={themes} />} onRefresh={refresh}>
+        <LoadableView data={themes}>
           {({ themeInfo, userDetail }) => userDetail && this.renderChoice(themeInfo, userDetail)}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
 
   private renderChoice({ themeCount }: ThemesOfUser['themeInfo'], choice: LockUserDetail) {
     const { lockInfo, theme, openLibrary, pressSwitch } = this.store;
-    const { isOn } = switchOf(choice);
+    const { isOn } = getThemeSwitch(choice);
     return (
       <>
         <CellGroup>
           <ThemeSwitchRow
-            {...switchOf(choice)}
+            {...getThemeSwitch(choice)}
             themeCount={themeCount.usedThemeCount}
             isReachable={this.store.switch.lockState === 'awake'}
             onPress={pressSwitch}

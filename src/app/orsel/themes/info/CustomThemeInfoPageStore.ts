@@ -1,13 +1,13 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { whenSeenAgain } from '@orsel/framework/whenVisibleAgain';
+import { whenVisibleAgain } from '@orsel/framework/whenVisibleAgain';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observableRef } from 'mobx';
-import { tellLockNews } from '../showThemeReports';
-import { currentTheme, isDynamic, switchOf } from '../themeRules';
+import { showThemeReports } from '../showThemeReports';
+import { currentTheme, getThemeSwitch, isDynamic } from '../themeRules';
 import { UserThemes } from '../UserThemes';
 import { ThemeSwitch } from './ThemeSwitch';
 
@@ -18,46 +18,49 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   /** The last one that was known to be the user's. */
   @observableRef accessor theme: Theme | undefined;
   /** What the cloud has told last doesn't fit together, and the user reads so. */
-  private isUnclear = false;
+  private hasInvalidData = false;
 
   constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
     super();
-    this.themes = new UserThemes(this, { ...params, check: (themes) => this.check(themes) });
-    tellLockNews(this, params);
+    this.themes = new UserThemes(this, {
+      ...params,
+      onThemesLoaded: (themes) => this.onThemesLoaded(themes),
+    });
+    showThemeReports(this, params);
     this.switch = new ThemeSwitch(this, this.themes, params);
   }
 
   override componentDidMount(): void {
     this.themes.load();
-    this.switch.look();
-    whenSeenAgain(this, () => this.switch.look());
+    this.switch.refreshLockState();
+    whenVisibleAgain(this, () => this.switch.refreshLockState());
   }
 
   /** For who pulls the screen down. */
   @actionBound refresh(): Promise<void> {
-    this.switch.look();
+    this.switch.refreshLockState();
     return this.themes.refresh();
   }
 
   /** Whoever has a theme can see it. */
-  private check(themes: ThemesOfUser) {
+  private onThemesLoaded(themes: ThemesOfUser) {
     const { userDetail } = themes;
-    const { pageView, isUnclear } = this;
+    const { pageView, hasInvalidData } = this;
     this.theme = currentTheme(themes) ?? this.theme;
     const isKnown = userDetail?.customEnabled !== undefined;
-    this.isUnclear = !isKnown || (switchOf(userDetail).isOn && !this.theme);
-    if (this.isUnclear) {
-      tellAndLeave(pageView, {
+    this.hasInvalidData = !isKnown || (getThemeSwitch(userDetail).isOn && !this.theme);
+    if (this.hasInvalidData) {
+      showPopupAndGoBack(pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings('customThemeInfoPage.themeDataError'),
       });
-    } else if (isUnclear) {
+    } else if (hasInvalidData) {
       pageView.hidenWarnPopup();
     }
   }
 
   /** Whoever doesn't administer the lock has only their own themes to choose. */
-  private readonly mayChange = (): boolean => {
+  private readonly checkPermission = (): boolean => {
     const { lockInfo, userInfo } = this.params;
     const isAllowed = lockInfo.appUserRole === ADMINISTRATOR || userInfo.currentUser;
     if (!isAllowed) {
@@ -71,14 +74,14 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   }
 
   @actionBound pressSwitch(): Promise<void> {
-    return this.switch.press(this.mayChange);
+    return this.switch.press(this.checkPermission);
   }
 
   @actionBound openLibrary(): void {
     const { theme, params, pageView } = this;
     const { lockInfo, userInfo } = params;
     const { value: themes } = this.themes;
-    if (!themes || !this.mayChange()) {
+    if (!themes || !this.checkPermission()) {
       return;
     }
     if (themes.themeInfo.themelist.length === 0) {
@@ -90,7 +93,7 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       lockInfo,
       userInfo,
       themes,
-      shelf: moves && lockInfo.supportGifTheme ? 'dynamic' : 'all',
+      category: moves && lockInfo.supportGifTheme ? 'dynamic' : 'all',
     });
   }
 }

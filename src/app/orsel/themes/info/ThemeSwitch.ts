@@ -3,18 +3,18 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { themes as constants } from '@orsel/foundation/constants/themes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { tellLockOffline, tellLockSleeps } from '@orsel/framework/failures/keepAlive';
-import { leaveLostLock } from '@orsel/framework/lock/lostAccess';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showLockAsleep, showLockOffline } from '@orsel/framework/failures/keepAlive';
+import { goHomeAfterAccessLost } from '@orsel/framework/lock/lostAccess';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
 import { strings } from '@orsel/i18n/strings';
 import { observable, runInAction } from 'mobx';
-import type { UserOfLock } from '../LockAndUser';
-import { Pace } from '../RateLimiter';
-import { isExplained, tellFailed } from '../refusals';
-import { orderText } from '../ThemeReport';
-import { switchOf, type ThemeChoice } from '../themeRules';
+import type { LockAndUser } from '../LockAndUser';
+import { RateLimiter } from '../RateLimiter';
+import { isHandledElsewhere, showThemeFailure } from '../refusals';
+import { themeRequestText } from '../ThemeReport';
+import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 import type { UserThemes } from '../UserThemes';
 
 const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;
@@ -24,7 +24,7 @@ const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
 type LockState = 'awake' | 'asleep' | 'offline';
 
 /** By the refusal of a lock that can't be reached. */
-const stateAfter: Readonly<Record<number, LockState | undefined>> = {
+const lockStateByRefusal: Readonly<Record<number, LockState | undefined>> = {
   [DomainType.NOT_OPEN_KEEPALIVE]: 'asleep',
   [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: 'offline',
 };
@@ -33,53 +33,53 @@ const stateAfter: Readonly<Record<number, LockState | undefined>> = {
 export class ThemeSwitch {
   /** Whether the lock hears of a change at once. */
   @observable accessor lockState: LockState = 'awake';
-  private readonly pace = new Pace();
-  private found: Promise<void> | undefined;
+  private readonly rateLimiter = new RateLimiter();
+  private lockStateRequest: Promise<void> | undefined;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly themes: UserThemes,
-    private readonly user: UserOfLock,
+    private readonly user: LockAndUser,
   ) {}
 
   /** A lock falls asleep and wakes up while the screen is open. */
-  look(): void {
+  refreshLockState(): void {
     if (this.user.lockInfo.customThemeNeedDeviceKeepAlive) {
-      this.found = this.findLockState();
+      this.lockStateRequest = this.fetchLockState();
     }
   }
 
-  private async findLockState() {
+  private async fetchLockState() {
     const { failure } = await generalLocks().checkKeepAlive(this.user.lockInfo);
     runInAction(() => {
       // Any other failure says nothing of the lock, and whoever presses is answered by the lock itself.
-      this.lockState = stateAfter[failure?.requestType ?? 0] ?? 'awake';
+      this.lockState = lockStateByRefusal[failure?.requestType ?? 0] ?? 'awake';
     });
   }
 
   /** `mayChange` tells the user why not. */
-  async press(mayChange: () => boolean): Promise<void> {
-    await this.found;
+  async press(checkPermission: () => boolean): Promise<void> {
+    await this.lockStateRequest;
     const { store, themes, lockState } = this;
     const { pageView } = store;
     const known = themes.value;
-    if (store.isLeft) {
+    if (store.hasUserLeft) {
       return;
     }
     if (lockState === 'asleep') {
-      tellLockSleeps(pageView);
+      showLockAsleep(pageView);
     } else if (lockState === 'offline') {
-      tellLockOffline(pageView);
-    } else if (known?.userDetail && mayChange()) {
-      if (!this.pace.takeStep()) {
+      showLockOffline(pageView);
+    } else if (known?.userDetail && checkPermission()) {
+      if (!this.rateLimiter.takeStep()) {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      const take = themes.awaitAnswer();
-      await store.order(this.turn(known.userDetail), {
-        done: this.turnedText(known.userDetail),
-        take: (userDetail) => userDetail !== undefined && take({ ...known, userDetail }),
-        onFailure: (failure) => this.onRefused(failure),
+      const take = themes.createAnswerHandler();
+      await store.submitChange(this.sendToggle(known.userDetail), {
+        messageIfUserLeft: this.toggleText(known.userDetail),
+        onSuccess: (userDetail) => userDetail !== undefined && take({ ...known, userDetail }),
+        onFailure: (failure) => this.handleFailure(failure),
         delay: 500,
         message: strings('customThemeInfoPage.themeModifying'),
       });
@@ -87,31 +87,31 @@ export class ThemeSwitch {
   }
 
   /** What the lock has not heard of yet is taken back. */
-  private turn(choice: ThemeChoice) {
+  private sendToggle(choice: ThemeChoice) {
     const { lockInfo, userInfo } = this.user;
-    const { isOn, isOnItsWay } = switchOf(choice);
+    const { isOn, isPending } = getThemeSwitch(choice);
     const former = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
-    return isOnItsWay
+    return isPending
       ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, former)
       : generalLocks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
   }
 
   /** The same in words. */
-  private turnedText(choice: ThemeChoice): string {
-    const { isOn, isOnItsWay } = switchOf(choice);
-    const isAboutEnabling = isOnItsWay ? isOn : !isOn;
-    return orderText(
+  private toggleText(choice: ThemeChoice): string {
+    const { isOn, isPending } = getThemeSwitch(choice);
+    const isAboutEnabling = isPending ? isOn : !isOn;
+    return themeRequestText(
       isAboutEnabling ? ENABLE_USER_THEME : DISABLE_USER_THEME,
-      isOnItsWay ? ThemeResult.TAKEN_BACK : ThemeResult.ASKED,
+      isPending ? ThemeResult.CANCELLED : ThemeResult.PENDING,
       this.user.userInfo.userName,
     );
   }
 
-  private onRefused(failure: BaseException) {
+  private handleFailure(failure: BaseException) {
     const { pageView } = this.store;
     switch (Number(failure.code)) {
       case errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME:
-        tellAndLeave(pageView, {
+        showPopupAndGoBack(pageView, {
           headerTitle: strings('common.tipTxt'),
           content: strings('customThemeInfoPage.themeNotSupportTitle'),
         });
@@ -120,11 +120,11 @@ export class ThemeSwitch {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeProcessingTitle'));
         break;
       case errorCodes.ERROR_HTTP_USER_NOT_AUTH:
-        leaveLostLock(pageView);
+        goHomeAfterAccessLost(pageView);
         break;
       default:
-        if (!isExplained(failure)) {
-          tellFailed(pageView, failure);
+        if (!isHandledElsewhere(failure)) {
+          showThemeFailure(pageView, failure);
         }
     }
   }

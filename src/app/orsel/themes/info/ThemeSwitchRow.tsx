@@ -9,7 +9,7 @@ import { StyleSheet, View } from 'react-native';
 interface ThemeSwitchRowProps {
   isOn: boolean;
   /** The lock has still to hear of it. */
-  isOnItsWay: boolean;
+  isPending: boolean;
   /** What the lock holds. */
   themeCount: number;
   /** Whether the lock can be asked at once. If not, a press anywhere on the row tells why. */
@@ -19,13 +19,13 @@ interface ThemeSwitchRowProps {
 
 /** Whether a user has a theme. What changes it is the switch alone: nobody is asked before the lock is. */
 export function ThemeSwitchRow(props: ThemeSwitchRowProps) {
-  const { isOn, isOnItsWay, themeCount, isReachable, onPress } = props;
+  const { isOn, isPending, themeCount, isReachable, onPress } = props;
   const title = strings('customThemeInfoPage.themeHeaderTitle');
   const words = (
     <View style={styles.words}>
       <Text style={textStyles.body}>
         {title}
-        {isOnItsWay && (
+        {isPending && (
           <Text style={styles.remark}> {strings('customThemeInfoPage.themeSyncingTip')}</Text>
         )}
       </Text>

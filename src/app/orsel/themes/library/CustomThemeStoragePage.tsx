@@ -1,39 +1,39 @@
 import { Page } from '@components/Page';
 import { Tabs } from '@components/Tabs';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import type { UserOfLock } from '../LockAndUser';
-import type { Shelf } from '../themeRules';
+import type { LockAndUser } from '../LockAndUser';
+import type { ThemeCategory } from '../themeRules';
 import { CustomThemeStoragePageStore } from './CustomThemeStoragePageStore';
 import { ThemeGrid } from './ThemeGrid';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    customThemeStoragePage: UserOfLock & {
+    customThemeStoragePage: LockAndUser & {
       /** As the screen before has read them. */
       themes: ThemesOfUser;
       /** On which the user begins. */
-      shelf: Shelf;
+      category: ThemeCategory;
     };
   }
 }
 
 /** The library, shelf by shelf. */
-const shelves: readonly (readonly [Shelf, StringKey])[] = [
+const categories: readonly (readonly [ThemeCategory, StringKey])[] = [
   ['all', 'customThemeStoragePage.allTheme'],
   ['personal', 'customThemeStoragePage.personalTheme'],
   ['public', 'customThemeStoragePage.publicTheme'],
 ];
 
 /** The same for a lock that can show moving pictures: "All" would promise these too. */
-const shelvesWithMoving: typeof shelves = [
+const categoriesWithDynamic: typeof categories = [
   ['all', 'customThemeStoragePage.stillTheme'],
-  ...shelves.slice(1),
+  ...categories.slice(1),
   ['dynamic', 'customThemeStoragePage.dynamicTheme'],
 ];
 
@@ -53,40 +53,44 @@ export class CustomThemeStoragePage extends BaseComponent<
     return (
       <Page
         fill
-        head={
+        header={
           <>
-            <OldNews of={store.themes} />
+            <StaleDataBanner data={store.themes} />
             {this.renderTabs()}
           </>
         }
       >
-        <LoadedView of={store.themes}>
+        <LoadableView data={store.themes}>
           {({ themeInfo, userDetail }) => (
             <ThemeGrid
               // Another shelf is seen from its beginning.
-              key={store.shelf}
+              key={store.category}
               lockInfo={lockInfo}
               themes={store.shown}
               choice={userDetail ?? {}}
               isFree={themeInfo.themeCount.isLimitedTimeFreeAvailable}
               onOpen={store.open}
-              onAdd={store.shelf === 'all' || store.shelf === 'personal' ? store.addOwn : undefined}
+              onAdd={
+                store.category === 'all' || store.category === 'personal'
+                  ? store.addPhotoTheme
+                  : undefined
+              }
               refresh={store.themes.refresh}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
 
   private renderTabs() {
-    const { shelf, choose } = this.store;
-    const offered = this.props.params.lockInfo.supportGifTheme ? shelvesWithMoving : shelves;
+    const { category, setCategory } = this.store;
+    const offered = this.props.params.lockInfo.supportGifTheme ? categoriesWithDynamic : categories;
     return (
       <Tabs
         tabs={offered.map(([, title]) => ({ title: strings(title) }))}
-        chosen={offered.findIndex(([one]) => one === shelf)}
-        onChoose={(index) => choose(offered[index]?.[0] ?? 'all')}
+        selectedIndex={offered.findIndex(([one]) => one === category)}
+        onSelect={(index) => setCategory(offered[index]?.[0] ?? 'all')}
       />
     );
   }

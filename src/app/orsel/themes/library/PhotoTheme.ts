@@ -8,12 +8,12 @@ import { themes } from '@orsel/foundation/constants/themes';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import {
-  forgetPhoto,
+  deletePhotoFile,
   type PhotoSource,
   pickPhoto,
-  tellPhotoRefusal,
+  showPhotoPermissionDenied,
 } from '@orsel/framework/pickPhoto';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { ThemeResult } from '@orsel/generallock/records/ThemeResult';
@@ -21,27 +21,27 @@ import { getThemeSettingRecord } from '@orsel/generallock/records/themeRecords';
 import type { ThemeInfo } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import type { PickedImage } from '@platform/imagePicker.types';
-import type { UserOfLock } from '../LockAndUser';
-import { isExplained } from '../refusals';
+import type { LockAndUser } from '../LockAndUser';
+import { isHandledElsewhere } from '../refusals';
 import { isPersonal } from '../themeRules';
 
 const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
 const sources: readonly PhotoSource[] = ['camera', 'album'];
 
 /** Of a lock that doesn't tell it. */
-const USUAL_SCREEN = { width: 320, height: 480 };
+const DEFAULT_SCREEN_SIZE = { width: 320, height: 480 };
 
 /** A theme that a user makes of a photo. */
-export class OwnPicture {
+export class PhotoTheme {
   constructor(
     private readonly store: BasePageStore,
-    private readonly lockInfo: UserOfLock['lockInfo'],
-    private readonly onMade: (theme: ThemeRow) => Promise<void>,
+    private readonly lockInfo: LockAndUser['lockInfo'],
+    private readonly onCreated: (theme: ThemeRow) => Promise<void>,
   ) {}
 
-  offer(library: ThemeInfo): void {
+  promptForSource(library: ThemeInfo): void {
     const { pageView } = this.store;
-    const objection = this.objectionTo(library);
+    const objection = this.refusalReason(library);
     if (objection) {
       pageView.showHUDMessage(objection);
       return;
@@ -52,11 +52,11 @@ export class OwnPicture {
         { title: strings('customThemeStoragePage.cameraTitle') },
         { title: strings('customThemeStoragePage.albumTitle') },
       ],
-      actionPress: (index) => this.make(sources[index] ?? 'album'),
+      actionPress: (index) => this.createFrom(sources[index] ?? 'album'),
     });
   }
 
-  private objectionTo({ themelist, themeCount }: ThemeInfo): string | undefined {
+  private refusalReason({ themelist, themeCount }: ThemeInfo): string | undefined {
     if (Config.getInstance().getIsTestAccount()) {
       return 'Device is offline,can not upload theme';
     }
@@ -68,20 +68,20 @@ export class OwnPicture {
       : undefined;
   }
 
-  private readonly make = oneAtATime(async (source: PhotoSource) => {
+  private readonly createFrom = ignoreWhilePending(async (source: PhotoSource) => {
     const { store } = this;
     if (!(await this.isAllowed(source))) {
-      await tellPhotoRefusal(store.pageView, source);
+      await showPhotoPermissionDenied(store.pageView, source);
       return;
     }
     const photo = await pickPhoto(store.pageView, source, { ...this.screenSize, quality: 0.8 });
     if (!photo) {
       return;
     }
-    if (!store.hasEnded) {
+    if (!store.isUnmounted) {
       await this.upload(photo);
     }
-    await forgetPhoto(photo);
+    await deletePhotoFile(photo);
   });
 
   private isAllowed(source: PhotoSource): Promise<boolean> {
@@ -98,8 +98,10 @@ export class OwnPicture {
 
   private get screenSize() {
     const entry = this.lockInfo.featuresProfile?.find(({ Code }) => Code === 'UploadTheme');
-    const { Width: width = USUAL_SCREEN.width, Height: height = USUAL_SCREEN.height } =
-      entry?.ThemeInfo ?? {};
+    const {
+      Width: width = DEFAULT_SCREEN_SIZE.width,
+      Height: height = DEFAULT_SCREEN_SIZE.height,
+    } = entry?.ThemeInfo ?? {};
     return { width, height };
   }
 
@@ -109,24 +111,28 @@ export class OwnPicture {
       optType: CREATE_THEME,
       result: ThemeResult.DONE,
     });
-    const theme = await store.whileLoading(
+    const theme = await store.showLoadingWhile(
       store.request(generalLocks().createTheme(photo, '', lockInfo, this.screenSize), {
-        done,
-        onFailure: (failure) => this.tellFailure(failure),
+        messageIfUserLeft: done,
+        onFailure: (failure) => this.showFailure(failure),
       }),
-      { delay: 0, message: strings('customThemeStoragePage.uploadingTitle'), isOrder: true },
+      {
+        delay: 0,
+        message: strings('customThemeStoragePage.uploadingTitle'),
+        isUncancellable: true,
+      },
     );
     // Whoever has gone on by now finds it among the others.
-    if (theme && !store.isLeft) {
-      await this.onMade(theme);
+    if (theme && !store.hasUserLeft) {
+      await this.onCreated(theme);
     }
   }
 
-  private tellFailure(failure: BaseException) {
+  private showFailure(failure: BaseException) {
     const { pageView } = this.store;
     if (Number(failure.code) === errorCodes.ERROR_THEME_SIZE_OVER_LIMIT) {
       pageView.showHUDMessage(strings('customThemeStoragePage.imageResolutionTooLargeTitle'));
-    } else if (!isExplained(failure)) {
+    } else if (!isHandledElsewhere(failure)) {
       pageView.showTip(strings('customThemeStoragePage.themeUploadFailedTitle'));
     }
   }

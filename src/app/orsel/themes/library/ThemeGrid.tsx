@@ -1,21 +1,21 @@
-import { RoomBelow } from '@components/PageBottomInset';
+import { PageBottomInset } from '@components/PageBottomInset';
 import { PullToRefresh } from '@components/PullToRefresh';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import type { Theme } from '@orsel/generallock/themes';
 import { useContext } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions } from 'react-native';
-import type { UserOfLock } from '../LockAndUser';
-import { markOf, type ThemeChoice } from '../themeRules';
+import type { LockAndUser } from '../LockAndUser';
+import { getThemeMark, type ThemeChoice } from '../themeRules';
 import { AddTile, ThemeTile } from './ThemeTile';
 
 const COLUMNS = 3;
 /** Of the screen's width. */
-const TILE = 0.28;
-const GAP = (1 - COLUMNS * TILE) / (COLUMNS + 1);
+const TILE_WIDTH_RATIO = 0.28;
+const GAP_RATIO = (1 - COLUMNS * TILE_WIDTH_RATIO) / (COLUMNS + 1);
 
 const ROWS_IN_SIGHT = 5;
 
-interface ThemeGridProps extends Pick<UserOfLock, 'lockInfo'> {
+interface ThemeGridProps extends Pick<LockAndUser, 'lockInfo'> {
   themes: readonly Theme[];
   /** What the user has of them. */
   choice: ThemeChoice;
@@ -31,9 +31,9 @@ interface ThemeGridProps extends Pick<UserOfLock, 'lockInfo'> {
 export function ThemeGrid(props: ThemeGridProps) {
   const { lockInfo, themes, choice, isFree, onOpen, onAdd, refresh } = props;
   const screen = useWindowDimensions();
-  const width = Math.floor(screen.width * TILE);
-  const gap = screen.width * GAP;
-  const paddingBottom = gap + useContext(RoomBelow);
+  const width = Math.floor(screen.width * TILE_WIDTH_RATIO);
+  const gap = screen.width * GAP_RATIO;
+  const paddingBottom = gap + useContext(PageBottomInset);
   return (
     <FlatList
       data={onAdd ? [undefined, ...themes] : themes}
@@ -45,7 +45,7 @@ export function ThemeGrid(props: ThemeGridProps) {
             lockInfo={lockInfo}
             width={width}
             theme={theme}
-            {...markOf(theme, choice)}
+            {...getThemeMark(theme, choice)}
             onOpen={onOpen}
           />
         ) : (
@@ -56,7 +56,7 @@ export function ThemeGrid(props: ThemeGridProps) {
       initialNumToRender={ROWS_IN_SIGHT}
       maxToRenderPerBatch={2}
       windowSize={7}
-      refreshControl={<PullToRefresh begin={refresh} />}
+      refreshControl={<PullToRefresh onRefresh={refresh} />}
       columnWrapperStyle={{ gap }}
       contentContainerStyle={[styles.content, { gap, padding: gap, paddingBottom }]}
       ListEmptyComponent={<StateView state="empty" icon="imageOutline" />}

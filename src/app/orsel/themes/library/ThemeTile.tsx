@@ -8,7 +8,7 @@ import type { Theme } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { UserOfLock } from '../LockAndUser';
+import type { LockAndUser } from '../LockAndUser';
 import { ThemePicture } from '../ThemePicture';
 
 interface TileProps {
@@ -50,7 +50,7 @@ function Tile({ width, name, note, isPending, onPress, children }: TileProps) {
   );
 }
 
-interface ThemeTileProps extends Pick<UserOfLock, 'lockInfo'> {
+interface ThemeTileProps extends Pick<LockAndUser, 'lockInfo'> {
   width: number;
   theme: Theme;
   isCurrent: boolean;

@@ -7,25 +7,25 @@ import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
 import { WIDTH } from '@orsel/foundation/screen/scaling';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { ThemesOfUser } from '@orsel/generallock/themes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import type { UserOfLock } from '../LockAndUser';
+import type { LockAndUser } from '../LockAndUser';
 import { ThemePicture } from '../ThemePicture';
-import type { Shelf, ThemeTask } from '../themeRules';
-import { buttonLooks } from './buttonAppearances';
+import type { ThemeCategory, ThemeTask } from '../themeRules';
+import { buttonAppearances } from './buttonAppearances';
 import { CustomThemeSelectThemePageStore } from './CustomThemeSelectThemePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    customThemeSelectThemePage: UserOfLock & {
+    customThemeSelectThemePage: LockAndUser & {
       /** As the screen before has read them. */
       themes: ThemesOfUser;
       /** Whose themes lie beside each other here. */
-      shelf: Shelf;
+      category: ThemeCategory;
       /** Of the theme to begin with. */
       themeId: number;
     };
@@ -51,20 +51,24 @@ export class CustomThemeSelectThemePage extends BaseComponent<
   }
 
   override render() {
-    const { shown, index, theme, offer, ask } = this.store;
+    const { shown, index, theme, status, requestAction } = this.store;
     const width = Math.floor(WIDTH() * 0.7);
     return (
       <Page
         fill
-        head={<OldNews of={this.store.themes} />}
-        foot={
+        header={<StaleDataBanner data={this.store.themes} />}
+        footer={
           <View style={styles.actions}>
-            {offer.actions.map((action) => {
-              const { kind, title } = buttonLooks[action];
+            {status.actions.map((action) => {
+              const { kind, title } = buttonAppearances[action];
               return (
                 // Another theme's button is not busy with this one.
                 <View key={`${theme?.themeId} ${action}`} style={styles.action}>
-                  <Button kind={kind} title={strings(title)} onPress={() => ask(action)} />
+                  <Button
+                    kind={kind}
+                    title={strings(title)}
+                    onPress={() => requestAction(action)}
+                  />
                 </View>
               );
             })}
@@ -80,14 +84,14 @@ export class CustomThemeSelectThemePage extends BaseComponent<
               index={index}
               width={width}
               keyOf={(place) => String(shown[place]?.themeId)}
-              onTurn={this.store.turnTo}
+              onIndexChange={this.store.turnTo}
               renderSlide={this.renderPicture}
             />
           </View>
           {this.renderArrow(1)}
         </View>
         <Text style={[textStyles.detail, styles.centred]}>
-          {offer.task && taskTexts[offer.task]()}
+          {status.task && taskTexts[status.task]()}
         </Text>
         <Text style={[textStyles.title, styles.centred]}>{theme?.themeName}</Text>
       </Page>

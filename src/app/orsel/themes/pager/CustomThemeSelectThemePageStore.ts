@@ -1,15 +1,21 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ParamsOf } from '@orsel/framework/routes';
 import type { Theme, ThemesOfUser } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 import { actionBound, computed, observable, observableRef } from 'mobx';
-import { Pace } from '../RateLimiter';
-import { tellLockNews } from '../showThemeReports';
-import { isDeletionOf } from '../ThemeReport';
-import { isOff, isOnShelf, offerOf, type ThemeAction, type ThemeOffer } from '../themeRules';
+import { RateLimiter } from '../RateLimiter';
+import { showThemeReports } from '../showThemeReports';
+import { isThemeDeleted } from '../ThemeReport';
+import {
+  getThemeStatus,
+  isInCategory,
+  isThemeOff,
+  type ThemeAction,
+  type ThemeStatus,
+} from '../themeRules';
 import { UserThemes } from '../UserThemes';
-import { objectionTo } from './refusalReason';
+import { refusalReason } from './refusalReason';
 
 /** Where the user is asked first: what it means, and the button that says yes. */
 const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
@@ -23,45 +29,47 @@ const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, Strin
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
   readonly themes: UserThemes;
-  private readonly tell: (news: string) => void;
+  private readonly showMessage: (news: string) => void;
   /** Those among which the user turns the pages. */
   @observableRef accessor shown: readonly Theme[];
   /** Of the one on show, which keeps it when its place changes. */
   @observable accessor themeId: number;
-  private readonly pace = new Pace();
+  private readonly rateLimiter = new RateLimiter();
 
   constructor(private readonly params: ParamsOf<'customThemeSelectThemePage'>) {
     super();
     this.themeId = params.themeId;
-    this.shown = this.onShelf(params.themes);
+    this.shown = this.filterByCategory(params.themes);
     this.themes = new UserThemes(this, {
       ...params,
       known: params.themes,
-      check: (themes) => this.check(themes),
+      onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
-    this.tell = tellLockNews(this, params, (report) => isDeletionOf(report, this.themeId));
+    this.showMessage = showThemeReports(this, params, (report) =>
+      isThemeDeleted(report, this.themeId),
+    );
   }
 
   override componentDidMount(): void {
-    this.themes.renew();
+    this.themes.refreshSilently();
   }
 
-  private onShelf({ themeInfo }: ThemesOfUser) {
-    return themeInfo.themelist.filter((theme) => isOnShelf(theme, this.params.shelf));
+  private filterByCategory({ themeInfo }: ThemesOfUser) {
+    return themeInfo.themelist.filter((theme) => isInCategory(theme, this.params.category));
   }
 
   /** The screen ends with what it is about. */
-  private check(themes: ThemesOfUser) {
+  private onThemesLoaded(themes: ThemesOfUser) {
     const { pageView, themeId } = this;
-    const shown = this.onShelf(themes);
-    if (themes.userDetail && isOff(themes.userDetail)) {
+    const shown = this.filterByCategory(themes);
+    if (themes.userDetail && isThemeOff(themes.userDetail)) {
       pageView.showHUDMessage(strings('customThemeSelectThemePage.themeNotEnableTitle'));
       pageView.goBack();
     } else if (shown.some((theme) => theme.themeId === themeId)) {
       this.shown = shown;
     } else {
       if (shown.length > 0) {
-        this.tell(strings('customThemeSelectThemePage.themeDeletedTitle'));
+        this.showMessage(strings('customThemeSelectThemePage.themeDeletedTitle'));
       }
       pageView.goBack();
     }
@@ -79,16 +87,16 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
   }
 
   /** What the lock is doing with the theme on show, and what it can be asked for. */
-  get offer(): ThemeOffer {
+  get status(): ThemeStatus {
     const { theme, themes } = this;
-    return theme ? offerOf(theme, themes.value?.userDetail ?? {}) : { actions: [] };
+    return theme ? getThemeStatus(theme, themes.value?.userDetail ?? {}) : { actions: [] };
   }
 
   @actionBound turnTo(index: number): void {
     this.themeId = this.shown[index]?.themeId ?? this.themeId;
   }
 
-  @actionBound async ask(action: ThemeAction): Promise<void> {
+  @actionBound async requestAction(action: ThemeAction): Promise<void> {
     const { theme, pageView, themes } = this;
     if (!theme || !this.isAllowed(action, theme)) {
       return;
@@ -96,22 +104,22 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     const question = questions[action];
     const isMeant =
       !question ||
-      (await askWhether(pageView, {
+      (await confirm(pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings(question[0]),
         confirmBtnTxt: strings(question[1]),
-        isDangerous: true,
+        isDestructive: true,
       }));
     if (isMeant) {
-      await themes.order(action, theme, 'customThemeSelectThemePage.themeDataError');
+      await themes.requestAction(action, theme, 'customThemeSelectThemePage.themeDataError');
     }
   }
 
   private isAllowed(action: ThemeAction, theme: Theme): boolean {
     const { themeInfo } = this.themes.value ?? this.params.themes;
-    const objection = () => objectionTo(action, theme, this.params.lockInfo, themeInfo);
+    const objection = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
     const haste = () =>
-      this.pace.takeStep()
+      this.rateLimiter.takeStep()
         ? undefined
         : strings('customThemeSelectThemePage.themeOptTooFrequently');
     // This one counts as a step also for whoever may not take it.

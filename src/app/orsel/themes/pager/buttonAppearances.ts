@@ -1,13 +1,13 @@
 import type { StringKey } from '@orsel/i18n/strings';
 import type { ThemeAction } from '../themeRules';
 
-interface ButtonLook {
+interface ButtonAppearance {
   readonly kind: 'filled' | 'quiet' | 'danger';
   readonly title: StringKey;
 }
 
 /** The buttons for what the lock can be asked for. */
-export const buttonLooks: Readonly<Record<ThemeAction, ButtonLook>> = {
+export const buttonAppearances: Readonly<Record<ThemeAction, ButtonAppearance>> = {
   set: { kind: 'filled', title: 'customThemeSelectThemePage.setThemeForUserTitle' },
   delete: { kind: 'danger', title: 'customThemeSelectThemePage.deleteThemeTitle' },
   keep: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationDeleteThemeTitle' },

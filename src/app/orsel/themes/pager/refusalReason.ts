@@ -4,7 +4,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { ADMINISTRATOR } from '@orsel/framework/lock/appUser';
 import type { Theme, ThemeInfo } from '@orsel/generallock/themes';
 import { type StringKey, strings } from '@orsel/i18n/strings';
-import { hasRoom, type ThemeAction } from '../themeRules';
+import { hasFreeSlot, type ThemeAction } from '../themeRules';
 
 const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 
@@ -18,7 +18,7 @@ const mayDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
 const unless = (isAllowed: boolean, reason: StringKey) => (isAllowed ? undefined : strings(reason));
 
 /** Why the lock is not to be asked for this. */
-export function objectionTo(
+export function refusalReason(
   action: ThemeAction,
   theme: Theme,
   card: CardDeviceInfoModel,
@@ -29,7 +29,7 @@ export function objectionTo(
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : unless(
-            theme.themeDownload !== NOT_SET || hasRoom(library),
+            theme.themeDownload !== NOT_SET || hasFreeSlot(library),
             'customThemeSelectThemePage.themeCountLimitTip',
           );
     case 'delete':

@@ -4,15 +4,15 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import type { PageMessage } from '@platform/webView.types';
 import { BleBridge } from '../bluetooth/BleBridge';
-import { fieldsOf, type H5Message, readPosted } from '../bridge/H5Message';
+import { fieldsOf, type H5Message, parsePostedMessage } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
-import { NewLock } from './NewLockWaiter';
+import { NewLockWaiter } from './NewLockWaiter';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
@@ -20,14 +20,14 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 export class AddDeviceWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_OPEN_SCAN_QRCODE]: (message) => this.pageView.toScanQRCode(message.cmd),
-    [cmd.H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE]: (message) => this.tellCatalogue(message),
+    [cmd.H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE]: (message) => this.sendCatalogue(message),
     [cmd.H5_TO_MINI_APP_ADD_DEVICE]: (message) => this.add(message),
-    [cmd.H5_TO_MINI_APP_BIND_LOCK_SUCCESS]: (message) => this.welcome(message),
+    [cmd.H5_TO_MINI_APP_BIND_LOCK_SUCCESS]: (message) => this.onLockBound(message),
   };
 
   private readonly bluetooth = BleBridge.getInstance();
   private catalogue: Operation<Catalogue | null> = Promise.resolve({ data: null });
-  private readonly newLock = new NewLock(this);
+  private readonly newLock = new NewLockWaiter(this);
 
   override componentDidMount(): void {
     super.componentDidMount();
@@ -35,25 +35,25 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     // The new device is what the user came for.
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
-    this.whileLoading(
+    this.showLoadingWhile(
       this.request(this.catalogue, {
-        take: (catalogue) => {
+        onSuccess: (catalogue) => {
           if (!catalogue?.length) {
-            this.tellNoCatalogue();
+            this.showNoCatalogue();
           }
         },
       }),
       // Until then the page itself is seen to load.
-      { delay: 1000, onLeave: this.leave },
+      { delay: 1000, onDismiss: this.leave },
     );
   }
 
   /** Without a network the page doesn't come either: whichever is told last, the user reads the same. */
-  private tellNoCatalogue() {
+  private showNoCatalogue() {
     if (this.isNetwork) {
-      tellNoProfile(this.pageView);
+      showMissingProfile(this.pageView);
     } else {
-      tellAndLeave(this.pageView, {
+      showPopupAndGoBack(this.pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings('errorMessage.networkError'),
       });
@@ -62,7 +62,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   /** Pages speak with devices in messages of another form. */
   override onMessage(posted: PageMessage): void {
-    const request = readPosted(posted);
+    const request = parsePostedMessage(posted);
     if (request.type !== 'BLE_ACTION') {
       super.onMessage(posted);
     } else if (this.webviewRef) {
@@ -73,7 +73,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     }
   }
 
-  private async tellCatalogue(message: H5Message) {
+  private async sendCatalogue(message: H5Message) {
     const { data } = await this.catalogue;
     if (data && message.requestId !== undefined) {
       this.answerPage(message, data);
@@ -87,9 +87,9 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     this.answerPage(message, 'ok');
   }
 
-  private welcome(message: H5Message) {
+  private onLockBound(message: H5Message) {
     this.answerPage(message, 'ok');
-    this.newLock.await(message.data);
+    this.newLock.waitFor(message.data);
   }
 
   private readonly leave = () => this.pageView.goBack();

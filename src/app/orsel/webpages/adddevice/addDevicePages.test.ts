@@ -3,16 +3,16 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
-import { publications } from '@simulator/net/publishedDocuments';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { appInfo, catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
-import { storeOfPage } from '../pageStores';
+import { createPageStore } from '../pageStores';
 
 const simulated = simulatedWorld();
 const { SELECT_ADD_DEVICE, ADD_DEVICE_RESULT } = webPages.WEB_VIEW_TYPE;
@@ -24,13 +24,13 @@ afterEach(() => {
 
 test('the page gets the catalogue once for each request, and leads on from the entry that was chosen', async () => {
   const toAddDeviceGuidePage = jest.fn();
-  const page = storeOfPage({ type: SELECT_ADD_DEVICE });
+  const page = createPageStore({ type: SELECT_ADD_DEVICE });
   const { say, ask, answers, close } = openWebPage(page, { toAddDeviceGuidePage });
   say(84);
   for (const requestId of [1, 2, 3]) {
     say(84, undefined, requestId);
   }
-  await until(() => answers.length === 3);
+  await waitUntil(() => answers.length === 3);
   const answer = { cmd: 84, retCode: 0, data: catalogue };
   expect(answers).toEqual([1, 2, 3].map((requestId) => ({ requestId, ...answer })));
 
@@ -44,20 +44,21 @@ test('the page gets the catalogue once for each request, and leads on from the e
 
 test('a lock that the page has bound opens once the account has it, or is looked for at home', async () => {
   const { world } = simulated;
-  const { home, user } = robinAtHome(world);
-  await continueAs(user);
+  const { generalLock, user } = createLockOwner(world);
+  await setCurrentUser(user);
   const refreshed = jest.fn();
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
-  holdTime();
+  freezeTime();
   const toLockDetailPage = jest.fn();
-  const open = () => openWebPage(storeOfPage({ type: ADD_DEVICE_RESULT }), { toLockDetailPage });
+  const open = () =>
+    openWebPage(createPageStore({ type: ADD_DEVICE_RESULT }), { toLockDetailPage });
   const page = open();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 3 });
-  for (const id of ['another', 7, home.deviceId]) {
+  for (const id of ['another', 7, generalLock.deviceId]) {
     expect(await page.ask(54, id)).toEqual({ cmd: 54, retCode: 0, data: 'ok' });
   }
-  await quickly(until(() => toLockDetailPage.mock.calls.length > 0));
-  expect(toLockDetailPage.mock.calls).toMatchObject([[{ deviceId: home.deviceId }]]);
+  await fastForward(waitUntil(() => toLockDetailPage.mock.calls.length > 0));
+  expect(toLockDetailPage.mock.calls).toMatchObject([[{ deviceId: generalLock.deviceId }]]);
   page.close();
   expect(refreshed).not.toHaveBeenCalled();
 
@@ -69,9 +70,9 @@ test('a lock that the page has bound opens once the account has it, or is looked
 });
 
 test('without the catalogue the only way is back', async () => {
-  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-  const { popup, press, steps, close } = openWebPage(storeOfPage({ type: SELECT_ADD_DEVICE }));
-  await until(() => popup() !== undefined);
+  publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
+  const { popup, press, steps, close } = openWebPage(createPageStore({ type: SELECT_ADD_DEVICE }));
+  await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('selectDevicePage.resourceLoadFailPopContent'));
   press(strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'));
   expect(steps).toEqual([['goBack']]);

@@ -1,13 +1,13 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { until } from '@orsel/testing/waitUntil';
-import { generalLock } from '@simulator/devices/general/generalLocks';
-import { PairingPort } from '@simulator/devices/general/PairingPeripheral';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { getGeneralLock } from '@simulator/devices/general/generalLocks';
+import { PairingPeripheral } from '@simulator/devices/general/PairingPeripheral';
 import { bleCentral } from '@simulator/phone/BleCentral';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { location } from '@simulator/phone/location';
 import { simulatedWorld } from '@simulator/testing';
-import { storeOfPage } from '../pageStores';
+import { createPageStore } from '../pageStores';
 import { BLE_GATT, CMD } from './pairingProtocol';
 
 const simulated = simulatedWorld();
@@ -17,21 +17,21 @@ type Heard = Readonly<Record<string, unknown>>;
 /** A new lock waits nearby, and a page speaks with the phone's Bluetooth. */
 function openPairing() {
   const { world } = simulated;
-  const port = new PairingPort(generalLock(world.lock({ model: 'H1R', isNew: true })));
+  const port = new PairingPeripheral(getGeneralLock(world.lock({ model: 'H1R', isNew: true })));
   bleCentral(world).add(port);
-  const page = openWebPage(storeOfPage({ type: webPages.WEB_VIEW_TYPE.BLE_PAIRING }));
+  const page = openWebPage(createPageStore({ type: webPages.WEB_VIEW_TYPE.BLE_PAIRING }));
   const heard = page.answers as unknown as Heard[];
   const ask = async (action: string, params?: object) => {
     const requestId = `${action} ${heard.length}`;
     page.post(JSON.stringify({ type: 'BLE_ACTION', action, requestId, params }));
     const isAnswer = (message: Heard) => message.requestId === requestId;
-    await until(() => heard.some(isAnswer));
+    await waitUntil(() => heard.some(isAnswer));
     const { success, data, error } = heard.find(isAnswer) ?? {};
     return success ? data : error;
   };
   const event = async (name: string) => {
     const isMeant = (message: Heard) => message.event === name;
-    await until(() => heard.some(isMeant));
+    await waitUntil(() => heard.some(isMeant));
     const index = heard.findIndex(isMeant);
     return heard.splice(index, 1)[0]?.data;
   };
@@ -62,14 +62,16 @@ test('a device is found, connected, asked, lost, and let go with the page', asyn
   expect(await ask('writeBLECharacteristicValue', { deviceId, ...writable, value })).toEqual({});
   const told = Object(await event('dataReceived'));
   expect(told).toMatchObject({ deviceId, ...audible });
-  expect(Buffer.from(told.value, 'base64').toString('utf8', 1)).toContain(port.home.deviceId);
+  expect(Buffer.from(told.value, 'base64').toString('utf8', 1)).toContain(
+    port.generalLock.deviceId,
+  );
 
-  central.drop();
+  central.dropConnection();
   expect(await event('connectionStateChange')).toEqual({ deviceId, connected: false });
   expect(await ask('getBLEDeviceServices', { deviceId })).toMatchObject({ message: '设备未连接' });
   await connect();
   close();
-  await until(() => !central.peripheral);
+  await waitUntil(() => !central.peripheral);
 });
 
 test('what cannot be done is told with its reason', async () => {

@@ -2,16 +2,28 @@ import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { ANDROID_12, requestBleConnectPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { ble } from '@platform/ble';
 import { device } from '@platform/device';
 import type { WebViewHandle } from '@platform/webView.types';
 import { fieldsOf } from '../bridge/H5Message';
 import { isPlatformPage } from '../bridge/platformPages';
 import { BleConnector } from './BleConnector';
-import { bleErrorOf, isForbidden, isMissing, isOff, refusal } from './BleRequestError';
+import {
+  bluetoothDeniedError,
+  bluetoothOffError,
+  bluetoothUnsupportedError,
+  requestError,
+  toBleError,
+} from './BleRequestError';
 import { BleScan } from './BleScan';
-import { characteristic, characteristicIn, foundDevice, type Params, textIn } from './pageFormat';
+import {
+  characteristicFromParams,
+  type Params,
+  requireText,
+  toPageCharacteristic,
+  toPageDevice,
+} from './pageFormat';
 
 type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
 
@@ -36,7 +48,7 @@ export class BleBridge {
 
   private webView: PageView | null = null;
   private readonly scan = new BleScan((device) =>
-    this.sendEvent('deviceFound', { devices: [foundDevice(device)] }),
+    this.sendEvent('deviceFound', { devices: [toPageDevice(device)] }),
   );
   private readonly connection = new BleConnector((deviceId, connected) =>
     this.sendEvent('connectionStateChange', { deviceId, connected }),
@@ -72,14 +84,16 @@ export class BleBridge {
     createBLEConnection: { run: (params) => this.connect(params), failure: '连接设备失败' },
     closeBLEConnection: { run: () => this.connection.disconnect(), failure: '断开连接失败' },
     getBLEDeviceServices: {
-      run: async (params) => ({ services: await this.connection.to(params.deviceId).discover() }),
+      run: async (params) => ({
+        services: await this.connection.linkTo(params.deviceId).discover(),
+      }),
       failure: '获取服务列表失败',
     },
     getBLEDeviceCharacteristics: {
       run: async (params) => {
-        const link = this.connection.to(params.deviceId);
-        const found = await link.characteristicsOf(textIn(params, 'serviceId'));
-        return { characteristics: found.map(characteristic) };
+        const link = this.connection.linkTo(params.deviceId);
+        const found = await link.characteristicsOf(requireText(params, 'serviceId'));
+        return { characteristics: found.map(toPageCharacteristic) };
       },
       failure: '获取特征值列表失败',
     },
@@ -90,8 +104,8 @@ export class BleBridge {
     writeBLECharacteristicValue: {
       run: (params) =>
         this.connection
-          .to(params.deviceId)
-          .write(characteristicIn(params), textIn(params, 'value')),
+          .linkTo(params.deviceId)
+          .write(characteristicFromParams(params), requireText(params, 'value')),
       failure: '写入特征值失败',
     },
     closeBluetoothAdapter: {
@@ -121,7 +135,7 @@ export class BleBridge {
     if (!known) {
       answer(false, null, {
         code: -1,
-        message: `Unknown action: ${textOf(action) ?? typeof action}`,
+        message: `Unknown action: ${stringOrUndefined(action) ?? typeof action}`,
       });
       return;
     }
@@ -129,7 +143,7 @@ export class BleBridge {
       answer(true, (await known.run(fieldsOf(params))) ?? {}, null);
     } catch (failure) {
       Log_W('A web page asked Bluetooth in vain', action, failure);
-      answer(false, null, bleErrorOf(failure, known.failure, known.code));
+      answer(false, null, toBleError(failure, known.failure, known.code));
     }
   }
 
@@ -142,32 +156,32 @@ export class BleBridge {
 
   private async openAdapter() {
     if (isAndroid() && !(await requestBleConnectPermission())) {
-      throw isForbidden();
+      throw bluetoothDeniedError();
     }
     switch (await ble.state()) {
       case 'PoweredOff':
-        throw isOff('请开启蓝牙后重试');
+        throw bluetoothOffError('请开启蓝牙后重试');
       case 'Unsupported':
-        throw isMissing();
+        throw bluetoothUnsupportedError();
       case 'Unauthorized':
-        throw isForbidden();
+        throw bluetoothDeniedError();
     }
     // Such a phone would find nothing, and not say why.
     if (isAndroid() && device.apiLevel < ANDROID_12 && !(await new SystemManager().gpsIsOpen())) {
-      throw refusal('请开启定位服务后重试');
+      throw requestError('请开启定位服务后重试');
     }
   }
 
   private connect({ deviceId }: Params): Promise<void> {
     if (typeof deviceId !== 'string' || !deviceId) {
-      throw refusal('deviceId 参数缺失');
+      throw requestError('deviceId 参数缺失');
     }
     return this.connection.connect(deviceId);
   }
 
   private async listen(params: Params) {
-    const link = this.connection.to(params.deviceId);
-    const name = characteristicIn(params);
+    const link = this.connection.linkTo(params.deviceId);
+    const name = characteristicFromParams(params);
     if (params.state === true) {
       const { deviceId } = link;
       await link.listen(name, (value) =>
@@ -175,7 +189,7 @@ export class BleBridge {
       );
     } else {
       await link.find(name);
-      link.mute();
+      link.stopListening();
     }
   }
 

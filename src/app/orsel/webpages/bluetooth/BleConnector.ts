@@ -1,5 +1,5 @@
 import { BleLink } from './BleLink';
-import { refusal } from './BleRequestError';
+import { requestError } from './BleRequestError';
 
 /** Holds the phone's one connection. */
 export class BleConnector {
@@ -23,11 +23,11 @@ export class BleConnector {
     const { deviceId } = link;
     try {
       await link.open(() => {
-        this.forget(link);
+        this.clearLink(link);
         this.onChange(deviceId, false);
       });
     } catch (failure) {
-      this.forget(link);
+      this.clearLink(link);
       throw failure;
     }
     this.onChange(deviceId, true);
@@ -35,12 +35,12 @@ export class BleConnector {
 
   async disconnect(): Promise<void> {
     const { link } = this;
-    if (link?.isUp) {
+    if (link?.isConnected) {
       await link.close();
     } else {
       link?.abandon();
     }
-    this.forget(link);
+    this.clearLink(link);
   }
 
   /** Without waiting for it. */
@@ -49,15 +49,15 @@ export class BleConnector {
     this.link = undefined;
   }
 
-  to(deviceId: unknown): BleLink {
-    if (!this.link?.isUp || this.link.deviceId !== deviceId) {
-      throw refusal('设备未连接');
+  linkTo(deviceId: unknown): BleLink {
+    if (!this.link?.isConnected || this.link.deviceId !== deviceId) {
+      throw requestError('设备未连接');
     }
     return this.link;
   }
 
   /** By now there may be another. */
-  private forget(link: BleLink | undefined) {
+  private clearLink(link: BleLink | undefined) {
     if (this.link === link) {
       this.link = undefined;
     }

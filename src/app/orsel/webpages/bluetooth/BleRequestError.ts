@@ -8,7 +8,7 @@ interface BleError {
 }
 
 /** The page is told just this. */
-export class BleRefusal extends Error {
+export class BleRequestError extends Error {
   override readonly name = 'BleRefusal';
 
   constructor(readonly error: BleError) {
@@ -18,28 +18,28 @@ export class BleRefusal extends Error {
 
 const OTHER = -1;
 
-export const refusal = (message: string) => new BleRefusal({ code: OTHER, message });
+export const requestError = (message: string) => new BleRequestError({ code: OTHER, message });
 
-export const isOff = (message: string) =>
-  new BleRefusal({ code: 10_001, message, type: BLE_ERROR_TYPE.BLUETOOTH_NOT_ENABLED });
+export const bluetoothOffError = (message: string) =>
+  new BleRequestError({ code: 10_001, message, type: BLE_ERROR_TYPE.BLUETOOTH_NOT_ENABLED });
 
-export const isMissing = () =>
-  new BleRefusal({
+export const bluetoothUnsupportedError = () =>
+  new BleRequestError({
     code: 10_002,
     message: '设备不支持蓝牙，无法配网',
     type: BLE_ERROR_TYPE.BLUETOOTH_NOT_ENABLED,
   });
 
-export const isForbidden = () =>
-  new BleRefusal({
+export const bluetoothDeniedError = () =>
+  new BleRequestError({
     code: 10_003,
     message: '请授权蓝牙使用权限后重试',
     type: BLE_ERROR_TYPE.PERMISSION_DENIED,
   });
 
 /** The phone's own reason where it gives one; `usual` is what the page reads otherwise. */
-export function bleErrorOf(failure: unknown, usual: string, code = OTHER): BleError {
-  if (failure instanceof BleRefusal) {
+export function toBleError(failure: unknown, usual: string, code = OTHER): BleError {
+  if (failure instanceof BleRequestError) {
     return failure.error;
   }
   const { errorCode, message } = Object(failure);

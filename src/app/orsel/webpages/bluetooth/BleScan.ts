@@ -1,7 +1,7 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 import { ble } from '@platform/ble';
 import type { ScannedDevice } from '@platform/ble.types';
-import { isOff } from './BleRequestError';
+import { bluetoothOffError } from './BleRequestError';
 
 /** The phone looks for devices. */
 export class BleScan {
@@ -16,7 +16,7 @@ export class BleScan {
     this.isRunning = true;
     try {
       if ((await ble.state()) !== 'PoweredOn') {
-        throw isOff('蓝牙未开启');
+        throw bluetoothOffError('蓝牙未开启');
       }
       // It may have been called off by now.
       if (this.isRunning) {

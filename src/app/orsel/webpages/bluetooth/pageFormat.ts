@@ -1,12 +1,12 @@
 import type { BleCharacteristic, ScannedDevice } from '@platform/ble.types';
-import type { CharacteristicName } from './BleLink';
+import type { CharacteristicIds } from './BleLink';
 
 // How pages and the app write what is about devices.
 
 export type Params = Readonly<Record<string, unknown>>;
 
 /** A missing one is told like a failure of the phone that has no reason. */
-export function textIn(params: Params, name: string): string {
+export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {
     throw new Error(`The page gave no ${name}`);
@@ -14,12 +14,12 @@ export function textIn(params: Params, name: string): string {
   return text;
 }
 
-export const characteristicIn = (params: Params): CharacteristicName => ({
-  serviceId: textIn(params, 'serviceId'),
-  characteristicId: textIn(params, 'characteristicId'),
+export const characteristicFromParams = (params: Params): CharacteristicIds => ({
+  serviceId: requireText(params, 'serviceId'),
+  characteristicId: requireText(params, 'characteristicId'),
 });
 
-export const foundDevice = (device: ScannedDevice) => ({
+export const toPageDevice = (device: ScannedDevice) => ({
   deviceId: device.id,
   name: device.name || device.localName || '',
   RSSI: device.rssi,
@@ -28,7 +28,7 @@ export const foundDevice = (device: ScannedDevice) => ({
   localName: device.localName ?? '',
 });
 
-export const characteristic = (one: BleCharacteristic) => ({
+export const toPageCharacteristic = (one: BleCharacteristic) => ({
   uuid: one.uuid,
   properties: {
     read: one.isReadable,

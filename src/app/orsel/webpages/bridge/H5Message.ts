@@ -1,5 +1,5 @@
 import { Log_W } from '@orsel/foundation/log/Log';
-import { jsonRecord } from '@orsel/foundation/utils/parseJsonObject';
+import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import type { PageMessage } from '@platform/webView.types';
 import { isPlatformPage } from './platformPages';
 
@@ -14,13 +14,16 @@ export interface H5Message {
 }
 
 /** What a page has posted: without fields, unless it is a record from the platform's own. */
-export function readPosted({ text, address }: PageMessage): Readonly<Record<string, unknown>> {
+export function parsePostedMessage({
+  text,
+  address,
+}: PageMessage): Readonly<Record<string, unknown>> {
   if (!isPlatformPage(address)) {
     Log_W('A page that is not of the platform was not heard');
     return {};
   }
   try {
-    return jsonRecord(text);
+    return parseJsonObject(text);
   } catch {
     // The fault would quote the text, which may hold a password.
     Log_W('A web page sent no record');
@@ -28,8 +31,8 @@ export function readPosted({ text, address }: PageMessage): Readonly<Record<stri
   }
 }
 
-export function readH5Message(posted: PageMessage): H5Message | undefined {
-  const { cmd, data, requestId } = readPosted(posted);
+export function parseH5Message(posted: PageMessage): H5Message | undefined {
+  const { cmd, data, requestId } = parsePostedMessage(posted);
   return typeof cmd === 'number' ? { cmd, data: data ?? undefined, requestId } : undefined;
 }
 

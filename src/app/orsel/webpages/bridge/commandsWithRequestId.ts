@@ -3,7 +3,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
 /** Answers to these carry the `requestId` of their message; pages know the others by their `cmd`. */
-export const answeredByRequest: ReadonlySet<number> = new Set([
+export const commandsWithRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_SIGN,
   cmd.H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO,
   cmd.H5_TO_MINI_APP_GET_COMMON_DEVICE_PROFILE,

@@ -3,7 +3,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
 /** By these a page leads the user on: to a screen, to another app, to something that the phone asks. */
-export const leadingCommands: ReadonlySet<number> = new Set([
+export const navigationCommands: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_OPEN_WEBVIEW,
   cmd.H5_TO_MINI_APP_OPEN_SMS,
   cmd.H5_TO_MINI_APP_OPEN_SYSTEM_SHARE,

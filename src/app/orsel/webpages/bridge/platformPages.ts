@@ -8,8 +8,8 @@ export const { BASE_URL } = pageEnvironment;
  * must not reach the user's keys and passwords.
  */
 export function isPlatformPage(address: string, base = BASE_URL): boolean {
-  const page = whereabouts(address);
-  const platform = whereabouts(base);
+  const page = parseAddress(address);
+  const platform = parseAddress(base);
   return (
     page !== undefined &&
     page.origin === platform?.origin &&
@@ -18,7 +18,7 @@ export function isPlatformPage(address: string, base = BASE_URL): boolean {
   );
 }
 
-function whereabouts(address: string) {
+function parseAddress(address: string) {
   try {
     const { origin, pathname } = new URL(address);
     return { origin, path: pathname.endsWith('/') ? pathname : `${pathname}/` };

@@ -4,7 +4,7 @@ import { cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from './H5Message';
@@ -20,12 +20,12 @@ export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),
 
   // The phone
-  [cmd.H5_TO_MINI_APP_OPEN_WEBVIEW]: ({ data }) => openBrowser(textOf(data)),
+  [cmd.H5_TO_MINI_APP_OPEN_WEBVIEW]: ({ data }) => openBrowser(stringOrUndefined(data)),
   [cmd.H5_TO_MINI_APP_OPEN_SYSTEM_SHARE]: share,
   // The names say the opposite: "enable" forbids screenshots.
   [cmd.H5_TO_MINI_APP_ENABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(true),
   [cmd.H5_TO_MINI_APP_DISABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(false),
-  [cmd.H5_TO_MINI_APP_GET_LOCATION]: tellLocation,
+  [cmd.H5_TO_MINI_APP_GET_LOCATION]: sendLocation,
   [cmd.H5_TO_MINI_APP_OPEN_SMS]: refuseWithoutData,
   [cmd.H5_TO_MINI_APP_WECHAT_SHARE]: refuseWithoutData,
   [cmd.H5_TO_MINI_APP_CHECK_PERMISSION]: refuseWithoutData,
@@ -41,7 +41,7 @@ export const sharedCommands: PageCommands = {
     page.answerPage(message, await passwords().getPwdFreeEnable()),
   [cmd.H5_TO_MINI_APP_SET_PWD_FREE_ENABLE]: ({ data = null }) => passwords().setPwdFreeEnable(data),
   [cmd.H5_TO_MINI_APP_GET_PWD]: (message, page) =>
-    page.answerPage(message, passwords().getManagePwd(textOf(message.data) ?? '')),
+    page.answerPage(message, passwords().getManagePwd(stringOrUndefined(message.data) ?? '')),
   [cmd.H5_TO_MINI_APP_SET_PWD]: ({ data }) => {
     const { deviceId, managePwd } = fieldsOf(data);
     if (typeof deviceId === 'string' && typeof managePwd === 'string') {
@@ -62,7 +62,10 @@ function openBrowser(address = '') {
 function share(message: H5Message, page: PageHost) {
   if (message.data !== undefined) {
     const { type, message: text } = fieldsOf(message.data);
-    generalLocks().shareToSystem({ type: textOf(type) ?? '', message: textOf(text) ?? '' });
+    generalLocks().shareToSystem({
+      type: stringOrUndefined(type) ?? '',
+      message: stringOrUndefined(text) ?? '',
+    });
     page.answerPage(message, 'ok');
   }
 }
@@ -74,7 +77,7 @@ function refuseWithoutData(message: H5Message, page: PageHost) {
   }
 }
 
-async function tellLocation(message: H5Message, page: PageHost) {
+async function sendLocation(message: H5Message, page: PageHost) {
   try {
     if (!(await requestLocationPermission())) {
       throw new Error(strings('common.getLocationPermissionContent'));
@@ -94,8 +97,8 @@ async function forwardRequest(message: H5Message, page: PageHost) {
   }
   const { url, method, formData, headers, requestId } = fieldsOf(message.data);
   const result = await generalLocks().SSLRequest({
-    url: textOf(url) ?? '',
-    method: textOf(method) ?? '',
+    url: stringOrUndefined(url) ?? '',
+    method: stringOrUndefined(method) ?? '',
     formData,
     headers: Object.fromEntries(
       Object.entries(fieldsOf(headers)).map(([name, value]) => [name, String(value)]),
@@ -119,6 +122,6 @@ async function sign(message: H5Message, page: PageHost) {
 async function verifyServerSign(message: H5Message, page: PageHost) {
   const { sign: signature, keyId, pubKey } = fieldsOf(message.data);
   const data = `${keyId}${pubKey}`;
-  const pass = await generalLocks().verifyServerSign(textOf(signature) ?? '', data);
+  const pass = await generalLocks().verifyServerSign(stringOrUndefined(signature) ?? '', data);
   page.answerPage(message, { pass });
 }

@@ -1,5 +1,5 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED, type PageCommands } from '../bridge/PageCommand';
@@ -10,7 +10,7 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 type Fields = Readonly<Record<string, unknown>>;
 
 /** Without a `requestId` the page ends these in passing, and wants no answer. */
-const inPassing: ReadonlySet<number> = new Set([
+const silentWithoutRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD,
   cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD,
 ]);
@@ -33,20 +33,20 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   private isFetching = false;
 
   override answerPage(message: H5Message, data?: unknown, retCode?: number): void {
-    if (message.requestId !== undefined || !inPassing.has(message.cmd)) {
+    if (message.requestId !== undefined || !silentWithoutRequestId.has(message.cmd)) {
       super.answerPage(message, data, retCode);
     }
   }
 
   private startRecord(message: H5Message) {
-    this.playback.forget();
+    this.playback.reset();
     return this.answerWith(message, () => this.recorder.start());
   }
 
   private async stopRecord(message: H5Message) {
     const { recorder } = this;
-    recorder.callOff();
-    if (!recorder.isRecording || !recorder.isFresh) {
+    recorder.cancelStart();
+    if (!recorder.isRecording || !recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!recorder.isRecording) {
           throw new Error('Not recording');
@@ -65,20 +65,20 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       const seconds = Number(sound.duration) || Math.ceil(length);
       this.answerPage(message, seconds);
       // The page goes by the length, and doesn't hear of the end.
-      this.playback.play(seconds * 1000).catch(() => this.playback.forget());
+      this.playback.play(seconds * 1000).catch(() => this.playback.reset());
     });
   }
 
   private async pathOf({ path, src, encrypted, ...file }: Fields): Promise<string> {
     if (!encrypted) {
-      const address = textOf(path) || textOf(src);
+      const address = stringOrUndefined(path) || stringOrUndefined(src);
       if (!address) {
         throw new Error('No file path');
       }
       return address;
     }
     const [url, encChecksum, plainChecksum] = [src, file.encChecksum, file.plainChecksum].map(
-      textOf,
+      stringOrUndefined,
     );
     if (!url || !encChecksum || !plainChecksum) {
       throw new Error('Missing decrypt params');
@@ -86,7 +86,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     return generalLocks().getVoiceMsgFile(
       this.card,
       { url, fileType: 'mp3', encChecksum, plainChecksum },
-      textOf(file.deviceId) || this.card.deviceId,
+      stringOrUndefined(file.deviceId) || this.card.deviceId,
     );
   }
 
@@ -101,7 +101,10 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       this.isUploading = false;
       this.answerPage(message, data, retCode);
     };
-    await this.request(uploading, { take: end, onFailure: () => end('upload failed', FAILED) });
+    await this.request(uploading, {
+      onSuccess: end,
+      onFailure: () => end('upload failed', FAILED),
+    });
   }
 
   private async playUploadedRecord(message: H5Message) {
@@ -109,10 +112,10 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       this.answerPage(message, 'Play already in progress', FAILED);
       return;
     }
-    const fetching = this.fetchMessage(message);
+    const fetching = this.fetchVoiceMessage(message);
     this.isFetching = true;
     await this.request(fetching, {
-      take: (file) => {
+      onSuccess: (file) => {
         this.isFetching = false;
         this.playRecord(message, { ...file });
       },

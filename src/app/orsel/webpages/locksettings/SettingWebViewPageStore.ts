@@ -1,7 +1,7 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 import { tempPasswordCommands } from './tempPasswordCommands';
@@ -11,7 +11,7 @@ export class SettingWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     ...tempPasswordCommands(this),
     [webPages.H5_MESSAGE_CMD.H5_TO_MINI_APP_CHANGE_DEVICE_NAME]({ data }) {
-      const name = textOf(data);
+      const name = stringOrUndefined(data);
       if (name) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, name);
         // The open lock's screen may have an older card than the home screen.

@@ -2,8 +2,8 @@ import { appWide } from '@orsel/appwide/AppWideController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { acceptsLockTime } from '@orsel/framework/lock/confirmLockTimeZone';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { confirmLockTimeZone } from '@orsel/framework/lock/confirmLockTimeZone';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
@@ -26,7 +26,7 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
       const refuse = () => store.answerPage(message, undefined, NO_PASSWORD);
       return lockInfo && (await isWanted(lockInfo))
         ? store.request(ask(lockInfo, message.data), {
-            take: (data) => store.answerPage(message, data),
+            onSuccess: (data) => store.answerPage(message, data),
             onFailure: refuse,
           })
         : refuse();
@@ -37,18 +37,18 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
         const { managePwd, validDateStr, duration, oneTime } = fieldsOf(data);
         return generalLocks().h5GenerateOTPPwd(
           lock,
-          textOf(managePwd) ?? '',
-          textOf(validDateStr) ?? '',
-          pickerData.getTempDuration(textOf(duration) ?? ''),
+          stringOrUndefined(managePwd) ?? '',
+          stringOrUndefined(validDateStr) ?? '',
+          pickerData.getTempDuration(stringOrUndefined(duration) ?? ''),
           Number(oneTime) === 1 ? 1 : 0,
         );
       },
-      ({ lockSn }) => acceptsLockTime(store.pageView, lockSn),
+      ({ lockSn }) => confirmLockTimeZone(store.pageView, lockSn),
     ),
     [cmd.H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD]: answer((lock, data) => {
       const { managerPwd, counter, randomB, duration, extend } = fieldsOf(data);
       const recipe = {
-        managerPwd: textOf(managerPwd) ?? '',
+        managerPwd: stringOrUndefined(managerPwd) ?? '',
         counter: Number(counter),
         randomB: Number(randomB),
         duration: Number(duration),
@@ -57,10 +57,10 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
       return generalLocks().h5OpenCompletePassword(recipe, lock);
     }),
     [cmd.H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN]: answer((_, data) =>
-      generalLocks().h5GetRevokePasswordSign(textOf(data) ?? ''),
+      generalLocks().h5GetRevokePasswordSign(stringOrUndefined(data) ?? ''),
     ),
     [cmd.H5_TO_MINI_APP_OPEN_SMS]({ data }) {
-      const text = textOf(fieldsOf(data).message);
+      const text = stringOrUndefined(fieldsOf(data).message);
       return text && store.request(appWide().openSms(text));
     },
   };

@@ -14,7 +14,7 @@ declare module '@orsel/framework/routes' {
 /** The temporary passwords of a lock, on a screen of their own. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class TempPasswordWebviewPage extends BaseWebViewPage {
-  protected static override storeOf({ lockInfo }: Partial<WebPageParams>) {
+  protected static override createStore({ lockInfo }: Partial<WebPageParams>) {
     return new TempPasswordWebviewPageStore(lockInfo);
   }
 

@@ -20,7 +20,7 @@ export class TempPasswordWebviewPageStore extends WebPageStore {
     super(page, tempPasswordAddress(page));
   }
 
-  protected override get slot() {
+  protected override get rootStoreKey() {
     return 'tempPasswordWebviewPageStore';
   }
 }

@@ -1,12 +1,12 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { identity } from '@orsel/foundation/constants/identity';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { tellPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
-import { isOfOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
+import { showPhoneAdded } from '@orsel/framework/lock/showPhoneAdded';
+import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
@@ -17,12 +17,12 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 export class UsersWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) => {
-      this.mayBeOld = true;
+      this.needsRefresh = true;
       this.pageView.toEditLockUserInfoPage(user);
     }),
     [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: forUser((user) => this.pageView.toCustomThemePage(user)),
     [cmd.H5_TO_MINI_APP_TO_VOICE_MESSAGE]: forUser((user) => {
-      this.mayBeOld = true;
+      this.needsRefresh = true;
       this.pageView.toVoiceMessagePage(user);
     }),
     [cmd.H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO]: (message) =>
@@ -30,7 +30,7 @@ export class UsersWebViewPageStore extends WebPageStore {
   };
 
   /** The user changes somebody on a screen that the page has opened. */
-  private mayBeOld = false;
+  private needsRefresh = false;
 
   override componentDidMount(): void {
     super.componentDidMount();
@@ -39,16 +39,16 @@ export class UsersWebViewPageStore extends WebPageStore {
       if (
         push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT &&
         lockInfo &&
-        !isOfOtherLock(push, lockInfo)
+        !isAboutOtherLock(push, lockInfo)
       ) {
-        tellPhoneAdded(this.pageView, lockInfo, push.data, signNameOf(lockInfo));
+        showPhoneAdded(this.pageView, lockInfo, push.data, signNameOf(lockInfo));
       }
     });
   }
 
   override onReturn(): void {
-    if (this.mayBeOld) {
-      this.mayBeOld = false;
+    if (this.needsRefresh) {
+      this.needsRefresh = false;
       this.postMessageToH5({ cmd: cmd.H5_TO_MINI_APP_REFRESH_USER_INFO, retCode: 0, data: null });
     }
   }
@@ -57,7 +57,7 @@ export class UsersWebViewPageStore extends WebPageStore {
 /** In whose name the lock's people are written to. */
 function signNameOf({ featuresProfile }: CardDeviceInfoModel): string {
   const otp = featuresProfile?.find(({ Code }) => Code === 'Otp');
-  return (otp && localised(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;
+  return (otp && getLocalizedField(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;
 }
 
 /** The page hands over the user's record, as it has it from the cloud. */

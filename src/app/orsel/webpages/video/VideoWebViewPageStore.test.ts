@@ -1,7 +1,7 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
@@ -17,8 +17,8 @@ test.each([
   ['stays with its visitor, though the app could not find out at first who it is', false],
 ])('back from the pocket, the page %s', async (_, ringsAgain) => {
   const { world } = simulated;
-  const { home, user } = robinAtHome(world, 'W7');
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user } = createLockOwner(world, 'W7');
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const ring = () => visits(world).ring(lockInfo.sn, 'photo');
   const asked = () =>
     world.events.all('call').filter(({ title }) => title === 'GET_REMOTE_UNLOCK_TASK').length;

@@ -1,10 +1,10 @@
 import type { StoreCore } from '@orsel/framework/StoreCore';
 import { openSound } from '@platform/audio';
 import type { Sound } from '@platform/audio.types';
-import { isSoundForPages } from './soundFiles';
+import { canPagePlay } from './soundFiles';
 
 /** The phone needs so long (ms) to turn from its microphone to its loudspeaker. */
-const TURNING = 100;
+const AUDIO_SWITCH_MS = 100;
 
 /** Plays one sound at a time, and none once the screen has gone. */
 export class Playback {
@@ -22,10 +22,10 @@ export class Playback {
 
   /** Gives the length in seconds. */
   async load(address: string): Promise<number> {
-    if (!isSoundForPages(address)) {
+    if (!canPagePlay(address)) {
       throw new Error('This is no sound of the app');
     }
-    await new Promise<void>((go) => this.store.after(TURNING, go));
+    await new Promise<void>((go) => this.store.runAfter(AUDIO_SWITCH_MS, go));
     this.sound?.release();
     const sound = openSound(address);
     this.sound = sound;
@@ -39,12 +39,12 @@ export class Playback {
   }
 
   /** Another sound may be played at once. */
-  forget(): void {
+  reset(): void {
     this.endsAt = 0;
   }
 
   stop(): void {
-    this.forget();
+    this.reset();
     this.sound?.release();
     this.sound = undefined;
   }

@@ -9,9 +9,9 @@ import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
 /** Whoever lets go sooner (in ms) has not said anything yet. */
-const SHORTEST = 1000;
+const MIN_RECORDING_MS = 1000;
 
-export class NoMicrophone extends Error {
+export class NoMicrophoneError extends Error {
   override readonly name = 'NoMicrophone';
 
   constructor() {
@@ -26,18 +26,18 @@ export class NoMicrophone extends Error {
 export class Recorder {
   isRecording = false;
   private isStarting = false;
-  private isCalledOff = false;
+  private isCancelled = false;
   private startedAt = 0;
   /** Of the last recording. */
   private path = '';
   /** The microphone goes off, or has. */
-  private end: Promise<void> | undefined;
+  private stopping: Promise<void> | undefined;
 
   constructor(private readonly store: StoreCore) {
     const { rest } = this;
     store.untilUnmount(
       reaction(
-        () => store.isInFront,
+        () => store.isFocused,
         (isInFront) => isInFront || rest(),
       ),
     );
@@ -50,8 +50,8 @@ export class Recorder {
   }
 
   /** A recording has only just begun. */
-  get isFresh(): boolean {
-    return Date.now() - this.startedAt < SHORTEST;
+  get isTooShort(): boolean {
+    return Date.now() - this.startedAt < MIN_RECORDING_MS;
   }
 
   /** Gives the path of the recording; nothing when one is being made already. */
@@ -60,13 +60,13 @@ export class Recorder {
       return undefined;
     }
     this.isStarting = true;
-    this.isCalledOff = false;
+    this.isCancelled = false;
     this.startedAt = Date.now();
     try {
       if (!(await requestMicPermission())) {
-        throw new NoMicrophone();
+        throw new NoMicrophoneError();
       }
-      if (this.isCalledOff && !this.isFresh) {
+      if (this.isCancelled && !this.isTooShort) {
         throw new Error('Nobody speaks any more');
       }
       await this.record();
@@ -77,23 +77,23 @@ export class Recorder {
   }
 
   /** On pages that record while a finger is held, the phone's question for the microphone makes the user let go. */
-  callOff(): void {
-    this.isCalledOff = true;
+  cancelStart(): void {
+    this.isCancelled = true;
   }
 
   private async record() {
     await files.createFolder(recordingsFolder());
     this.path = `${recordingsFolder()}/${Date.now()}.aac`;
-    if (this.store.hasEnded) {
+    if (this.store.isUnmounted) {
       return;
     }
     await microphone.start(this.path);
     // The user may have left meanwhile.
-    if (this.store.hasEnded) {
+    if (this.store.isUnmounted) {
       await microphone.stop();
     } else {
       this.isRecording = true;
-      if (!this.store.isInFront || this.store.appCurrentState === 'background') {
+      if (!this.store.isFocused || this.store.appCurrentState === 'background') {
         this.rest();
       }
     }
@@ -109,14 +109,14 @@ export class Recorder {
     try {
       await this.turnOff();
     } finally {
-      this.end = undefined;
+      this.stopping = undefined;
     }
     this.isRecording = false;
     return this.path;
   }
 
   private turnOff(): Promise<void> {
-    this.end ??= microphone.stop();
-    return this.end;
+    this.stopping ??= microphone.stop();
+    return this.stopping;
   }
 }

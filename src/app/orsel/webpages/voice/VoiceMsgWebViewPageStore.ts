@@ -1,10 +1,10 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { TOAST } from '@orsel/framework/hud/toasts';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { TOAST_DURATION_MS } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED, type PageCommands } from '../bridge/PageCommand';
-import { NoMicrophone } from './Recorder';
+import { NoMicrophoneError } from './Recorder';
 import { VoicePageStore } from './VoicePageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
@@ -19,7 +19,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       this.playRecord(message, fieldsOf(message.data)),
     [cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG]: (message) =>
       this.request(this.upload(message), {
-        take: (file) => this.answerPage(message, file),
+        onSuccess: (file) => this.answerPage(message, file),
         onFailure: (failure) => this.answerFailure(message, failure),
       }),
     [cmd.H5_TO_MINI_APP_PLAY_UPLOADED_VOICE_MSG]: (message) => this.playUploadVoiceMsg(message),
@@ -27,13 +27,13 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   };
 
   private startRecord(message: H5Message) {
-    this.playback.forget();
+    this.playback.reset();
     return this.answerWith(message, async () => {
       try {
         return await this.recorder.start();
       } catch (failure) {
-        if (failure instanceof NoMicrophone && !this.hasEnded) {
-          this.pageView.showHUDMessage(failure.message, TOAST.LONG);
+        if (failure instanceof NoMicrophoneError && !this.isUnmounted) {
+          this.pageView.showHUDMessage(failure.message, TOAST_DURATION_MS.LONG);
         }
         throw failure;
       }
@@ -41,8 +41,8 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
   }
 
   private async stopRecord(message: H5Message) {
-    this.recorder.callOff();
-    if (!this.recorder.isFresh) {
+    this.recorder.cancelStart();
+    if (!this.recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!this.recorder.isRecording) {
           throw new Error("Can't stop, not recording!");
@@ -61,7 +61,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
       return;
     }
     await this.answerWith(message, async () => {
-      await this.playback.load(textOf(path) ?? '');
+      await this.playback.load(stringOrUndefined(path) ?? '');
       this.answerPage(message, duration);
       try {
         await this.playback.play(Number(duration) || 0);
@@ -73,8 +73,8 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private async playUploadVoiceMsg(message: H5Message) {
     if (!this.refuseWhilePlaying(message)) {
-      await this.request(this.fetchMessage(message), {
-        take: (file) => this.playRecord(message, file),
+      await this.request(this.fetchVoiceMessage(message), {
+        onSuccess: (file) => this.playRecord(message, file),
         onFailure: (failure) => this.answerFailure(message, failure),
       });
     }

@@ -1,12 +1,12 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import { FAILED } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 import { Playback } from './Playback';
-import { NoMicrophone, Recorder } from './Recorder';
+import { NoMicrophoneError, Recorder } from './Recorder';
 
 /** The page can ask the user to allow it. */
 const NO_MICROPHONE = 9004;
@@ -32,7 +32,11 @@ export abstract class VoicePageStore extends WebPageStore {
       }
     } catch (failure) {
       const reason = failure instanceof Error ? failure.message : String(failure);
-      this.answerPage(message, reason, failure instanceof NoMicrophone ? NO_MICROPHONE : FAILED);
+      this.answerPage(
+        message,
+        reason,
+        failure instanceof NoMicrophoneError ? NO_MICROPHONE : FAILED,
+      );
     }
   }
 
@@ -45,12 +49,12 @@ export abstract class VoicePageStore extends WebPageStore {
   protected upload({ data }: H5Message) {
     const { path, formData } = fieldsOf(data);
     const fields = Object.entries(fieldsOf(formData)).map(([name, value]) => [name, String(value)]);
-    const recording = { path: textOf(path) ?? '', formData: Object.fromEntries(fields) };
+    const recording = { path: stringOrUndefined(path) ?? '', formData: Object.fromEntries(fields) };
     return generalLocks().uploadVoiceMsgFile(recording, this.card);
   }
 
   /** Fetches what the lock says to the user whom the message names. */
-  protected fetchMessage({ data }: H5Message) {
+  protected fetchVoiceMessage({ data }: H5Message) {
     const { userId } = fieldsOf(data);
     return generalLocks().playEncVoiceMsgFile(String(userId ?? ''), this.card);
   }

@@ -4,7 +4,7 @@ import { folders } from '@platform/files';
 export const recordingsFolder = () => `${folders.documents}/audio`;
 
 /** Pages name what is to be played. Of the phone's files that can only be what was recorded or fetched. */
-export function isSoundForPages(address: string): boolean {
+export function canPagePlay(address: string): boolean {
   const own = [`${recordingsFolder()}/`, AppFilePaths.DECRYPT_VOICE_FILE_PATH];
   return (
     /^https?:\/\//i.test(address) ||

@@ -2,17 +2,17 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { robinAtHome } from '@orsel/testing/createLockOwner';
+import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openWebPage } from '@orsel/testing/openWebPage';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { microphone } from '@platform/audio';
 import { files, folders } from '@platform/files';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
 import { audio } from '@simulator/phone/Audio';
-import { murmur } from '@simulator/phone/speechWav';
+import { createSpeechWav } from '@simulator/phone/speechWav';
 import { simulatedWorld } from '@simulator/testing';
 import { runInAction } from 'mobx';
-import { storeOfPage } from '../pageStores';
+import { createPageStore } from '../pageStores';
 
 const simulated = simulatedWorld();
 const { USER_VOICE_MSG, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
@@ -26,17 +26,17 @@ beforeEach(() => {
 afterEach(clearCache);
 
 async function open(type: number) {
-  const { home, user, account } = robinAtHome(simulated.world);
-  const lockInfo = await cardFor(user, home.deviceId);
+  const { generalLock, user, account } = createLockOwner(simulated.world);
+  const lockInfo = await cardFor(user, generalLock.deviceId);
   const userInfo = { id: 2, userName: '小美' };
-  return { home, account, ...openWebPage(storeOfPage({ type, lockInfo, userInfo })) };
+  return { generalLock, account, ...openWebPage(createPageStore({ type, lockInfo, userInfo })) };
 }
 
 const leaveToRecord = 'android.permission.RECORD_AUDIO';
 const recording = expect.stringMatching(`^${folders.documents}/audio/\\d+\\.aac$`);
 
 test('a message is recorded, heard, and sent for the lock to say', async () => {
-  const { ask, say, answers, home, account, close, toast } = await open(USER_VOICE_MSG);
+  const { ask, say, answers, generalLock, account, close, toast } = await open(USER_VOICE_MSG);
   const { phone } = simulated.world;
   expect(await ask(21)).toEqual({ cmd: 21, retCode: -1, data: "Can't stop, not recording!" });
   phone.refusedPermissions.add(leaveToRecord);
@@ -58,9 +58,12 @@ test('a message is recorded, heard, and sent for the lock to say', async () => {
   expect(await ask(22, { path, duration: 5000 })).toMatchObject({ retCode: 0, data: 5000 });
   expect(await ask(22, { path })).toMatchObject({ retCode: -1, data: 'now playing record.' });
   say(25);
-  await until(() => answers.some(({ cmd }) => cmd === 25));
+  await waitUntil(() => answers.some(({ cmd }) => cmd === 25));
   const { data: file } = (await ask(23, { path })) ?? {};
-  leaveVoiceMessage(home, account, home.people.userWithId(2), { ...Object(file), duration: 1 });
+  leaveVoiceMessage(generalLock, account, generalLock.people.requireUser(2), {
+    ...Object(file),
+    duration: 1,
+  });
   expect(await ask(24, { userId: 2 })).toEqual({ cmd: 24, retCode: 0, data: 1 });
   close();
 });
@@ -69,7 +72,7 @@ test.each([USER_VOICE_MSG, AI_BUTLER])('page %i gets at no other file', async (t
   const { ask, close } = await open(type);
   const isVoice = type === USER_VOICE_MSG;
   const [play, upload] = isVoice ? [22, 23] : [4100, 4101];
-  simulated.world.phone.files.write('/app/documents/user.db', murmur(1000));
+  simulated.world.phone.files.write('/app/documents/user.db', createSpeechWav(1000));
   for (const path of ['/app/documents/user.db', `${folders.documents}/audio/../user.db`]) {
     expect(await ask(play, { path })).not.toMatchObject({ retCode: 0 });
     expect(await ask(upload, { path })).not.toMatchObject({ retCode: 0 });
@@ -85,7 +88,7 @@ test.each([
 ])('who leaves %s is not heard any more by page %i', async (_, type, start, answersFirst) => {
   const { say, answers, close } = await open(type);
   say(start);
-  await until(() => answers.length >= answersFirst);
+  await waitUntil(() => answers.length >= answersFirst);
   close();
   const { world } = simulated;
   if (answersFirst) {
@@ -108,10 +111,10 @@ test.each([true, false])(
       world.phone.appState = 'background';
     } else {
       runInAction(() => {
-        screen.store.isInFront = false;
+        screen.store.isFocused = false;
       });
     }
-    await until(() => !audio(world).isRecording);
+    await waitUntil(() => !audio(world).isRecording);
     ahead += 60_000;
     expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
     close();
@@ -133,7 +136,7 @@ test('an iPhone records nobody who has let go while it asked for the microphone'
   say(21);
   ahead += 5000;
   allow(true);
-  await until(() => answers.length > 0);
+  await waitUntil(() => answers.length > 0);
   expect(answers).toEqual([expect.objectContaining({ cmd: 20, retCode: -1 })]);
   close();
 });
@@ -162,7 +165,7 @@ test('the butler answers each request by its id, and plays what the cloud keeps'
     requestId: 'second',
     ...fails('Upload already in progress'),
   });
-  await until(() => answers.some((answer) => Object(answer).requestId === 'first'));
+  await waitUntil(() => answers.some((answer) => Object(answer).requestId === 'first'));
   const file = Object(answers.at(-1)?.data);
   const kept = { ...file, src: file.url, encrypted: true, duration: 3 };
   expect(await ask(4100, kept)).toMatchObject({ retCode: 0, data: 3 });

@@ -18,27 +18,27 @@ export class Captcha {
     const outcome = new Promise<CaptchaResult | undefined>((end) => {
       this.end = end;
     });
-    await this.store.whileLoading(
+    await this.store.showLoadingWhile(
       this.store.request(asking, {
-        take: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
+        onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
         // What the failure itself has to say helps more, and has been said.
-        onFailure: ({ displayMessage }) => (displayMessage ? this.leave() : this.fail()),
+        onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),
       }),
       { delay: 500 },
     );
-    if (this.store.isLeft) {
-      this.leave();
+    if (this.store.hasUserLeft) {
+      this.close();
     }
     return outcome;
   }
 
-  @actionBound leave(result?: CaptchaResult): void {
+  @actionBound close(result?: CaptchaResult): void {
     this.id = '';
     this.end(result);
   }
 
   @actionBound fail(reason?: string): void {
-    this.leave();
+    this.close();
     this.store.pageView.showHUDMessage(reason || strings('errorMessage.captchaVerifyFail'));
   }
 

@@ -1,8 +1,8 @@
-import { durationOf } from '@components/animationDuration';
+import { animationDuration } from '@components/animationDuration';
 import { Text } from '@components/Text';
 import { Touchable } from '@components/Touchable';
 import { textStyles } from '@components/textStyles';
-import { useReadOut } from '@components/useAnnounceForAccessibility';
+import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibility';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { HEIGHT } from '@orsel/foundation/screen/scaling';
 import { Header } from '@orsel/framework/header/Header';
@@ -16,7 +16,7 @@ import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 import type { Captcha } from './Captcha';
 import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
-import { captchaNews } from './parseCaptchaMessage';
+import { parseCaptchaMessage } from './parseCaptchaMessage';
 
 const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 
@@ -24,30 +24,30 @@ const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   const page = useRef<WebViewHandle>(null);
   const address = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captcha.id), [captcha.id]);
-  const leave = () => captcha.leave();
+  const leave = () => captcha.close();
   const fail = () => captcha.fail();
 
   useEffect(dismissKeyboard, []);
   useEffect(
     () =>
       addBackKeyListener(() => {
-        captcha.leave();
+        captcha.close();
         return true;
       }),
     [captcha],
   );
 
   const onMessage = ({ text }: { text: string }) => {
-    const news = captchaNews(text);
+    const news = parseCaptchaMessage(text);
     switch (news?.kind) {
       case 'ready':
         return page.current?.runScript(SHOW_CAPTCHA);
       case 'closed':
-        return captcha.leave();
+        return captcha.close();
       case 'failed':
         return captcha.fail(news.reason);
       case 'solved':
-        return captcha.leave(news.result);
+        return captcha.close(news.result);
     }
   };
 
@@ -80,9 +80,13 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
 /** Covers the screen from below. */
 function SlidingSheet({ children }: { children: ReactNode }) {
   const [translateY] = useState(() => new Animated.Value(HEIGHT()));
-  useReadOut(strings('loginPage.getSMS'));
+  useAnnounceForAccessibility(strings('loginPage.getSMS'));
   useEffect(() => {
-    Animated.timing(translateY, { toValue: 0, duration: durationOf(240), useNativeDriver }).start();
+    Animated.timing(translateY, {
+      toValue: 0,
+      duration: animationDuration(240),
+      useNativeDriver,
+    }).start();
   }, [translateY]);
   return (
     <Animated.View

@@ -1,6 +1,6 @@
 import { setLanguage } from '@orsel/i18n/strings';
 import { buildPageUrl, resolveCaptchaPageUrl } from './captchaPage';
-import { captchaNews } from './parseCaptchaMessage';
+import { parseCaptchaMessage } from './parseCaptchaMessage';
 
 afterAll(() => setLanguage('zhCN'));
 
@@ -46,5 +46,5 @@ test.each([
   [{ type: 'else' }, undefined],
   ['no record', undefined],
 ])('the page says %j', (message, news) => {
-  expect(captchaNews(JSON.stringify(message))).toEqual(news);
+  expect(parseCaptchaMessage(JSON.stringify(message))).toEqual(news);
 });

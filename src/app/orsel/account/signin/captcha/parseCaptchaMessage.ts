@@ -1,24 +1,24 @@
-import { type CaptchaResult, captchaPass } from '@orsel/cloud/api/captchaFields';
+import { type CaptchaResult, toCaptchaFields } from '@orsel/cloud/api/captchaFields';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { jsonRecord, textOf } from '@orsel/foundation/utils/parseJsonObject';
-import { readable } from '@orsel/foundation/utils/tryParse';
+import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
+import { tryParse } from '@orsel/foundation/utils/tryParse';
 
 /** What the captcha page can tell. */
-export type CaptchaNews =
+export type CaptchaMessage =
   | { readonly kind: 'ready' | 'closed' }
   | { readonly kind: 'failed'; readonly reason?: string }
   | { readonly kind: 'solved'; readonly result: CaptchaResult };
 
 /** Reads a message of the page; nothing for one that means nothing to the app. */
-export function captchaNews(text: string): CaptchaNews | undefined {
-  const message = readable('A message of the captcha page', () => jsonRecord(text));
+export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
+  const message = tryParse('A message of the captcha page', () => parseJsonObject(text));
   switch (message?.type) {
     case 'ready':
       return { kind: 'ready' };
     case 'close':
       return { kind: 'closed' };
     case 'error':
-      return { kind: 'failed', reason: textOf(message.msg) };
+      return { kind: 'failed', reason: stringOrUndefined(message.msg) };
     case 'fail':
       return { kind: 'failed' };
   }
@@ -33,4 +33,6 @@ export function captchaNews(text: string): CaptchaNews | undefined {
 
 /** The code request needs all four values. */
 const isCaptchaResult = (value: unknown): value is CaptchaResult =>
-  typeof value === 'object' && value !== null && Object.values(captchaPass(value)).every(Boolean);
+  typeof value === 'object' &&
+  value !== null &&
+  Object.values(toCaptchaFields(value)).every(Boolean);

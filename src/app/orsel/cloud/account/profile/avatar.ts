@@ -4,19 +4,19 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { presentAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { files, folders } from '@platform/files';
 import { uploadObject } from '@platform/objectStorage';
 import { OrselAPI } from '../../api/OrselAPI';
 import { SystemManager } from '../../bridges/SystemManager';
-import { changeUser } from '../userRecord';
-import { encryptedAvatar, hexOf, plainAvatar } from './avatarFile';
+import { updateUserInfo } from '../userRecord';
+import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
 /** What names a lock to the cloud. */
-export interface LockOfUser {
+export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;
   readonly deviceId: string;
@@ -25,30 +25,30 @@ export interface LockOfUser {
 /** `picture` is Base64. Gives its new address. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
-  const account = presentAccount();
+  const account = currentSignInId();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_ACCOUNT_USER_AVATAR({ avatarUrl }, session);
-  await changeUser(session, { userAvatar: avatarUrl });
-  await savePlainCopy(avatarUrl, hexOf(picture), account);
+  await updateUserInfo(session, { userAvatar: avatarUrl });
+  await saveDecrypted(avatarUrl, base64ToHex(picture), account);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return avatarUrl;
 }
 
 export async function updateLockUserAvatar(
   fileName: string,
-  { devId, lockSn, deviceId }: LockOfUser,
+  { devId, lockSn, deviceId }: LockIdentifiers,
   lockUserName: string,
   picture: string,
 ): Promise<string> {
-  const account = presentAccount();
+  const account = currentSignInId();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
-  await savePlainCopy(avatarUrl, hexOf(picture), account);
+  await saveDecrypted(avatarUrl, base64ToHex(picture), account);
   return avatarUrl;
 }
 
 async function upload(fileName: string, picture: string): Promise<string> {
-  const { filePath } = await system.saveFile(encryptedAvatar(picture), fileName, 'encFile');
+  const { filePath } = await system.saveFile(encryptAvatar(picture), fileName, 'encFile');
   try {
     const { data: token } = await OrselAPI.GET_OSS_TOKEN({ fileName });
     await uploadObject(token, filePath);
@@ -60,8 +60,8 @@ async function upload(fileName: string, picture: string): Promise<string> {
 
 /** The plain copy on this phone; null when the picture can't be had. */
 export async function downloadAvatar(url: string): Promise<{ filePath: string } | null> {
-  const account = presentAccount();
-  const known = await system.checkFileExists('decFile', copyName(url));
+  const account = currentSignInId();
+  const known = await system.checkFileExists('decFile', cacheFileName(url));
   if (known.exists) {
     return known;
   }
@@ -73,15 +73,15 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
     return null;
   }
   try {
-    return await savePlainCopy(url, plainAvatar(await files.readBase64(download)), account);
+    return await saveDecrypted(url, decryptAvatar(await files.readBase64(download)), account);
   } finally {
     await files.remove(download);
   }
 }
 
 /** Whoever has signed out meanwhile leaves no picture of anybody here. */
-const savePlainCopy = async (url: string, picture: string, account: number) =>
-  account === presentAccount() ? system.saveFile(picture, copyName(url), 'decFile') : null;
+const saveDecrypted = async (url: string, picture: string, account: number) =>
+  account === currentSignInId() ? system.saveFile(picture, cacheFileName(url), 'decFile') : null;
 
 /** Of the whole address: many pictures have the same file name, each in a folder of its own. */
-const copyName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;
+const cacheFileName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;

@@ -10,17 +10,20 @@ const magic = hexUtils.stringToBytes(FILE_MAGIC.LUTP);
 
 // Files are read as Base64 and saved as hex text.
 
-export const hexOf = (base64: string) => hexUtils.bytes2HexString(base64ToArrayBuffer(base64));
+export const base64ToHex = (base64: string) =>
+  hexUtils.bytes2HexString(base64ToArrayBuffer(base64));
 
 /** A picture as it lies on the platform, in hex. */
-export function encryptedAvatar(picture: string): string {
+export function encryptAvatar(picture: string): string {
   const kind = [VERSION.V1, ALGORITHM.AES, FILE_TYPE.USER_AVATAR];
   const header = hexUtils.suffixZero([...magic, ...kind], FILE_HEADER_LENGTH);
-  return hexUtils.bytes2HexString(header) + hexOf(aes.encryptWithPkcs7(key, hexOf(picture)));
+  return (
+    hexUtils.bytes2HexString(header) + base64ToHex(aes.encryptWithPkcs7(key, base64ToHex(picture)))
+  );
 }
 
 /** The picture in such a file, in hex. Older files are the plain picture. */
-export function plainAvatar(file: string): string {
+export function decryptAvatar(file: string): string {
   const bytes = base64ToArrayBuffer(file);
   return magic.every((byte, index) => bytes[index] === byte)
     ? aes.decryptWithPkcs7(key, arrayBufferToBase64(bytes.slice(FILE_HEADER_LENGTH)))

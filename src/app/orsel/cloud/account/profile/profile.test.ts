@@ -6,14 +6,14 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import { files } from '@platform/files';
-import { databaseFiles, placeOf } from '@platform/simulated/databaseFiles';
+import { databaseFiles, databaseKey } from '@platform/simulated/databaseFiles';
 import { storage } from '@platform/storage';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { AccountController, accounts } from '../AccountController';
-import { keepCertInfo, setUserInfo } from '../userRecord';
+import { saveCertInfo, setUserInfo } from '../userRecord';
 
 const simulated = simulatedWorld();
 const phoneNumber = '13800000001';
@@ -25,7 +25,7 @@ function signedIn() {
   const { world } = simulated;
   const account = world.account(phoneNumber);
   setUserInfo(world.signIn(account));
-  keepCertInfo(phoneNumber, account.certificates[0]);
+  saveCertInfo(phoneNumber, account.certificates[0]);
   globalSettingDao.setLastAccount(phoneNumber);
   globalSettingDao.setLoginAgainNewVersionApp(true);
   return account;
@@ -40,18 +40,18 @@ test('with a new phone number the user keeps session, key and settings', async (
   const account = signedIn();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   const number = ['85255501234', '852'] as const;
-  const { secretCode } = await reported(accounts().getChangePhoneNumberVerifyCode(...number));
+  const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...number));
   const proof = [await receivedCode(), secretCode] as const;
-  await reported(accounts().checkChangePhoneNumberVerifyCode(...number, ...proof));
+  await unwrap(accounts().checkChangePhoneNumberVerifyCode(...number, ...proof));
   // The change is made, though its answer is lost.
   faults(simulated.world).set('CHANGE_PHONENUMBER', { cut: true });
-  await reported(accounts().changePhoneNumber(...number, ...proof));
-  expect(account.owner).toBe('85285255501234');
+  await unwrap(accounts().changePhoneNumber(...number, ...proof));
+  expect(account.fullPhoneNumber).toBe('85285255501234');
 
   config.setUserInfo(null);
-  expect(await reported(accounts().isLogin())).toBe(true);
+  expect(await unwrap(accounts().isLogin())).toBe(true);
   expect([config.getAccount(), config.getCountryCode()]).toEqual(number);
-  expect(await reported(accounts().checkKeyLabelState())).toBe(true);
+  expect(await unwrap(accounts().checkKeyLabelState())).toBe(true);
   expect(await new UserSettingDao(number[0]).getSessionPeriod()).toBe(1_000_000);
   expect(await new UserSettingDao(phoneNumber).getUser()).toBeNull();
 });
@@ -59,8 +59,8 @@ test('with a new phone number the user keeps session, key and settings', async (
 describe('avatars', () => {
   const jpeg = Buffer.from('a picture of 22 bytes.').toString('base64');
   const download = async (url: string) =>
-    (await reported(accounts().downloadAvatar(url)))?.filePath ?? 'nothing';
-  const update = () => reported(accounts().updateAvatar('me.jpg', jpeg));
+    (await unwrap(accounts().downloadAvatar(url)))?.filePath ?? 'nothing';
+  const update = () => unwrap(accounts().updateAvatar('me.jpg', jpeg));
 
   test('lie enciphered on the platform, and plain on the phone', async () => {
     const account = signedIn();
@@ -101,7 +101,7 @@ describe('avatars', () => {
     await asked();
     clearCache();
     await running;
-    expect(await reported(accounts().isLogin())).toBe(false);
+    expect(await unwrap(accounts().isLogin())).toBe(false);
     expect(world.phone.files.within('/app')).toEqual([]);
   });
 });
@@ -109,36 +109,36 @@ describe('avatars', () => {
 test('an account is deleted with a code, once it has no devices, and leaves nothing', async () => {
   const account = signedIn();
   await DBUtils.init(config.getUserId());
-  const database = placeOf(String(DBUtils.realName));
+  const database = databaseKey(String(DBUtils.realName));
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
-  const ask = () => reported(accounts().revokeAccountReq());
+  const ask = () => unwrap(accounts().revokeAccountReq());
   account.devices.push({ cardRow: () => ({}) });
   expect(await ask()).toBe(-1);
   account.devices.pop();
   expect(await ask()).toBe(0);
 
   const code = await receivedCode();
-  await expect(reported(accounts().revokeAccount('1'))).rejects.toBeDefined();
-  expect(await reported(accounts().isLogin())).toBe(true);
+  await expect(unwrap(accounts().revokeAccount('1'))).rejects.toBeDefined();
+  expect(await unwrap(accounts().isLogin())).toBe(true);
   // It is written a moment after its last change.
   while (!(await databaseFiles().read(database))) {
     await new Promise(setImmediate);
   }
   faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true });
-  expect(await reported(accounts().revokeAccount(code))).toBe(true);
+  expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
   // A phone may repeat a request whose answer was lost.
-  expect(await reported(accounts().revokeAccount(code))).toBe(true);
+  expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
   expect(await databaseFiles().read(database)).toBeUndefined();
   const owner = String(CommonUtils.encryptAccount(phoneNumber));
   expect((await storage.allKeys()).filter((key) => key.includes(owner))).toEqual([]);
-  expect(await reported(accounts().isLogin())).toBe(false);
-  expect(await reported(accounts().getLastAccount())).toBeFalsy();
+  expect(await unwrap(accounts().isLogin())).toBe(false);
+  expect(await unwrap(accounts().getLastAccount())).toBeFalsy();
 });
 
 test('who comes back to a sanitizer at once finds it connected', async () => {
   signedIn();
   const service = { init: jest.fn(), connect: jest.fn(), disconnect: jest.fn() };
-  const enter = () => reported(accounts().mqttLogin(service));
+  const enter = () => unwrap(accounts().mqttLogin(service));
   await enter();
   expect(service.connect).toHaveBeenCalledTimes(1);
   const secret = config.getMqttInfo()?.deviceAccessKeySecret;
@@ -148,11 +148,11 @@ test('who comes back to a sanitizer at once finds it connected', async () => {
 
   accounts().mqttLogoutWithDelay(service, 50);
   await enter();
-  await reported(accounts().mqttLogoutWithDelay(service, 100));
+  await unwrap(accounts().mqttLogoutWithDelay(service, 100));
   expect(service.disconnect).toHaveBeenCalledTimes(1);
 
   const late = enter();
-  await reported(accounts().mqttLogoutWithDelay(service));
+  await unwrap(accounts().mqttLogoutWithDelay(service));
   await late;
   expect(service.connect).toHaveBeenCalledTimes(2);
 });

@@ -1,55 +1,57 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
-import { checkValue } from '../../keys/checkValue';
+import { computeCheckValue } from '../../keys/checkValue';
 import { getKeyIds } from '../../keys/phoneKeyIds';
 import { isUnanswered } from '../../rest/unanswered';
-import { userIdOf } from '../fetchUserId';
+import { fetchUserId } from '../fetchUserId';
 
-const MAY_GO_ON = 0;
+const CODE_SENT = 0;
 const HAS_DEVICES = -1;
 
 /** Has the cloud send the code that deletes the account, unless devices are still bound to it. */
-export async function revokeAccountReq(): Promise<typeof MAY_GO_ON | typeof HAS_DEVICES> {
+export async function revokeAccountReq(): Promise<typeof CODE_SENT | typeof HAS_DEVICES> {
   const session = Config.getInstance().getSessionId();
   const { data: devices } = await D1_API.GET_LOCK_CARD_LIST({ keyIds: await getKeyIds() });
   if (Array.isArray(devices) && devices.length > 0) {
     return HAS_DEVICES;
   }
-  const { resultCode } = await OrselAPI.REVOKE_ACCOUNT_REQ({ chkval: await checkValue(session) });
+  const { resultCode } = await OrselAPI.REVOKE_ACCOUNT_REQ({
+    chkval: await computeCheckValue(session),
+  });
   const { ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES } = BaseException;
-  return resultCode === ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES ? HAS_DEVICES : MAY_GO_ON;
+  return resultCode === ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES ? HAS_DEVICES : CODE_SENT;
 }
 
 export async function revokeAccount(smsCode: string): Promise<true> {
   const config = Config.getInstance();
   const number = { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
-  const chkval = await checkValue(config.getSessionId(), smsCode);
-  await orPresent<unknown>(
+  const chkval = await computeCheckValue(config.getSessionId(), smsCode);
+  await verifyOnFailure<unknown>(
     OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
     // Any other refusal is one, whatever else the cloud can't find.
-    async (failure) => mayHaveWorked(failure) && (await userIdOf(number)) === undefined,
+    async (failure) => mayHaveSucceeded(failure) && (await fetchUserId(number)) === undefined,
   );
   globalSettingDao.setLastAccount(null);
   clearCache();
-  await forgetAccount(number.phoneNumber, config.getUserId());
+  await deleteAccountData(number.phoneNumber, config.getUserId());
   return true;
 }
 
 /** A phone may repeat a request whose answer was lost, and the account's session has gone by then. */
-const mayHaveWorked = (failure: unknown) =>
+const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof BaseException && failure.code === BaseException.ERROR_HTTP_AUTH_EXPIRE);
 
 /** Nobody will sign in to it again. Its files have gone with the session. */
-async function forgetAccount(account: string, userId: string) {
+async function deleteAccountData(account: string, userId: string) {
   const removals = await Promise.allSettled([
     DBUtils.remove(userId),
     new UserSettingDao(account).removeAll(),

@@ -5,7 +5,7 @@ const { ERROR_HTTP_LOGIN_CODE_ERROR, DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD
   ApiException;
 
 /** For a code that nobody takes any more: the user is told to get another. */
-export const usedUpCode = () => new ApiException(DA_ERROR_CLOUD_CODE_EXPIRED);
+export const expiredCodeError = () => new ApiException(DA_ERROR_CLOUD_CODE_EXPIRED);
 
 const isWrongCode = ({ code }: { code?: unknown }) =>
   code === ERROR_HTTP_LOGIN_CODE_ERROR || code === DA_ERROR_CLOUD_CODE_INVALID;
@@ -18,7 +18,7 @@ export class CodeExchange<Given extends object | string> {
   /** Without `given`, the answer was lost. */
   private last: { readonly code: string; readonly given?: Given } | undefined;
 
-  async give(code: string, exchange: () => Promise<Given>): Promise<Given> {
+  async redeem(code: string, exchange: () => Promise<Given>): Promise<Given> {
     const before = this.last?.code === code ? this.last : undefined;
     if (before?.given !== undefined) {
       return before.given;
@@ -31,7 +31,7 @@ export class CodeExchange<Given extends object | string> {
       if (isUnanswered(failure)) {
         this.last = { code };
       } else if (before && isWrongCode(Object(failure))) {
-        throw usedUpCode();
+        throw expiredCodeError();
       }
       throw failure;
     }

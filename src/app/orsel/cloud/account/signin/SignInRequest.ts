@@ -1,7 +1,7 @@
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
-import type { AccountFound } from './AccountLookup';
-import { usedUpCode } from './CodeExchange';
+import type { AccountLookup } from './AccountLookup';
+import { expiredCodeError } from './CodeExchange';
 
 /** What the cloud is told at a sign-in, whichever way it goes. */
 export interface SignInRequest {
@@ -15,20 +15,20 @@ export interface SignInRequest {
   /** As the user typed it. */
   readonly code: string;
   readonly secretCode: string;
-  readonly found: AccountFound;
+  readonly found: AccountLookup;
 }
 
 /** One code may be tried with several numbers. */
-export const attemptOf = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
+export const attemptKey = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
 /** With the code that the cloud itself has sent. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, found } = request;
-  return found.signedIn.give(attemptOf(request), async () => {
+  return found.signedIn.redeem(attemptKey(request), async () => {
     if (!secretCode) {
       // The cloud's answer to the request for the code was lost: any code would be called wrong.
-      throw usedUpCode();
+      throw expiredCodeError();
     }
     return OrselAPI.AUTHENTICATE_LOGIN({
       ...number,

@@ -4,9 +4,9 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 const HOUR = 60 * 60 * 1000;
 const DAY = 24 * HOUR;
-const ATTEMPTS = 5;
+const MAX_ATTEMPTS = 5;
 /** From here on the user is told how many attempts are left. */
-const WARNED = 3;
+const FIRST_WARNED_ATTEMPT = 3;
 
 const { ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, ERR_HTTP_SERVER_LOGIN_FAIL_LOCK } = BaseException;
 const { DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_REQ_FAILED } = BaseException;
@@ -17,19 +17,19 @@ export const isLockOut = (failure: unknown) =>
   (failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
     failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_LOCK);
 
-const locked = (since: number) =>
+const lockOutError = (since: number) =>
   new ApiException(ERR_HTTP_SERVER_LOGIN_FAIL_LOCK, undefined, {
     timestamp: since + DAY,
   });
 
 /** Five refusals of the key service, none more than an hour after the last, lock this app for a day. */
-export async function refuseWhileLocked(): Promise<void> {
+export async function throwIfLockedOut(): Promise<void> {
   const now = Date.now();
   const lockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
   if (lockedAt > 0) {
     // Later than now: the clock was wrong then.
     if (lockedAt <= now && now - lockedAt <= DAY) {
-      throw locked(lockedAt);
+      throw lockOutError(lockedAt);
     }
     globalSettingDao.setLastQEVLoginLockedTime(0);
     globalSettingDao.setQEVLoginFailTime(0);
@@ -40,22 +40,22 @@ export async function refuseWhileLocked(): Promise<void> {
 }
 
 /** Counts a failed sign-in, if it is one of those, and gives what the user is told of it. */
-export async function countedFailure(failure: unknown): Promise<unknown> {
+export async function countFailedAttempt(failure: unknown): Promise<unknown> {
   const code = failure instanceof BaseException ? Number(failure.code) : undefined;
   if (code !== DA_ERROR_CLOUD_CODE_INVALID && code !== DA_ERROR_CLOUD_REQ_FAILED) {
     return failure;
   }
   const now = Date.now();
   const count = (await globalSettingDao.getQEVLoginFailCount()) + 1;
-  if (count >= ATTEMPTS) {
+  if (count >= MAX_ATTEMPTS) {
     globalSettingDao.setLastQEVLoginLockedTime(now);
-    return locked(now);
+    return lockOutError(now);
   }
   globalSettingDao.setQEVLoginFailCount(count);
   globalSettingDao.setQEVLoginFailTime(now);
-  return count < WARNED
+  return count < FIRST_WARNED_ATTEMPT
     ? failure
     : new ApiException(ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, undefined, {
-        failCount: ATTEMPTS - count,
+        failCount: MAX_ATTEMPTS - count,
       });
 }

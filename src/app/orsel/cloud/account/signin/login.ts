@@ -5,13 +5,13 @@ import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { PhoneNumber } from '../../keys/keyService';
-import { getKeyIds, knowKeyIds } from '../../keys/phoneKeyIds';
+import { cacheKeyIds, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
-import { keepCertInfo, openDatabaseOf, setUserInfo } from '../userRecord';
-import type { AccountFound, SignedIn } from './AccountLookup';
-import { countedFailure, refuseWhileLocked } from './lockOut';
+import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
+import type { AccountLookup, SignInResult } from './AccountLookup';
+import { countFailedAttempt, throwIfLockedOut } from './lockOut';
 import { textAccountLog } from './reviewAccount';
-import { attemptOf } from './SignInRequest';
+import { attemptKey } from './SignInRequest';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
 
@@ -24,38 +24,42 @@ const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 export async function login(
   number: PhoneNumber,
   code: string,
-  found: AccountFound,
-  isWanted: () => boolean = () => true,
+  found: AccountLookup,
+  shouldContinue: () => boolean = () => true,
 ) {
-  await refuseWhileLocked();
+  await throwIfLockedOut();
   try {
-    const { unwanted } = found;
-    const attempt = attemptOf({ number, code });
+    const { abandoned } = found;
+    const attempt = attemptKey({ number, code });
     const signedIn =
-      unwanted?.attempt === attempt ? unwanted.signedIn : await signIn(number, code, found);
-    if (!isWanted()) {
-      found.unwanted = { attempt, signedIn };
+      abandoned?.attempt === attempt ? abandoned.signedIn : await signIn(number, code, found);
+    if (!shouldContinue()) {
+      found.abandoned = { attempt, signedIn };
       return undefined;
     }
-    keepSignedIn(number, signedIn, found);
-    if (found.storeCerts) {
+    saveSignIn(number, signedIn, found);
+    if (found.keyStoreCerts) {
       // The cloud wants them when it is asked for the devices. Known by now, they let that question go out
       // before the home is drawn. Those of a new user would have to be asked for first.
       await getKeyIds();
     }
     return signedIn.answer;
   } catch (failure) {
-    throw await countedFailure(failure);
+    throw await countFailedAttempt(failure);
   }
 }
 
-async function signIn(number: PhoneNumber, code: string, found: AccountFound): Promise<SignedIn> {
+async function signIn(
+  number: PhoneNumber,
+  code: string,
+  found: AccountLookup,
+): Promise<SignInResult> {
   textAccountLog('login', 1, 'ask for the push address');
   const config = Config.getInstance();
   const request = {
     number,
     phone: {
-      registrationId: await new JPushMessageManager().awaitRegistrationID(),
+      registrationId: await new JPushMessageManager().waitForRegistrationID(),
       deviceType: config.getPlatform(),
       version: getBuildNumber(),
     },
@@ -75,23 +79,23 @@ async function signIn(number: PhoneNumber, code: string, found: AccountFound): P
 }
 
 /** Last of all, so that a sign-in that fails leaves no user behind. */
-function keepSignedIn(
+function saveSignIn(
   number: PhoneNumber,
-  { answer, cert, certInfo }: SignedIn,
-  { storeCerts }: AccountFound,
+  { answer, cert, certInfo }: SignInResult,
+  { keyStoreCerts }: AccountLookup,
 ) {
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = answer;
   textAccountLog('login', 12, 'open the database');
   // The first screen needs nothing of it.
-  openDatabaseOf(user);
+  openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });
-  keepCertInfo(account, certInfo);
+  saveCertInfo(account, certInfo);
   if (certInfo?.uid === cert.uid) {
-    knowKeyIds(QEV, Promise.resolve([certInfo]));
+    cacheKeyIds(QEV, Promise.resolve([certInfo]));
   }
-  if (storeCerts) {
-    knowKeyIds(KEYSTORE, storeCerts);
+  if (keyStoreCerts) {
+    cacheKeyIds(KEYSTORE, keyStoreCerts);
   }
   globalSettingDao.setLastAccount(account, countryCode);
   globalSettingDao.setLoginAgainNewVersionApp(true);

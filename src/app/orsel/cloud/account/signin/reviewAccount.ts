@@ -1,7 +1,7 @@
 import { identity } from '@orsel/foundation/constants/identity';
 import { Log } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
-import { endWithAccount } from '@orsel/foundation/session/signOutCallbacks';
+import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
@@ -10,23 +10,23 @@ const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 const belongsTo = (reviewer: string, account: string) => reviewer !== '' && account === reviewer;
 
 /** The stores' reviewers sign in on phones that never had their key. */
-export const isReviewer = (account: string) =>
+export const isReviewAccount = (account: string) =>
   belongsTo(IOS, account) || belongsTo(ANDROID, account);
 
 /** Marks the run while this account signs in or is signed in: its failures are not shown. */
-export function markReview(account: string): boolean {
+export function markReviewAccount(account: string): boolean {
   const isReview = belongsTo(IOS, account);
   Config.getInstance().setIsTestAccount(isReview);
   if (isReview) {
-    endWithAccount(() => Config.getInstance().setIsTestAccount(false));
+    onSignOut(() => Config.getInstance().setIsTestAccount(false));
   }
   return isReview;
 }
 
 /** The number that signs in; reviewers may have chosen any country. */
-export const numberSigningIn = (phoneNumber: string, countryCode: string): PhoneNumber => ({
+export const signInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
-  countryCode: markReview(phoneNumber) ? '86' : countryCode,
+  countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,
 });
 
 /** Writes down how far a reviewer got: the step's name, and no value ever. */

@@ -8,7 +8,7 @@ import { settings } from '@orsel/foundation/settings';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { reported } from '@orsel/testing/unwrap';
+import { unwrap } from '@orsel/testing/unwrap';
 import * as databaseFile from '@platform/database';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
@@ -29,9 +29,9 @@ const hour = 60 * 60 * 1000;
 const day = 24 * hour;
 
 const askForCode = (countryCode = '86', phoneNumber = account) =>
-  reported(accounts().getVerifyCode(phoneNumber, countryCode));
+  unwrap(accounts().getVerifyCode(phoneNumber, countryCode));
 const login = (code: string, countryCode = '86', phoneNumber = account) =>
-  reported(accounts().login(phoneNumber, code, countryCode));
+  unwrap(accounts().login(phoneNumber, code, countryCode));
 /** That of the next SMS. */
 const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 async function signIn() {
@@ -39,9 +39,9 @@ async function signIn() {
   await login(await receivedCode());
 }
 
-const isLogin = () => reported(accounts().isLogin());
-const logout = () => reported(accounts().logout());
-const isKeyThere = () => reported(accounts().checkKeyLabelState());
+const isLogin = () => unwrap(accounts().isLogin());
+const logout = () => unwrap(accounts().logout());
+const isKeyThere = () => unwrap(accounts().checkKeyLabelState());
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
 let passed = 0;
@@ -117,7 +117,7 @@ test('on a new phone the code brings the key back', async () => {
   expect(await isKeyThere()).toBe(true);
   expect(calls()).not.toContain('GENERATE_CERT');
 
-  world.phone.keys.lose();
+  world.phone.keys.clear();
   expect(await isKeyThere()).toBe(false);
 });
 
@@ -244,7 +244,7 @@ describe('an idle user', () => {
     new UserSettingDao(account).setSessionPeriod(period);
   });
 
-  const checkTime = () => reported(accounts().checkSessionTimeout());
+  const checkTime = () => unwrap(accounts().checkSessionTimeout());
 
   test('is signed out by the next touch, whatever the cloud says', async () => {
     later(period - 1000);
@@ -294,7 +294,7 @@ test('a session that was ended elsewhere changes nothing any more', async () => 
   const { world } = simulated;
   await signIn();
   world.signIn(world.account(account));
-  const rename = reported(accounts().setUserNickname('Li'));
+  const rename = unwrap(accounts().setUserNickname('Li'));
   await expect(rename).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   expect(config.getUserName()).toBe('');
 });

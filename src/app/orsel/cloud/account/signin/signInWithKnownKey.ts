@@ -2,8 +2,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { KnownPhoneCert } from '../../api/responses/account';
-import { checkValue } from '../../keys/checkValue';
-import type { SignedIn } from './AccountLookup';
+import { computeCheckValue } from '../../keys/checkValue';
+import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
@@ -11,7 +11,7 @@ import { type SignInRequest, signInWithCode } from './SignInRequest';
 export async function signInWithKnownKey(
   request: SignInRequest,
   certInfo: KnownPhoneCert,
-): Promise<SignedIn> {
+): Promise<SignInResult> {
   const deviceId = String(certInfo.deviceId);
   const { answer, restoredKey } = request.found.localKeyIsAvailable
     ? { answer: await signInWithCode(request, deviceId), restoredKey: '' }
@@ -34,14 +34,14 @@ async function signInWithRestoredKey(
   const asking = OrselAPI.GET_LOGIN_CODE({ keyLabel });
   asking.catch((failure) => Log_W('There is no code for the restored key', failure));
   textAccountLog('login', 2, 'restore the key');
-  const restoredKey = await found.restoredKey.give(code, () =>
+  const restoredKey = await found.restoredKey.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
   textAccountLog('login', 3, 'sign in');
   const loginCode = await keyStore.decryptData((await asking).data);
   const { phoneNumber, countryCode } = number;
   const { deviceType, version } = phone;
-  const chkval = await checkValue(
+  const chkval = await computeCheckValue(
     keyLabel,
     loginCode,
     phoneNumber,

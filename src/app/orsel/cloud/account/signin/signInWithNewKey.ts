@@ -1,24 +1,24 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { UserKey } from '@platform/native/PeripheralBleModule';
 import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
-import { initQEV, ownerOf, phoneCerts } from '../../keys/keyService';
-import type { SignedIn } from './AccountLookup';
+import { fetchPhoneCerts, initQEV, keyServiceAccount } from '../../keys/keyService';
+import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
 /** For a new user, and for one whose account has no phone key yet. */
-export async function signInWithNewKey(request: SignInRequest): Promise<SignedIn> {
+export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, found } = request;
   const deviceId = await new SystemManager().getDeviceId();
   textAccountLog('login', 5, 'open the key service');
   // For a new user it opens once there is an account.
-  const opening = found.isKnown ? initQEV(number) : undefined;
+  const opening = found.isRegistered ? initQEV(number) : undefined;
   opening?.catch((failure) => Log_W('The key service did not open', failure));
   textAccountLog('login', 6, 'sign in');
   const answer = await signInWithCode(request, deviceId);
@@ -29,15 +29,15 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignedIn
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
 
   const key = await (user.isPwdRestoreUserKey
-    ? takeOverKey(user, ownerOf(number))
-    : makeKey(ownerOf(number)));
-  const cert = await certify(key, request, deviceId, user.sessionId);
-  const [certInfo] = await phoneCerts(number);
+    ? takeOverKey(user, keyServiceAccount(number))
+    : createKey(keyServiceAccount(number)));
+  const cert = await requestCertificate(key, request, deviceId, user.sessionId);
+  const [certInfo] = await fetchPhoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };
   return { answer: { ...answer, data }, cert, certInfo };
 }
 
-function makeKey(owner: string): Promise<UserKey> {
+function createKey(owner: string): Promise<UserKey> {
   textAccountLog('login', 8, 'make a key');
   return PeripheralBleService.getInstance().initKeyStore(owner);
 }
@@ -53,7 +53,7 @@ async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
   return key;
 }
 
-async function certify(
+async function requestCertificate(
   { userKeyLabel: keyLabel, pubKey: publicKey, sm2PubKey, cipherTextKey }: UserKey,
   { number, phone: { deviceType } }: SignInRequest,
   deviceId: string,
@@ -72,8 +72,8 @@ async function certify(
     cipherTextKey,
     sm2PubKey,
   };
-  return orPresent<PhoneCert>(
+  return verifyOnFailure<PhoneCert>(
     OrselAPI.GENERATE_CERT(request, session).then(({ data }) => data),
-    async () => (await phoneCerts(number)).find((known) => known.keyLabel === keyLabel),
+    async () => (await fetchPhoneCerts(number)).find((known) => known.keyLabel === keyLabel),
   );
 }

@@ -4,12 +4,18 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { CaptchaResult } from '../../api/captchaFields';
 import { OrselAPI } from '../../api/OrselAPI';
-import { checked } from '../../keys/checkValue';
-import { initQEV, isKeyUsable, ownerOf, type PhoneNumber, phoneCerts } from '../../keys/keyService';
+import { withCheckValue } from '../../keys/checkValue';
+import {
+  fetchPhoneCerts,
+  initQEV,
+  isKeyUsable,
+  keyServiceAccount,
+  type PhoneNumber,
+} from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
-import { userIdOf } from '../fetchUserId';
-import type { AccountFound } from './AccountLookup';
-import { isReviewer, textAccountLog } from './reviewAccount';
+import { fetchUserId } from '../fetchUserId';
+import type { AccountLookup } from './AccountLookup';
+import { isReviewAccount, textAccountLog } from './reviewAccount';
 
 /** What the screen learns of it. */
 interface SentCode {
@@ -23,7 +29,7 @@ interface SentCode {
 export async function getVerifyCode(
   number: PhoneNumber,
   captchaResult: CaptchaResult | null,
-  found: AccountFound,
+  found: AccountLookup,
 ): Promise<SentCode> {
   textAccountLog('getVerifyCode', 1, 'tell the language');
   const languageIsTold = uploadLocalLang(number, '');
@@ -31,13 +37,13 @@ export async function getVerifyCode(
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
     // This code comes from the key service.
-    await PeripheralBleService.getInstance().genRestoreCode(ownerOf(number));
+    await PeripheralBleService.getInstance().genRestoreCode(keyServiceAccount(number));
     return { restoreUserKey: true };
   }
   await languageIsTold;
 
   textAccountLog('getVerifyCode', 7, 'ask for a code');
-  const request = await checked({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
+  const request = await withCheckValue({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
     : OrselAPI.AUTHENTICATE_CODE(request));
@@ -46,18 +52,18 @@ export async function getVerifyCode(
 }
 
 /** Whether the user has a key that this phone doesn't hold. */
-async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<boolean> {
+async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<boolean> {
   textAccountLog('getVerifyCode', 2, 'look the account up');
-  const userId = await userIdOf(number);
+  const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
-  found.isKnown = true;
+  found.isRegistered = true;
   textAccountLog('getVerifyCode', 3, 'look for its key');
   // The home needs them as soon as the user is in.
-  found.storeCerts = phoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
-  found.storeCerts.catch((failure) => Log_W('The home asks for them itself', failure));
-  const [certInfo] = await phoneCerts(number);
+  found.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
+  found.keyStoreCerts.catch((failure) => Log_W('The home asks for them itself', failure));
+  const [certInfo] = await fetchPhoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;
   }
@@ -66,6 +72,6 @@ async function isKeyMissing(number: PhoneNumber, found: AccountFound): Promise<b
   await initQEV(number);
   textAccountLog('getVerifyCode', 5, 'check the key');
   const isUsable = await isKeyUsable(certInfo.keyLabel, userId);
-  found.localKeyIsAvailable = isUsable || isReviewer(number.phoneNumber);
+  found.localKeyIsAvailable = isUsable || isReviewAccount(number.phoneNumber);
   return !found.localKeyIsAvailable;
 }

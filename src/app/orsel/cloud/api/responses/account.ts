@@ -2,7 +2,7 @@
 // Times are in milliseconds unless a field says otherwise.
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 
-export interface SmsCode {
+export interface SmsCodeResponse {
   /** Goes back with the code that the user types. */
   secretCode: string;
   /** The code itself, when the back end spares the user the typing. */

@@ -2,7 +2,7 @@
 // Times are in seconds unless a field says otherwise.
 
 /** Somebody's key in the key service. */
-export interface UserKey {
+export interface KeyServiceUserKey {
   uid: number | string;
   userKeyLabel: string;
   userPubKey: string;
@@ -92,7 +92,7 @@ export interface NetConfigStartInfo {
   deviceModel?: string;
 }
 
-export interface WifiNetwork {
+export interface WifiNetworkRow {
   SSID: string;
   authMode: number;
 }

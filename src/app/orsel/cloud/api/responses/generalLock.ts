@@ -76,7 +76,7 @@ export interface LookOutsideStatus {
 }
 
 /** What the lock's camera saw of an event, if anything. */
-export interface RecordMedia {
+export interface RecordMediaRow {
   imageUrl?: string;
   videoUrl?: string;
   /** The paid storage has run out, and the user can buy more. */
@@ -87,7 +87,7 @@ export interface RecordMedia {
   imageKeepDays?: number | string;
 }
 
-export interface OperateRecordRow extends RecordMedia {
+export interface OperateRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
   type: number;
@@ -97,7 +97,7 @@ export interface OperateRecordRow extends RecordMedia {
   data?: unknown;
 }
 
-export interface CaptureRecordRow extends RecordMedia {
+export interface CaptureRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
   type: number;
@@ -106,7 +106,7 @@ export interface CaptureRecordRow extends RecordMedia {
 }
 
 /** The numbers may arrive as text. */
-export interface WarningRecordRow extends RecordMedia {
+export interface WarningRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
   alarmType: number | string;

@@ -1,21 +1,21 @@
 import { type CardController, cards } from '@orsel/devices/CardController';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { ownSettings } from '@orsel/foundation/storage/currentUserSettings';
+import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { continueAs } from '@orsel/testing/setCurrentUser';
-import { until } from '@orsel/testing/waitUntil';
+import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
-import { locksAround } from '@simulator/devices/lock/LockRegistry';
+import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
 import { flags } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
-import { furnishSample } from '@simulator/world/sampleWorld';
+import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { runInAction } from 'mobx';
 import { BasePageStore } from '../../BasePageStore';
-import { askToMonitor } from './confirmMonitoring';
+import { confirmMonitoring } from './confirmMonitoring';
 import { LockFeatures } from './LockFeatures';
 
 class Fixture extends BasePageStore {
@@ -30,8 +30,8 @@ let sampleCards: Awaited<ReturnType<CardController['_getDeviceList']>>['devices'
 beforeEach(async () => {
   setLanguage('en');
   const { world } = simulated;
-  furnishSample(world);
-  await continueAs(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
+  seedSampleWorld(world);
+  await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   sampleCards = (await cards()._getDeviceList()).devices;
 });
 
@@ -50,7 +50,7 @@ async function pressed(name: string, code: string) {
   const { screen, steps, popup, close } = openStore(new Fixture());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
   screen.store.features.open(lock(name), code);
-  await until(() => steps.length > 0 || !!popup() || toast.mock.calls.length > 0);
+  await waitUntil(() => steps.length > 0 || !!popup() || toast.mock.calls.length > 0);
   const [[, route, params = {}] = []] = steps as [string, string, { type?: number }][];
   const result = route
     ? [route, ...(params.type === undefined ? [] : [params.type])]
@@ -87,7 +87,7 @@ test.each([
   ['ShareUser', 'cardHomePage.shareDeviceWarningTip'],
   ['AIButler', 'lockDetailPage.aiButlerNotAdminTip'],
 ] as const)('%s is for the administrator of a lock, as others learn', async (code, why) => {
-  for (const user of locksAround(simulated.world).ofModel('W7')?.users ?? []) {
+  for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
     user.flags &= ~flags.admin;
   }
   expect(await pressed('Villa', code)).toBe(strings(why));
@@ -95,7 +95,7 @@ test.each([
 
 test.each(['Otp', 'RemoteVideo'])('%s: whoever has lost the lock is led home', async (code) => {
   const { world } = simulated;
-  world.account('13800000001', { nickName: 'Robin' }).loses(lock('Villa').sn);
+  world.account('13800000001', { nickName: 'Robin' }).removeDevice(lock('Villa').sn);
   const { screen, steps, popup, close } = openStore(new Fixture());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
   await screen.store.features.open(lock('Villa'), code);
@@ -115,7 +115,7 @@ test('once known, the user is asked for behind what opens', async () => {
     'generalWebviewPage',
     WEB_VIEW_TYPE.TEMP_PASSWORD,
   ]);
-  await until(() => questions() === 2);
+  await waitUntil(() => questions() === 2);
 });
 
 test('a lock is shared by one look at it', async () => {
@@ -136,7 +136,7 @@ test('without a microphone a visitor can be seen, and whoever asked for the vide
   const routes = () => steps.map(([, route]) => route);
   const why = strings('common.remoteUnlockMicAuthPopContent');
   const refuse = async () => {
-    await until(() => popup()?.content === why);
+    await waitUntil(() => popup()?.content === why);
     press(strings('common.cancelTxt'));
   };
   await Promise.all([features.open(lock('Villa'), 'RemoteVideo'), refuse()]);
@@ -146,7 +146,7 @@ test('without a microphone a visitor can be seen, and whoever asked for the vide
 
   // Another screen would hide the question, and the visitor waits.
   runInAction(() => {
-    screen.store.isInFront = false;
+    screen.store.isFocused = false;
   });
   await features.answerVisitor(lock('Villa'));
   expect(routes()).toHaveLength(2);
@@ -159,7 +159,7 @@ test('whoever has gone elsewhere meanwhile is not led on', async () => {
     screen.store.features.open(lock('Villa'), code),
   );
   runInAction(() => {
-    screen.store.isInFront = false;
+    screen.store.isFocused = false;
   });
   await Promise.all(ways);
   expect([steps, popup()]).toEqual([[], undefined]);
@@ -174,12 +174,12 @@ test('the door of a lock shows a visitor, or is watched if the lock can be reach
   expect(await pressed('Villa', 'RemoteVideo')).toBe(
     strings('common.keepAliveNotOnlinePopContentV2'),
   );
-  locksAround(world).atHand = locksAround(world).ofModel('W7');
+  lockRegistry(world).current = lockRegistry(world).findByModel('W7');
   await runAction(world, 'setLockState', '{"state":"awake"}');
   const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
   expect(await pressed('Villa', 'RemoteVideo')).toEqual(['remoteVideoWebViewPage', VIDEO_MONITOR]);
   // Another phone knows nothing of it.
-  ownSettings().setOpenLook('');
+  currentUserSettings().setLookOutsideTaskId('');
   expect(await pressed('Villa', 'RemoteVideo')).toBe(
     strings('lockDetailPage.deviceOtherUserMonitoringTitle'),
   );
@@ -195,7 +195,7 @@ test('the door of a lock shows a visitor, or is watched if the lock can be reach
 
 test('whoever looks at a door is not heard there, unless they want it', async () => {
   const { screen, steps, press, close } = openStore(new Fixture());
-  const asking = askToMonitor(screen, lock('Front door'));
+  const asking = confirmMonitoring(screen, lock('Front door'));
   press('监控');
   await asking;
   expect(steps[0]).toMatchObject(['navigate', 'remoteOpt', { closeMicAndSpeaker: true }]);

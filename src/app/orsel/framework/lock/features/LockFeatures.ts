@@ -4,10 +4,16 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { BleUnlock } from '../../bleunlock/BleUnlock';
-import { openButler, openLockSettings, openPage, openTempPasswords, openThemes } from './pages';
+import {
+  openButler,
+  openLockSettings,
+  openLockWebPage,
+  openTempPasswords,
+  openThemes,
+} from './pages';
 import { openUsers, shareLock } from './users';
 import { answerVisitor, openVideo } from './video';
-import { openDoor, watchDoor } from './watchDoor';
+import { openDoorVideo, watchDoor } from './watchDoor';
 
 const { LOCK_VOLUME_SETTING, LOCK_SETTING, PAY_PKG_AVAILABLE_SERVICE } = webPages.WEB_VIEW_TYPE;
 
@@ -43,7 +49,9 @@ export class LockFeatures {
       case 'RemoteOpt':
         return lockInfo.supportH5Video ? openVideo(store, lockInfo) : watchDoor(store, lockInfo);
       case 'RemoteVideo':
-        return lockInfo.supportH5Video ? openVideo(store, lockInfo) : openDoor(store, lockInfo);
+        return lockInfo.supportH5Video
+          ? openVideo(store, lockInfo)
+          : openDoorVideo(store, lockInfo);
       case 'CustomTheme':
         return openThemes(store, lockInfo);
       case 'VoiceMessage':
@@ -53,7 +61,7 @@ export class LockFeatures {
       case 'SystemSetting':
         return openLockSettings(store, lockInfo, LOCK_SETTING);
       case 'SupportBuyServices':
-        return openPage(store, lockInfo, PAY_PKG_AVAILABLE_SERVICE);
+        return openLockWebPage(store, lockInfo, PAY_PKG_AVAILABLE_SERVICE);
       case 'ShareUser':
         return shareLock(store, lockInfo);
       case 'AIButler':

@@ -8,10 +8,10 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BaseComponent } from '../../BaseComponent';
-import { askWhether } from '../../dialogs/confirm';
+import { confirm } from '../../dialogs/confirm';
 
 /** Shall the door's camera be looked through, and with sound? Then opens the screen for it. */
-export async function askToMonitor(
+export async function confirmMonitoring(
   page: BaseComponent,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
@@ -20,13 +20,13 @@ export async function askToMonitor(
   const change = (isSilent: boolean) => {
     closeMicAndSpeaker = isSilent;
   };
-  const isWanted = await askWhether(page, {
+  const isConfirmed = await confirm(page, {
     headerTitle: '视频监控',
     contentView: () => <MonitorQuestion isSilent={closeMicAndSpeaker} onChange={change} />,
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt: '监控',
   });
-  if (isWanted) {
+  if (isConfirmed) {
     page.navigate('remoteOpt', { lockInfo, closeMicAndSpeaker });
   }
 }

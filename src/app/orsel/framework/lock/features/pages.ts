@@ -3,12 +3,12 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { ADMINISTRATOR } from '../appUser';
-import { findUser } from './loadAppUser';
+import { loadAppUser } from './loadAppUser';
 
 const { TEMP_PASSWORD, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
 
 /** To a web page about a lock. `type`: a `WEB_VIEW_TYPE`. */
-export const openPage = (
+export const openLockWebPage = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,
   type: number,
@@ -20,8 +20,8 @@ export async function openLockSettings(
   lockInfo: CardDeviceInfoModel,
   type: number,
 ): Promise<void> {
-  if (await findUser(store, lockInfo)) {
-    openPage(store, lockInfo, type);
+  if (await loadAppUser(store, lockInfo)) {
+    openLockWebPage(store, lockInfo, type);
   }
 }
 
@@ -31,8 +31,8 @@ export async function openTempPasswords(
 ): Promise<void> {
   if (!lockInfo.supportH5TempPwd) {
     store.pageView.navigate('createTempPwdGuide', { lockInfo });
-  } else if (await findUser(store, lockInfo)) {
-    openPage(store, lockInfo, TEMP_PASSWORD);
+  } else if (await loadAppUser(store, lockInfo)) {
+    openLockWebPage(store, lockInfo, TEMP_PASSWORD);
   }
 }
 
@@ -40,11 +40,11 @@ export async function openButler(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  if (!(await findUser(store, lockInfo))) {
+  if (!(await loadAppUser(store, lockInfo))) {
     return;
   }
   if (lockInfo.appUserRole === ADMINISTRATOR) {
-    openPage(store, lockInfo, AI_BUTLER);
+    openLockWebPage(store, lockInfo, AI_BUTLER);
   } else {
     store.pageView.showTip(strings('lockDetailPage.aiButlerNotAdminTip'));
   }
@@ -54,7 +54,7 @@ export async function openThemes(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  if (!(await findUser(store, lockInfo))) {
+  if (!(await loadAppUser(store, lockInfo))) {
     return;
   }
   const { pageView } = store;

@@ -6,8 +6,8 @@ import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { ADMINISTRATOR } from '../appUser';
-import { findUser } from './loadAppUser';
-import { openPage } from './pages';
+import { loadAppUser } from './loadAppUser';
+import { openLockWebPage } from './pages';
 
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 const { USER_LIST, ADD_USER, ADD_PHONE_TO_USER } = webPages.WEB_VIEW_TYPE;
@@ -17,11 +17,11 @@ export async function openUsers(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const isKnown = lockInfo.D1Lock || lockInfo.appUserRole !== undefined;
-  if (!isKnown && !(await findUser(store, lockInfo, strings('common.dataErrorTitle')))) {
+  if (!isKnown && !(await loadAppUser(store, lockInfo, strings('common.dataErrorTitle')))) {
     return;
   }
   if (lockInfo.isPRW7Solution) {
-    openPage(store, lockInfo, USER_LIST);
+    openLockWebPage(store, lockInfo, USER_LIST);
   } else {
     store.pageView.navigate('userListPage', { lockInfo });
   }
@@ -35,7 +35,7 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
     return;
   }
   if (card.onlyAdminCanShareUser) {
-    if (!(await findUser(store, card))) {
+    if (!(await loadAppUser(store, card))) {
       return;
     }
     if (card.appUserRole !== ADMINISTRATOR) {
@@ -44,22 +44,22 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
     }
   }
   const asked = store.request(generalLocks().getShareUserList(card), {
-    take: (users) => {
-      if (!store.isLeft) {
+    onSuccess: (users) => {
+      if (!store.hasUserLeft) {
         choosePerson(store, card, users);
       }
     },
   });
-  await store.whileLoading(asked);
+  await store.showLoadingWhile(asked);
 }
 
 /** Somebody who has no phone yet, or else somebody new. */
 function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
   const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;
-  const isOldUser = withoutPhone.length > 0;
+  const isExistingUser = withoutPhone.length > 0;
   if (lockInfo.isPRW7Solution) {
-    openPage(store, lockInfo, isOldUser ? ADD_PHONE_TO_USER : ADD_USER);
-  } else if (isOldUser) {
+    openLockWebPage(store, lockInfo, isExistingUser ? ADD_PHONE_TO_USER : ADD_USER);
+  } else if (isExistingUser) {
     store.pageView.navigate('selectSetLockUserPage', { lockInfo, userList, type: 3 });
   } else {
     store.pageView.navigate('generalLockAddLockUserPage', { lockInfo, userList });

@@ -14,11 +14,11 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { runInAction } from 'mobx';
 import type { BasePageStore } from '../../BasePageStore';
-import { offerSettings } from '../../dialogs/promptToOpenSettings';
-import { tellFailure } from '../../failures/showFailure';
-import { isUnlockLimited, userOn } from '../appUser';
-import { isAtDoor } from '../doorScreens';
-import { isLost, leaveLostLock, tellLockIsLost } from '../lostAccess';
+import { promptToOpenSettings } from '../../dialogs/promptToOpenSettings';
+import { showFailure } from '../../failures/showFailure';
+import { fetchAppUser, isUnlockLimited } from '../appUser';
+import { isDoorScreenFocused } from '../doorScreens';
+import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
 // The video of locks that show it on a web page. One can see without a microphone, but not talk.
 
@@ -30,9 +30,9 @@ export async function answerVisitor(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const looking = keyOfViewer(lockInfo);
+  const looking = fetchViewerKey(lockInfo);
   const offerRetry = () =>
-    pageView.showWhereverSeen({
+    pageView.showPopupOnAnyScreen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
       subTitle: lockInfo.name,
       content: strings('common.getDataFailPopContent'),
@@ -41,20 +41,20 @@ export async function answerVisitor(
       confirmBtnOnPress: () => answerVisitor(store, lockInfo),
     });
   const tell = (failure: BaseException) => {
-    if (isLost(failure)) {
+    if (hasLostAccess(failure)) {
       // They may be busy on another screen, and go on there.
-      tellLockIsLost(pageView);
+      showAccessLost(pageView);
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     } else {
       offerRetry();
     }
   };
-  const keySn = await store.whileLoading(
-    store.request(looking, { onFailure: tell, isShown: true }),
-    { isSeenEverywhere: true },
+  const keySn = await store.showLoadingWhile(
+    store.request(looking, { onFailure: tell, shouldSkipToast: true }),
+    { isShownOnAnyScreen: true },
   );
   // Only a visitor is worth an interruption, so the user may be elsewhere by now, but not with another one.
-  if (keySn === undefined || isAtDoor()) {
+  if (keySn === undefined || isDoorScreenFocused()) {
     return;
   }
   const canTalk = await requestMicPermissionV2({
@@ -65,15 +65,15 @@ export async function answerVisitor(
       }),
   });
   // Nobody would see the question below another screen.
-  const isLeftOut = !canTalk && store.isInFront && (await openSettings(store));
-  if (!isLeftOut && !store.hasEnded) {
-    openTalk(store, lockInfo, keySn);
+  const hasOpenedSettings = !canTalk && store.isFocused && (await openSettings(store));
+  if (!hasOpenedSettings && !store.isUnmounted) {
+    openVideoCall(store, lockInfo, keySn);
   }
 }
 
 /** That of this phone, once the card says who looks. */
-async function keyOfViewer(card: CardDeviceInfoModel): Operation<string> {
-  const viewer = await viewerOf(card);
+async function fetchViewerKey(card: CardDeviceInfoModel): Operation<string> {
+  const viewer = await fetchViewer(card);
   return viewer.failure ? viewer : generalLocks().getPhoneKey();
 }
 
@@ -83,30 +83,33 @@ export async function openVideo(
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const [visit, { data: user, failure }] = await store.whileLoading(
-    Promise.all([generalLocks().getRemoteUnlockTaskExist(lockInfo.deviceId), viewerOf(lockInfo)]),
+  const [visit, { data: user, failure }] = await store.showLoadingWhile(
+    Promise.all([
+      generalLocks().getRemoteUnlockTaskExist(lockInfo.deviceId),
+      fetchViewer(lockInfo),
+    ]),
   );
-  if (store.isLeft) {
+  if (store.hasUserLeft) {
     return;
   }
-  if (failure && isLost(failure)) {
-    leaveLostLock(pageView);
+  if (failure && hasLostAccess(failure)) {
+    goHomeAfterAccessLost(pageView);
   } else if (!user) {
     pageView.showTip(strings('common.getDataFailPopContent'));
   } else if (!(await requestMicPermission())) {
     await openSettings(store);
-  } else if (store.isLeft) {
+  } else if (store.hasUserLeft) {
     return;
   } else if (visit?.remoteTask) {
-    openTalk(store, lockInfo, visit.keySn);
+    openVideoCall(store, lockInfo, visit.keySn);
   } else {
-    await showDoor(store, lockInfo);
+    await openDoorMonitor(store, lockInfo);
   }
 }
 
 /** Who looks. The page learns from the card whether they may open the door now. */
-async function viewerOf(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
-  const found = await userOn(card);
+async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
+  const found = await fetchAppUser(card);
   const unlockLimited = await isUnlockLimited(card, found.data);
   runInAction(() => {
     card.unlockLimited = unlockLimited;
@@ -115,29 +118,34 @@ async function viewerOf(card: CardDeviceInfoModel): Operation<LockUserRow | unde
 }
 
 /** The page finds the visitor's request itself. `keySn`: the phone's key that the request names. */
-const openTalk = ({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel, keySn?: string) =>
-  pageView.navigate('remoteVideoWebViewPage', { lockInfo, keySn, type: VIDEO_TALK_CHECK });
+const openVideoCall = (
+  { pageView }: BasePageStore,
+  lockInfo: CardDeviceInfoModel,
+  keySn?: string,
+) => pageView.navigate('remoteVideoWebViewPage', { lockInfo, keySn, type: VIDEO_TALK_CHECK });
 
-async function showDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel) {
+async function openDoorMonitor(store: BasePageStore, lockInfo: CardDeviceInfoModel) {
   const { pageView } = store;
-  const { data, failure } = await store.whileLoading(generalLocks().reqRemoteVideoLook(lockInfo));
-  if (data && store.isLeft) {
+  const { data, failure } = await store.showLoadingWhile(
+    generalLocks().reqRemoteVideoLook(lockInfo),
+  );
+  if (data && store.hasUserLeft) {
     // Nobody else could look meanwhile.
     generalLocks().closeRemoteVideoLook(data.tid);
   } else if (data) {
     pageView.navigate('remoteVideoWebViewPage', { lockInfo, tid: data.tid, type: VIDEO_MONITOR });
-  } else if (store.isLeft) {
+  } else if (store.hasUserLeft) {
     return;
   } else if (failure?.code === errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK) {
     pageView.showHUDMessage(strings('lockDetailPage.deviceOtherUserMonitoringTitle'));
   } else if (failure) {
-    tellFailure(pageView, failure);
+    showFailure(pageView, failure);
   }
 }
 
 /** The phone forbids the microphone. Tells whether the user has gone to its settings. */
 const openSettings = ({ pageView }: BasePageStore) =>
-  offerSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
+  promptToOpenSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
     confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
-    stays: true,
+    shouldStay: true,
   });

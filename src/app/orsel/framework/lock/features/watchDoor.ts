@@ -4,19 +4,19 @@ import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
-import { askToMonitor } from './confirmMonitoring';
+import { confirmMonitoring } from './confirmMonitoring';
 
 // The camera of locks that show it on screens of the app's own.
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
 /** To the visitor at the door, or to the door itself. */
-export function openDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
+export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
   const { lockSn, name: lockName } = lockInfo;
   const open = async () => {
     const question = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);
     const visit = await store.request(question);
-    if (!visit || store.isLeft) {
+    if (!visit || store.hasUserLeft) {
       return;
     }
     if (visit.remoteTask) {
@@ -25,7 +25,7 @@ export function openDoor(store: BasePageStore, lockInfo: CardDeviceInfoModel): P
       await watchDoor(store, lockInfo);
     }
   };
-  return store.whileLoading(open());
+  return store.showLoadingWhile(open());
 }
 
 /** To the door, if the lock's own setting lets it be seen from afar. */
@@ -43,21 +43,21 @@ export async function watchDoor(
   }
   const setting = generalLocks().getRemoteParamsSetByOptType(lockInfo, VideoRemoteLook);
   const asked = store.request(setting, {
-    take: ({ status }) => {
-      if (store.isLeft) {
+    onSuccess: ({ status }) => {
+      if (store.hasUserLeft) {
         return;
       }
       if (status === '1') {
-        askToMonitor(store.pageView, lockInfo);
+        confirmMonitoring(store.pageView, lockInfo);
       } else {
-        offerSetting(store, lockInfo);
+        promptToAllowVideo(store, lockInfo);
       }
     },
   });
-  await store.whileLoading(asked);
+  await store.showLoadingWhile(asked);
 }
 
-function offerSetting({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel) {
+function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel) {
   pageView.showWarnPopup({
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),

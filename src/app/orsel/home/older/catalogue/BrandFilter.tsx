@@ -26,7 +26,7 @@ export function BrandFilter({ brands, selected, onConfirm, onClose }: BrandFilte
     );
   const title = strings('selectDevicePage.filterDefaultTitle');
   return (
-    <BottomSheet label={title} onPressBeside={onClose}>
+    <BottomSheet label={title} onPressOutside={onClose}>
       <Text role="heading" style={[textStyles.title, styles.title]}>
         {title}
       </Text>

@@ -1,5 +1,5 @@
 import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { strings } from '@orsel/i18n/strings';
 
 /** One kind of device, with all that the catalogue has of it. */
@@ -15,14 +15,14 @@ export function categoriesOf(catalogue: Catalogue): CatalogueCategory[] {
   const categories = grouped(catalogue, ({ Category }) => Category);
   return [...categories].map(([category, devices]) => ({
     category,
-    categoryName: (devices[0] && localised(devices[0], 'CategoryName')) ?? '',
+    categoryName: (devices[0] && getLocalizedField(devices[0], 'CategoryName')) ?? '',
     devices,
     brands: grouped(devices, brandOf),
   }));
 }
 
 const brandOf = (device: DeviceProfile): string =>
-  (device.BrandName && localised(device, 'BrandName')) ||
+  (device.BrandName && getLocalizedField(device, 'BrandName')) ||
   strings('selectDevicePage.otherBrandTitle');
 
 function grouped<Key>(catalogue: Catalogue, keyOf: (device: DeviceProfile) => Key) {

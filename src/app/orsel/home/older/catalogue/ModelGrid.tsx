@@ -1,5 +1,5 @@
-import { RoomBelow } from '@components/PageBottomInset';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { PageBottomInset } from '@components/PageBottomInset';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 import { observer } from 'mobx-react';
 import { useContext } from 'react';
@@ -15,7 +15,7 @@ interface ModelGridProps {
 
 /** The models to choose from, two to a row. */
 export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGridProps) {
-  const paddingBottom = 12 + useContext(RoomBelow);
+  const paddingBottom = 12 + useContext(PageBottomInset);
   return (
     <FlatList
       // What was chosen anew is seen from its beginning.
@@ -25,8 +25,10 @@ export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGri
       keyExtractor={({ DeviceModel }, index) => `${DeviceModel}${index}`}
       renderItem={({ item }) => (
         <ModelCell
-          name={item.ProductName ? localised(item, 'ProductName') : item.DeviceModel}
-          picture={item.Resources?.DeviceAddIcon && localised(item.Resources, 'DeviceAddIcon')}
+          name={item.ProductName ? getLocalizedField(item, 'ProductName') : item.DeviceModel}
+          picture={
+            item.Resources?.DeviceAddIcon && getLocalizedField(item.Resources, 'DeviceAddIcon')
+          }
           size={PX2DP_W(isWide ? 130 : 96)}
           onPress={() => store.select(item)}
         />

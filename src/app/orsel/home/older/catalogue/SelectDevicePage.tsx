@@ -41,7 +41,7 @@ export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
     const { store } = this;
     const hasCategories = store.categoryList.length > 1;
     return (
-      <Page fill ground={COLOR.COLOR_WHITE}>
+      <Page fill backgroundColor={COLOR.COLOR_WHITE}>
         <View style={styles.columns}>
           {hasCategories && <CategoryColumn store={store} />}
           <View style={styles.models}>

@@ -6,8 +6,8 @@ import type {
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
-import { publications } from '@simulator/net/publishedDocuments';
+import { waitUntil } from '@orsel/testing/waitUntil';
+import { publishedDocuments } from '@simulator/net/publishedDocuments';
 import { ios } from '@simulator/phone/phoneModels';
 import { appInfo } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
@@ -21,7 +21,7 @@ beforeEach(() => setLanguage('en'));
 async function openCatalogue() {
   const store = new SelectDevicePageStore();
   const opened = openStore(store);
-  await until(() => store.categoryList.length > 0);
+  await waitUntil(() => store.categoryList.length > 0);
   return { store, ...opened };
 }
 
@@ -64,7 +64,7 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
   world.account('13800000001', { key: 'here', ownKey: true });
   android.store.select(deviceProfile);
-  await until(() => android.steps.length > 0);
+  await waitUntil(() => android.steps.length > 0);
   expect(android.steps).toEqual(toGuide);
   android.close();
 
@@ -90,7 +90,7 @@ test('what the app is too old for is left out, or asks for a newer app', async (
     model('D', { BrandName: '托尔文', BrandName_en: 'Tolvin' }),
     model('E', { Category: 'Sanitizer', ShowMinAppVersion: '8' }),
   ];
-  publications(simulated.world).set(appInfo.totalDeviceProfileUrl, catalogue);
+  publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, catalogue);
   const { store, steps, popup, press, close } = await openCatalogue();
   const shown = () => store.currentCategoryDevices.map(({ DeviceModel }) => DeviceModel).join('');
   await when(() => shown() === 'ABD');
@@ -102,7 +102,7 @@ test('what the app is too old for is left out, or asks for a newer app', async (
   store.select(catalogue[0] ?? {});
   expect(popup()?.content).toBe(strings('common.appLowVersionPopContent'));
   press(strings('common.appLowVersionPopConfirmButtonTitle'));
-  await until(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
+  await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(steps).toEqual([]);
   close();
 });

@@ -1,10 +1,10 @@
 import { cards } from '@orsel/devices/CardController';
 import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { appKnows } from '@orsel/framework/appversion/appUpgradeCheck';
+import { isAppNewEnough } from '@orsel/framework/appversion/appUpgradeCheck';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { openBindingRoad } from '@orsel/framework/devices/openBindingFlow';
-import { tellNoProfile } from '@orsel/framework/dialogs/showMissingProfile';
+import { openBindingFlow } from '@orsel/framework/devices/openBindingFlow';
+import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 import { actionBound, computed, observable, observableRef } from 'mobx';
 import { type CatalogueCategory, categoriesOf } from './CatalogueCategory';
 
@@ -24,16 +24,17 @@ export class SelectDevicePageStore extends BasePageStore {
   }
 
   private getDevices() {
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(cards().getDevicesProfile(), {
-        take: (catalogue) => (catalogue ? this.dealData(catalogue) : tellNoProfile(this.pageView)),
+        onSuccess: (catalogue) =>
+          catalogue ? this.dealData(catalogue) : showMissingProfile(this.pageView),
       }),
     );
   }
 
   private dealData(catalogue: Catalogue) {
     this.categoryList = categoriesOf(
-      catalogue.filter(({ ShowMinAppVersion }) => appKnows(ShowMinAppVersion)),
+      catalogue.filter(({ ShowMinAppVersion }) => isAppNewEnough(ShowMinAppVersion)),
     );
     this.currentCategoryDevices = this.categoryList[0]?.devices ?? [];
   }
@@ -62,6 +63,6 @@ export class SelectDevicePageStore extends BasePageStore {
   }
 
   select(device: DeviceProfile) {
-    return openBindingRoad(this, device);
+    return openBindingFlow(this, device);
   }
 }

@@ -17,7 +17,7 @@ export class CardMessagePage extends BaseComponent<CardMessagePageStore> {
 
   override render() {
     return (
-      <Page inTab fill head={<Header color={COLOR.background} />}>
+      <Page inTab fill header={<Header color={COLOR.background} />}>
         <MessageTimeline
           messages={this.store.messages}
           emptyText={strings('cardMessage.msgEmpty')}

@@ -13,7 +13,7 @@ export interface Message extends MessageRow {
 /** What the cloud has told the user. Opening the list counts as reading it. */
 export abstract class MessagesStore extends BasePageStore {
   readonly messages = new PagedList<Message>(this, {
-    ask: (page, pageSize) => appWide().getMyMessageList(page, pageSize),
+    fetch: (page, pageSize) => appWide().getMyMessageList(page, pageSize),
     keyOf: ({ md5Value }) => md5Value,
     onRefreshed: ([newest]) => newest && this.setMessageRead(newest.time),
   });
@@ -31,7 +31,7 @@ export abstract class MessagesStore extends BasePageStore {
 
   private setMessageRead(time: number) {
     this.request(appWide().setMyMessageRead(time), {
-      take: () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
+      onSuccess: () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, false),
     });
   }
 }

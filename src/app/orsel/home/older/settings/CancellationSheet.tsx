@@ -16,7 +16,7 @@ interface CancellationSheetProps {
 /** What the user loses with the account. */
 export function CancellationSheet({ onClose, onConfirm }: CancellationSheetProps) {
   return (
-    <BottomSheet label="注销账号存在以下风险" onPressBeside={onClose} style={styles.sheet}>
+    <BottomSheet label="注销账号存在以下风险" onPressOutside={onClose} style={styles.sheet}>
       <View style={styles.head}>
         <Text style={[textStyles.title, styles.title]}>注销账号存在以下风险</Text>
         <Touchable label={strings('common.cancelTxt')} onPress={onClose}>

@@ -25,7 +25,7 @@ export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
 
   override render() {
     return (
-      <Page foot={<Button kind="quiet" title="退出登录" onPress={this.store.logout} />}>
+      <Page footer={<Button kind="quiet" title="退出登录" onPress={this.store.logout} />}>
         <CellGroup title="账号管理">
           <NormalTextCell
             title="账号注销"

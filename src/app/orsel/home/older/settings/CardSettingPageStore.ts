@@ -24,9 +24,9 @@ export class CardSettingPageStore extends BasePageStore {
   }
 
   private prepareToRevoke() {
-    return this.whileLoading(
+    return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        take: (answer) => (answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices()),
+        onSuccess: (answer) => (answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices()),
       }),
       { delay: 0 },
     );

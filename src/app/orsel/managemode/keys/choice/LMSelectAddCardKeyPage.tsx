@@ -10,21 +10,22 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { newCards } from '../../addableKeyTypes';
-import { addKey } from '../../openAddKeyPage';
-import { offersWallet } from './isWalletSupported';
+import { addableCardTypes } from '../../addableKeyTypes';
+import { openAddKeyPage } from '../../openAddKeyPage';
+import { isWalletSupported } from './isWalletSupported';
 
 class LMSelectAddCardKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddCardKeyPageStore';
 }
 
 /** Those that the lock takes, as its profile lists them. */
-function offeredCards(): readonly CardKeyKind[] {
+function availableCards(): readonly CardKeyKind[] {
   const cards = managedLock().UIProfile?.BleManage?.AuthKey ?? [];
   return cards.filter(
     // The profile may name kinds that are newer than the app.
     ({ Category }) =>
-      Object.hasOwn(newCards, Category) && (Category !== 'HuaWeiWallet' || offersWallet()),
+      Object.hasOwn(addableCardTypes, Category) &&
+      (Category !== 'HuaWeiWallet' || isWalletSupported()),
   );
 }
 
@@ -34,7 +35,7 @@ export class LMSelectAddCardKeyPage extends ManagedLockComponent<
   ScreenProps<'selectAddCardKey'>
 > {
   static navigationOptions(): StackNavigationOptions {
-    const hasWallet = offeredCards().some(({ Category }) => Category === 'HuaWeiWallet');
+    const hasWallet = availableCards().some(({ Category }) => Category === 'HuaWeiWallet');
     return { title: hasWallet ? '添加华为钱包门钥匙/门卡' : '添加门卡' };
   }
 
@@ -44,10 +45,10 @@ export class LMSelectAddCardKeyPage extends ManagedLockComponent<
 
   private readonly choose = (authKeyModel: CardKeyKind) => {
     const { lockUser } = this.props.params;
-    const { authType, name: keyTypeName } = newCards[authKeyModel.Category];
+    const { authType, name: keyTypeName } = addableCardTypes[authKeyModel.Category];
     const key = { authType, authKeyModel, keyTypeName };
     if (lockUser) {
-      addKey(this, { lockUser, ...key });
+      openAddKeyPage(this, { lockUser, ...key });
     } else if (authKeyModel.Category === 'HuaWeiWallet' && !isiOS() && !isHuaWeiRom()) {
       this.navigate('uNSupportHuaweiKey');
     } else {
@@ -56,13 +57,13 @@ export class LMSelectAddCardKeyPage extends ManagedLockComponent<
   };
 
   override render() {
-    const cards = offeredCards();
+    const cards = availableCards();
     return (
       <Page>
         {cards.length === 0 && <StateView state="empty" icon="smartCardOutline" text="暂无门卡" />}
         <CellGroup>
           {cards.map((card) => {
-            const { name, icon } = newCards[card.Category];
+            const { name, icon } = addableCardTypes[card.Category];
             return (
               <NormalTextCell
                 key={card.Category}

@@ -3,7 +3,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { hasRoomForUser } from '../../hasRoomForUser';
-import { addKey } from '../../openAddKeyPage';
+import { openAddKeyPage } from '../../openAddKeyPage';
 import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
 import { UserPicker } from './UserPicker';
 
@@ -23,7 +23,7 @@ export class LMSelectAddKeyUserPage extends ManagedLockComponent<
       this.goBack();
       return;
     }
-    addKey(this, { lockUser, ...params });
+    openAddKeyPage(this, { lockUser, ...params });
   };
 
   private readonly addUser = () => {

@@ -11,13 +11,13 @@ export class LMSelectAddKeyUserPageStore extends ManagedLockStore {
     super();
     const isForPassword = 'authType' in params && params.authType === ble.SELECT_AUTH_PWD;
     this.choice = new UserChoice(this, {
-      first: 'keyInfo' in params ? params.keyInfo.lockUserId : undefined,
+      initialId: 'keyInfo' in params ? params.keyInfo.lockUserId : undefined,
       // A user has one password.
-      ...(isForPassword && { isMeant: ({ pwdEnable }) => !pwdEnable }),
+      ...(isForPassword && { isSelectable: ({ pwdEnable }) => !pwdEnable }),
     });
   }
 
   override componentDidMount(): void {
-    this.choice.reading.load();
+    this.choice.loadableUsers.load();
   }
 }

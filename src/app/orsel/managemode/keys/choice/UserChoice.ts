@@ -1,33 +1,33 @@
-import type { Loaded } from '@orsel/framework/Loadable';
+import type { Loadable } from '@orsel/framework/Loadable';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { actionBound, observable } from 'mobx';
-import { readingUsers } from '../../users/createLoadableUsers';
+import { createLoadableUsers } from '../../users/createLoadableUsers';
 
 interface UserChoiceOptions {
   /** Who may be chosen; without it everybody. */
-  isMeant?: (user: LockUserRecord) => boolean;
+  isSelectable?: (user: LockUserRecord) => boolean;
   /** The id of the user with whom it begins, in place of the first. */
-  first?: number;
+  initialId?: number;
 }
 
 /** The users of the managed lock, as it tells them now, and the one who is chosen among them. */
 export class UserChoice {
-  readonly reading: Loaded<unknown>;
+  readonly loadableUsers: Loadable<unknown>;
   @observable private accessor chosenId: number | undefined;
 
   constructor(
     store: ManagedLockStore,
     private readonly options: UserChoiceOptions = {},
   ) {
-    this.reading = readingUsers(store);
-    this.chosenId = options.first;
+    this.loadableUsers = createLoadableUsers(store);
+    this.chosenId = options.initialId;
   }
 
   get users(): readonly LockUserRecord[] {
     const { lockUsers = [] } = managedLock();
-    return lockUsers.filter((user) => this.options.isMeant?.(user) ?? true);
+    return lockUsers.filter((user) => this.options.isSelectable?.(user) ?? true);
   }
 
   get chosen(): LockUserRecord | undefined {

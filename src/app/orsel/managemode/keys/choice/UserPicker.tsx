@@ -24,11 +24,11 @@ interface UserPickerProps {
 export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
   const { choice, note, onAdd, onConfirm } = props;
   const { users, chosen } = choice;
-  const { state, load, refresh } = choice.reading;
+  const { state, load, refresh } = choice.loadableUsers;
   return (
     <Page
       fill
-      foot={
+      footer={
         <Button
           title={inChinese.confirm}
           disabled={!chosen}
@@ -40,8 +40,8 @@ export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
         rows={users}
         keyOf={({ lockUserId }) => String(lockUserId)}
         renderRow={(user) => <UserRow user={user} choice={choice} />}
-        refresh={refresh}
-        head={
+        onRefresh={refresh}
+        header={
           <CellGroup title={note}>
             <NormalTextCell
               title="新增用户"
@@ -51,7 +51,7 @@ export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
             />
           </CellGroup>
         }
-        foot={
+        footer={
           users.length > 0 ? undefined : (
             <StateView
               state={state === 'ready' ? 'empty' : state}

@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
 import { user } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
-import { lockUser } from '../../users/lockRecords';
+import { findLockUser } from '../../users/lockRecords';
 import { LMSelectAddCardKeyPage } from './LMSelectAddCardKeyPage';
 import { LMSelectAddKeyUserPage } from './LMSelectAddKeyUserPage';
 
@@ -13,7 +13,7 @@ const simulated = simulatedWorld();
 
 /** Somebody looks for who is to get a password, at a lock with so many users. */
 async function choose(count: number) {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   for (let id = 3; id < count; id += 1) {
     lock.users = [...lock.users, user(id, `Guest ${id}`, `2840${id + 10}`)];
   }
@@ -36,14 +36,14 @@ test('a password goes to one of those who have none; there is room for 33 users'
   // The pop-up's, not that of the screen below.
   await press('确定');
   await press('确定');
-  await leads('replace', 'pwdSet', { lockUser: lockUser(2) });
+  await leads('replace', 'pwdSet', { lockUser: findLockUser(2) });
 });
 
 test.each([
   ['1.25.9', []],
   ['1.26.0', ['华为钱包门钥匙']],
 ])('the oldest series with firmware %s takes these keys of a wallet: %j', async (version, keys) => {
-  const { lockInfo } = await manageLock(simulated.world, { model: 'F8/F8H/F8H Pro' });
+  const { lockInfo } = await enterManagementMode(simulated.world, { model: 'F8/F8H/F8H Pro' });
   lockInfo.currentVersion = version;
   openScreen(LMSelectAddCardKeyPage, {});
   await screen.findByText('卡扣钥匙');

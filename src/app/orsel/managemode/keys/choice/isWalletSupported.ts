@@ -5,7 +5,7 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
 /** Whether the managed lock takes door keys from a phone maker's wallet: the oldest series has learned it. */
-export function offersWallet(): boolean {
+export function isWalletSupported(): boolean {
   const lock = managedLock();
   if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {
     return true;
@@ -20,4 +20,4 @@ export function offersWallet(): boolean {
 }
 
 /** Cards, and the wallet's keys where there are any. */
-export const titleOfCards = () => (offersWallet() ? '华为钱包门钥匙/门卡' : '门卡');
+export const cardsTitle = () => (isWalletSupported() ? '华为钱包门钥匙/门卡' : '门卡');

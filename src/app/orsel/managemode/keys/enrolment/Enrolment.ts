@@ -11,7 +11,7 @@ import { actionBound, observable } from 'mobx';
 const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** How it ended. Without a `taskId` the lock has not even begun. */
-export interface Ending {
+export interface EnrolmentResult {
   readonly retCode: number;
   readonly taskId?: number;
 }
@@ -23,42 +23,45 @@ export class Enrolment {
   isRunning = false;
   private taskId: number | undefined;
   /** Takes the end that somebody waits for. */
-  private end: (ending?: Ending) => void = () => undefined;
+  private finish: (ending?: EnrolmentResult) => void = () => undefined;
 
   constructor(private readonly store: ManagedLockStore) {
     store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, (message) =>
-      this.hear(message),
+      this.handleMessage(message),
     );
     // A lock that has lost the phone forgets what it was about.
     store.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
       if (status === DISCONNECT) {
-        this.end();
+        this.finish();
       }
     });
   }
 
   /** Gives nothing when the lock stays silent or is lost on the way. */
-  @actionBound async run(kind: SelectedKeyKind, key: NewKeyInfo): Promise<Ending | undefined> {
+  @actionBound async run(
+    kind: SelectedKeyKind,
+    key: NewKeyInfo,
+  ): Promise<EnrolmentResult | undefined> {
     this.step = 0;
     this.taskId = undefined;
     this.isRunning = true;
-    const ended = new Promise<Ending | undefined>((resolve) => {
-      this.end = (ending) => {
+    const ended = new Promise<EnrolmentResult | undefined>((resolve) => {
+      this.finish = (ending) => {
         this.isRunning = false;
         resolve(ending);
       };
     });
-    const start = await this.store.ask(
+    const start = await this.store.sendCommand(
       () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
-      { isAsked: false, giveUp: ended },
+      { isUserInitiated: false, cancelWhen: ended },
     );
     if (!start) {
       // It may only be slow.
       this.abort();
     }
     if (start?.retCode !== 0) {
-      this.end(start);
+      this.finish(start);
     }
     return ended;
   }
@@ -71,7 +74,7 @@ export class Enrolment {
     }
   }
 
-  private hear(message: LockMessage) {
+  private handleMessage(message: LockMessage) {
     if (!this.isRunning) {
       return;
     }
@@ -89,16 +92,16 @@ export class Enrolment {
         this.store.request(managedKeys().sendFoundAuthKey());
         break;
       case ble.BLE_P_CMD_KEY_ADD_FINISHED:
-        if (this.isOwn(message.data.taskId)) {
+        if (this.isCurrentTask(message.data.taskId)) {
           this.step += message.data.retCode === 0 ? 1 : 0;
-          this.end(message.data);
+          this.finish(message.data);
         }
         break;
     }
   }
 
   /** The end of an earlier one may come late. Not every lock names what it ends, or has told its number. */
-  private isOwn(ended: number): boolean {
+  private isCurrentTask(ended: number): boolean {
     return this.taskId === undefined || ended === 0 || ended === this.taskId;
   }
 }

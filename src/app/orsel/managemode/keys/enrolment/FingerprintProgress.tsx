@@ -6,47 +6,50 @@ import { Path, Svg } from '@platform/svg';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 
-interface FingerPictureProps {
+interface FingerprintProgressProps {
   /** How often the lock has felt the finger, and how often it wants to. */
-  felt: number;
-  wanted: number;
+  touchCount: number;
+  requiredTouches: number;
 }
 
 /** A finger that touches and lifts, within a ring that closes piece by piece. */
-export function FingerPicture({ felt, wanted }: FingerPictureProps) {
-  const isDone = felt >= wanted;
+export function FingerprintProgress({ touchCount, requiredTouches }: FingerprintProgressProps) {
+  const isDone = touchCount >= requiredTouches;
   return (
     <View
       accessible
       role="progressbar"
       aria-label="指纹"
       aria-valuemin={0}
-      aria-valuemax={wanted}
-      aria-valuenow={Math.min(felt, wanted)}
+      aria-valuemax={requiredTouches}
+      aria-valuenow={Math.min(touchCount, requiredTouches)}
       style={styles.place}
     >
-      <Ring felt={felt} wanted={wanted} />
+      <Ring touchCount={touchCount} requiredTouches={requiredTouches} />
       <Icon
         name={isDone ? 'check' : 'fingerprint'}
         size={104}
-        color={felt > 0 ? COLOR.COLOR_2550F7 : COLOR.COLOR_A3A3A3}
+        color={touchCount > 0 ? COLOR.COLOR_2550F7 : COLOR.COLOR_A3A3A3}
       />
-      {!isDone && <Finger key={felt} />}
+      {!isDone && <Finger key={touchCount} />}
     </View>
   );
 }
 
-function Ring({ felt, wanted }: FingerPictureProps) {
+function Ring({ touchCount, requiredTouches }: FingerprintProgressProps) {
   return (
     <View style={StyleSheet.absoluteFill}>
       <Svg width={SIZE} height={SIZE} viewBox={`${-SIZE / 2} ${-SIZE / 2} ${SIZE} ${SIZE}`}>
-        {Array.from({ length: wanted }, (_, index) => (
+        {Array.from({ length: requiredTouches }, (_, index) => (
           <Path
             // biome-ignore lint/suspicious/noArrayIndexKey: a piece is nothing but its place.
             key={index}
-            d={arc(index / wanted + GAP, (index + 1) / wanted - GAP)}
+            d={arc(
+              index / requiredTouches + SEGMENT_GAP,
+              (index + 1) / requiredTouches - SEGMENT_GAP,
+            )}
             fill="none"
-            stroke={index < felt ? COLOR.COLOR_2550F7 : COLOR.COLOR_E7E9F1}
+            stroke={index < touchCount ? COLOR.COLOR_2550F7 : COLOR.COLOR_E7E9F1}
             strokeWidth={10}
             strokeLinecap="round"
           />
@@ -92,7 +95,7 @@ function Finger() {
 const SIZE = 220;
 const RADIUS = 100;
 /** On either side of a piece. */
-const GAP = 0.014;
+const SEGMENT_GAP = 0.014;
 
 const styles = StyleSheet.create({
   place: {

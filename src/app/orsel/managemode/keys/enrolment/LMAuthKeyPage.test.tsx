@@ -6,39 +6,42 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { addAppStateListener } from '@platform/appState';
 import type { AppStateStatus } from '@platform/appState.types';
 import { unlockWithCard, unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
-import type { Tricks } from '@simulator/devices/lock/LockFaults';
+import type { LockFaults } from '@simulator/devices/lock/LockFaults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen, waitFor } from '@testing-library/react';
 import { runInAction } from 'mobx';
-import { newCards } from '../../addableKeyTypes';
-import { lockUser } from '../../users/lockRecords';
+import { addableCardTypes } from '../../addableKeyTypes';
+import { findLockUser } from '../../users/lockRecords';
 import { LMAuthKeyPage } from './LMAuthKeyPage';
 import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 const finger = { authType: ble.SELECT_AUTH_FINGER, keyTypeName: '指纹' };
-const card = { authType: newCards.ICCard.authType, keyTypeName: newCards.ICCard.name };
+const card = {
+  authType: addableCardTypes.ICCard.authType,
+  keyTypeName: addableCardTypes.ICCard.name,
+};
 
 /** A user who has no key yet. */
 const NEWCOMER = 2;
 
-async function open(key: typeof finger | typeof card, model = 'Z6R', tricks: Tricks = {}) {
-  const { lock } = await manageLock(simulated.world, { model });
+async function open(key: typeof finger | typeof card, model = 'Z6R', tricks: LockFaults = {}) {
+  const { lock } = await enterManagementMode(simulated.world, { model });
   managedUsers().sendUserListFromLock();
-  await until(() => lockUser(NEWCOMER) !== undefined);
-  lock.tricks = tricks;
-  const user = lockUser(NEWCOMER) as LockUserRecord;
+  await waitUntil(() => findLockUser(NEWCOMER) !== undefined);
+  lock.faults = tricks;
+  const user = findLockUser(NEWCOMER) as LockUserRecord;
   return { lock, ...openScreen(LMAuthKeyPage, { lockUser: user, ...key }) };
 }
 
@@ -53,7 +56,7 @@ async function feel(times: number) {
   );
 }
 
-const isLearning = (lock: Lock) => until(() => lock.task !== undefined);
+const isLearning = (lock: Lock) => waitUntil(() => lock.enrolment !== undefined);
 
 test('the lock leads through a fingerprint, and then opens to it', async () => {
   const { lock, leads } = await open(finger);
@@ -66,7 +69,7 @@ test('the lock leads through a fingerprint, and then opens to it', async () => {
   expect(lock.isOpen).toBe(true);
 });
 
-test.each<Tricks['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DATA_FAILED'])(
+test.each<LockFaults['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DATA_FAILED'])(
   'a lock that lists no keys, but says %s, takes the first one',
   async (refuse) => {
     const { lock } = await open(finger, 'Z6R', { refuse });
@@ -75,13 +78,13 @@ test.each<Tricks['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DAT
 );
 
 test('a new key can be tried once somebody has read that the management ends, or puts the phone away', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  holdTime();
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  freezeTime();
   const store = new LMAuthKeyResultPageStore();
   const { steps, close } = openStore(store);
   const setInFront = (isInFront: boolean) =>
     runInAction(() => {
-      store.isInFront = isInFront;
+      store.isFocused = isInFront;
     });
   jest.advanceTimersByTime(4000);
   expect(store.secondsLeft).toBe(1);
@@ -89,18 +92,18 @@ test('a new key can be tried once somebody has read that the management ends, or
   setInFront(false);
   jest.advanceTimersByTime(60_000);
   setInFront(true);
-  expect([store.secondsLeft, steps, lock.verified]).toEqual([5, [], true]);
+  expect([store.secondsLeft, steps, lock.isVerified]).toEqual([5, [], true]);
   simulated.world.phone.appState = 'background';
-  await until(() => !lock.isConnected);
+  await waitUntil(() => !lock.isConnected);
   close();
 });
 
 test('a key that the lock has got in the pocket is told on the return', async () => {
-  await manageLock(simulated.world, { model: 'Z6R' });
-  holdTime();
+  await enterManagementMode(simulated.world, { model: 'Z6R' });
+  freezeTime();
   const turn = (state: AppStateStatus) =>
     new Promise((hear) => {
-      simulated.world.whenItEnds(addAppStateListener(hear));
+      simulated.world.onEnd(addAppStateListener(hear));
       simulated.world.phone.appState = state;
     });
   await turn('background');
@@ -127,11 +130,11 @@ test('a card stays where it is while the lock reads it, and then opens', async (
 });
 
 test('without a finger the lock gives up, and tries again when the user wants it', async () => {
-  const { lock, shows, press, leads } = await open(finger, 'F8C', { enrolment: 183 });
+  const { lock, shows, press, leads } = await open(finger, 'F8C', { enrolmentResult: 183 });
   await isLearning(lock);
   pass();
   await shows('未检测到指纹');
-  lock.tricks = { enrolment: 181 };
+  lock.faults = { enrolmentResult: 181 };
   await press('重试');
   await isLearning(lock);
   await feel(1);
@@ -155,7 +158,7 @@ test('leaving in the middle asks first, and the lock waits no longer', async () 
   await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('goBack');
-  await until(() => lock.task === undefined);
+  await waitUntil(() => lock.enrolment === undefined);
   expect(lock.keys.some(({ user }) => user === NEWCOMER)).toBe(false);
 });
 
@@ -163,7 +166,7 @@ test('a finger that the lost link has cut short begins anew', async () => {
   const { lock, press, shows } = await open(finger, 'H6R');
   await isLearning(lock);
   await feel(2);
-  lock.hangUp(true);
+  lock.closeConnection(true);
   const channel = PeripheralBleService.getInstance();
   // As the home of management does below this screen.
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));

@@ -1,7 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -9,18 +9,18 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { AskingComponent } from '../../CustomBackComponent';
+import { CustomBackComponent } from '../../CustomBackComponent';
 import { Instruction } from '../Instruction';
-import { enrolmentWords } from './enrolmentTexts';
-import { FingerPicture } from './FingerprintProgress';
+import { enrolmentTexts } from './enrolmentTexts';
+import { FingerprintProgress } from './FingerprintProgress';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
 
 /** How often locks of the F8 family want to feel a finger, and how often the others do. */
-const TOUCHES = { ofF8: 3, usual: 6 };
+const REQUIRED_TOUCHES = { f8: 3, other: 6 };
 
 /** The lock reads a new key in, and this screen tells the user at each step what it asks for. */
 @observer
-export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenProps<'authKey'>> {
+export class LMAuthKeyPage extends CustomBackComponent<LMAuthKeyPageStore, ScreenProps<'authKey'>> {
   // A method: the compiler loses what a static field of a decorated class holds.
   static navigationOptions({ keyTypeName }: ParamsOf<'authKey'>): StackNavigationOptions {
     return { title: `添加${keyTypeName}` };
@@ -31,12 +31,12 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
   }
 
   protected async leave(): Promise<void> {
-    const isMeant = await askWhether(this, {
+    const isConfirmed = await confirm(this, {
       content: `确定退出${this.props.params.keyTypeName}授权流程？`,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '立即退出',
     });
-    if (isMeant) {
+    if (isConfirmed) {
       this.store.enrolment.abort();
       this.goBack();
     }
@@ -45,10 +45,10 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
   override render() {
     const { authType, keyTypeName } = this.props.params;
     const { step } = this.store.enrolment;
-    const { status, hint } = enrolmentWords(authType, keyTypeName, step);
+    const { status, hint } = enrolmentTexts(authType, keyTypeName, step);
     const isReading = authType !== ble.SELECT_AUTH_FINGER && step > 0;
     return (
-      <Page ground={COLOR.COLOR_WHITE}>
+      <Page backgroundColor={COLOR.COLOR_WHITE}>
         <View style={styles.guide}>
           {this.renderPicture()}
           <Instruction status={status} hint={hint} />
@@ -67,9 +67,9 @@ export class LMAuthKeyPage extends AskingComponent<LMAuthKeyPageStore, ScreenPro
     }
     const isF8 = tolvinLocks().isNormalF8Lock();
     return (
-      <FingerPicture
-        felt={this.store.enrolment.step}
-        wanted={isF8 ? TOUCHES.ofF8 : TOUCHES.usual}
+      <FingerprintProgress
+        touchCount={this.store.enrolment.step}
+        requiredTouches={isF8 ? REQUIRED_TOUCHES.f8 : REQUIRED_TOUCHES.other}
       />
     );
   }

@@ -2,8 +2,8 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import type { ParamsOf } from '@orsel/framework/routes';
@@ -13,12 +13,12 @@ import { LockRefusal } from '@orsel/lockchannel/LockRequests';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { NewKeyInfo } from '@orsel/lockchannel/records/NewKeyInfo';
 import { readKeys } from '../../users/lockRecords';
-import { type Ending, Enrolment } from './Enrolment';
+import { Enrolment, type EnrolmentResult } from './Enrolment';
 
 const { SELECT_AUTH_FINGER, SELECT_HUAWEI_PAY } = ble;
 
 /** Milliseconds for which the user sees the complete finger. */
-const LAST_PICTURE = 1000;
+const SUCCESS_DISPLAY_MS = 1000;
 
 export class LMAuthKeyPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyPageStore';
@@ -48,27 +48,27 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
     const { authType, lockUser, keyTypeName } = this.params;
     const question = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
     const { data: present = [], failure } = await question;
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     if (!failure || failure instanceof LockRefusal) {
       await this.enrol(managedKeys().createNewKeyInfo(authType, lockUser, present, keyTypeName));
     } else {
-      this.tellInterruption();
+      this.showInterruption();
     }
   }
 
   private async enrol(key: NewKeyInfo): Promise<void> {
-    const ending = await this.enrolment.run(this.params.authType, key);
-    if (this.hasEnded) {
+    const result = await this.enrolment.run(this.params.authType, key);
+    if (this.isUnmounted) {
       return;
     }
-    if (!ending) {
-      this.tellInterruption();
-    } else if (ending.retCode === 0) {
-      this.after(this.isFinger ? LAST_PICTURE : 0, () => this.showResult());
+    if (!result) {
+      this.showInterruption();
+    } else if (result.retCode === 0) {
+      this.runAfter(this.isFinger ? SUCCESS_DISPLAY_MS : 0, () => this.showResult());
     } else {
-      this.tellRefusal(ending, key);
+      this.showEnrolmentError(result, key);
     }
   }
 
@@ -77,7 +77,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
     this.pageView.replace('authKeyResult', { authType, keyTypeName });
   }
 
-  private tellRefusal({ retCode, taskId }: Ending, key: NewKeyInfo) {
+  private showEnrolmentError({ retCode, taskId }: EnrolmentResult, key: NewKeyInfo) {
     const { authType, keyTypeName: name } = this.params;
     const hasBegun = taskId !== undefined;
     // A lock that doesn't even begin has no room for any key, or a fault.
@@ -95,11 +95,11 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
         );
         break;
       case BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS:
-        this.leaveWith(`该${name}已存在`);
+        this.showErrorAndLeave(`该${name}已存在`);
         break;
       case BleErrorCode.BLE_ERR_BIZ_KEY_FULL:
       case BleErrorCode.BLE_ERR_BIZ_FINGER_FULL:
-        this.leaveWith(
+        this.showErrorAndLeave(
           `${this.isFinger && hasBegun ? '当前门锁的指纹' : '钥匙'}数量已达到上限，无法继续添加。`,
         );
         break;
@@ -109,28 +109,28 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
     }
   }
 
-  private tellInterruption() {
+  private showInterruption() {
     this.offerRetry(`与门锁的连接中断，\n请重新添加${this.params.keyTypeName}。`, () =>
       this.begin(),
     );
   }
 
   private async offerRetry(content: string, tryAgain: () => unknown) {
-    const isWanted = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       warnIcon: timeOutIcon,
       content,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: '重试',
     });
-    if (isWanted) {
+    if (isConfirmed) {
       tryAgain();
     } else {
       this.pageView.goBack();
     }
   }
 
-  private leaveWith(content: string) {
-    const news = { warnIcon: timeOutIcon, content, confirmBtnTxt: inChinese.confirm };
-    tellAndLeave(this.pageView, news);
+  private showErrorAndLeave(content: string) {
+    const popup = { warnIcon: timeOutIcon, content, confirmBtnTxt: inChinese.confirm };
+    showPopupAndGoBack(this.pageView, popup);
   }
 }

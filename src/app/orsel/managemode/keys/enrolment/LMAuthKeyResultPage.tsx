@@ -6,7 +6,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import { newKeys } from '../../addableKeyTypes';
+import { addableKeyTypes } from '../../addableKeyTypes';
 import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
 /** The lock has a new key. */
@@ -24,7 +24,7 @@ export class LMAuthKeyResultPage extends ManagedLockComponent<
     return (
       <ResultScreen
         kind="success"
-        icon={newKeys.find(({ name }) => name === keyTypeName)?.icon}
+        icon={addableKeyTypes.find(({ name }) => name === keyTypeName)?.icon}
         title={`${keyTypeName}添加成功`}
         buttons={[{ title: '完成', onPress: () => this.goBack() }]}
       >

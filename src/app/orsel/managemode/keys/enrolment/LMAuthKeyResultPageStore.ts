@@ -1,19 +1,19 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { actionBound, observable, reaction } from 'mobx';
 
-const SECONDS = 5;
+const COUNTDOWN_S = 5;
 
 /** Whether a key opens the door shows only once the lock is managed no more. */
 export class LMAuthKeyResultPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyResultPageStore';
-  @observable accessor secondsLeft = SECONDS;
+  @observable accessor secondsLeft = COUNTDOWN_S;
   private stop = () => {};
 
   /** The seconds are for whoever reads them. */
   override componentDidMount(): void {
     this.untilUnmount(
       reaction(
-        () => this.isInFront,
+        () => this.isFocused,
         (isRead) => (isRead ? this.begin() : this.stop()),
         { fireImmediately: true },
       ),
@@ -22,9 +22,9 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
 
   @actionBound private begin(): void {
     this.stop();
-    this.secondsLeft = SECONDS;
+    this.secondsLeft = COUNTDOWN_S;
     // The last one is seen as 0.
-    this.stop = this.countDown(SECONDS + 1, (left) => {
+    this.stop = this.countDown(COUNTDOWN_S + 1, (left) => {
       if (left === 0) {
         this.exitManage();
       } else {
@@ -38,7 +38,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
    * the key reads on their return that it has.
    */
   override onAppStateChanged(): void {
-    if (!this.isInFront) {
+    if (!this.isFocused) {
       return;
     }
     if (this.appCurrentState === 'background') {

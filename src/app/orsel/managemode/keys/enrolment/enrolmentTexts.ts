@@ -2,14 +2,14 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 
-interface EnrolmentWords {
+interface EnrolmentTexts {
   status: string;
   /** What the user is to do now. */
   hint?: string;
 }
 
 /** What the user reads at each step of the lock; `name` is that of the kind of key. */
-export function enrolmentWords(kind: SelectedKeyKind, name: string, step: number): EnrolmentWords {
+export function enrolmentTexts(kind: SelectedKeyKind, name: string, step: number): EnrolmentTexts {
   if (kind === ble.SELECT_AUTH_FINGER) {
     return {
       status: step === 0 ? '正在检测...' : '正在录入指纹...',

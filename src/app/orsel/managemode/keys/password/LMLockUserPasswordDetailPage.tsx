@@ -18,7 +18,7 @@ export class LMLockUserPasswordDetailPage extends ManagedLockComponent<
   override render() {
     const { change, deletePassword } = this.store;
     return (
-      <Page foot={<Button kind="danger" title="删除密码" onPress={deletePassword} />}>
+      <Page footer={<Button kind="danger" title="删除密码" onPress={deletePassword} />}>
         <CellGroup>
           <NormalTextCell title="修改密码" showEntryIcon onClick={change} />
         </CellGroup>

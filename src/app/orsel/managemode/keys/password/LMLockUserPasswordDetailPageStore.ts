@@ -1,16 +1,16 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { actionBound } from 'mobx';
-import { tell } from '../../showInfoPopup';
-import { followDeletion } from '../../users/changes';
-import { askBefore } from '../../users/confirmDangerousAction';
-import { lockUser, readUsers } from '../../users/lockRecords';
+import { showInfoPopup } from '../../showInfoPopup';
+import { leaveAfterDeletion } from '../../users/changes';
+import { confirmDangerousAction } from '../../users/confirmDangerousAction';
+import { findLockUser, readUsers } from '../../users/lockRecords';
 
-const GONE: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
+const DELETED_CODES: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_NOT_EXIST];
 
 export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockUserPasswordDetailPageStore';
@@ -23,27 +23,27 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
     this.pageView.navigate('pwdSet', {
       lockUser: this.params.userInfo,
       updatePwd: true,
-      tellChanged: () => tell(this.pageView, '开锁密码已生效'),
+      onChanged: () => showInfoPopup(this.pageView, '开锁密码已生效'),
     });
   }
 
   @actionBound async deletePassword(): Promise<void> {
-    const isMeant = await askBefore(
+    const isConfirmed = await confirmDangerousAction(
       this,
       '删除密码',
       '删除密码后，将无法使用此密码开启门锁。',
       '立即删除',
     );
-    if (!isMeant) {
+    if (!isConfirmed) {
       return;
     }
     const { lockUserId, userName } = this.params.userInfo;
-    const order = orderThenRead(
+    const order = sendLockCommandAndRead(
       () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
       readUsers,
-      () => (lockUser(lockUserId)?.pwdEnable === false ? { data: 0 } : undefined),
+      () => (findLockUser(lockUserId)?.pwdEnable === false ? { data: 0 } : undefined),
     );
-    await followDeletion(this, order, `${userName}的密码`, GONE);
+    await leaveAfterDeletion(this, order, `${userName}的密码`, DELETED_CODES);
   }
 }

@@ -1,23 +1,23 @@
 import { Icon } from '@components/Icon';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { NewPassword } from '@orsel/framework/widgets/NewPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { endOf } from '../../resultFormatter';
-import { lockUser, readUsers } from '../../users/lockRecords';
+import { resultFormatter } from '../../resultFormatter';
+import { findLockUser, readUsers } from '../../users/lockRecords';
 
 export class LMPwdSetPageStore extends ManagedLockStore {
   readonly name = 'LMPwdSetPageStore';
   readonly entry = new NewPassword(this, {
     prompts: ['请输入开锁密码', '请再次输入开锁密码'],
-    save: oneAtATime((password: string) => this.save(password)),
+    save: ignoreWhilePending((password: string) => this.save(password)),
   });
 
   constructor(private readonly params: ParamsOf<'pwdSet'>) {
@@ -26,10 +26,10 @@ export class LMPwdSetPageStore extends ManagedLockStore {
 
   private async save(password: string) {
     const { lockUserId, userName } = this.params.lockUser;
-    const hasPassword = () => lockUser(lockUserId)?.pwdEnable;
+    const hasPassword = () => findLockUser(lockUserId)?.pwdEnable;
     // Of a second one the lock doesn't tell whether it is new.
     let isFirst = false;
-    const order = orderThenRead(
+    const order = sendLockCommandAndRead(
       () => {
         isFirst = hasPassword() === false;
         return managedKeys().sendSetUserLockPwd(password, lockUserId);
@@ -38,23 +38,23 @@ export class LMPwdSetPageStore extends ManagedLockStore {
       readUsers,
       () => (isFirst && hasPassword() ? { data: 0 } : undefined),
     );
-    const code = await this.answerOf(order, {
-      done: endOf(`${userName}刚才的密码`, '已设置', '设置失败'),
-      onLeave: this.entry.reset,
+    const code = await this.waitForAnswer(order, {
+      messageIfUserLeft: resultFormatter(`${userName}刚才的密码`, '已设置', '设置失败'),
+      onDismiss: this.entry.reset,
     });
     if (code === 0) {
-      this.leadOn();
+      this.openNextPage();
     } else if (code !== undefined) {
-      this.tellRefusal(code);
-    } else if (!this.ways.isGivenUp) {
-      this.entry.typeAgain();
+      this.showError(code);
+    } else if (!this.pendingTasks.isInCancelledTask) {
+      this.entry.clearDigits();
     }
   }
 
-  private leadOn() {
-    const { updatePwd, tellChanged } = this.params;
+  private openNextPage() {
+    const { updatePwd, onChanged } = this.params;
     if (updatePwd) {
-      tellChanged?.();
+      onChanged?.();
       this.pageView.goBack();
     } else {
       this.pageView.replace('authKeyResult', {
@@ -64,9 +64,9 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     }
   }
 
-  private tellRefusal(code: number) {
+  private showError(code: number) {
     const isTaken = code === BleErrorCode.BLE_ERR_BIZ_USER_PASSWORD_CONFLICT;
-    tellAndLeave(
+    showPopupAndGoBack(
       this.pageView,
       {
         warnIcon: <Icon name="alertCircleOutline" size={50} color={COLOR.COLOR_E9BD06} />,

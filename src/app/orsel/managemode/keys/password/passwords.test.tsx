@@ -4,16 +4,16 @@ import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { managedUsers } from '@orsel/lockchannel/UserController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { u16 } from '@simulator/devices/lock/fields';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen } from '@testing-library/react';
-import { lockUser } from '../../users/lockRecords';
+import { findLockUser } from '../../users/lockRecords';
 import { LMLockUserPasswordDetailPage } from './LMLockUserPasswordDetailPage';
 import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
 import { LMPwdSetPage } from './LMPwdSetPage';
@@ -23,10 +23,10 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function meet(id: number) {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   managedUsers().sendUserListFromLock();
-  await until(() => lockUser(id) !== undefined);
-  return { lock, user: lockUser(id) as LockUserRecord };
+  await waitUntil(() => findLockUser(id) !== undefined);
+  return { lock, user: findLockUser(id) as LockUserRecord };
 }
 
 test('a user gets a password that nobody else has, and opens the door with it', async () => {
@@ -43,13 +43,13 @@ test('a user gets a password that nobody else has, and opens the door with it', 
   type('284071284071');
   await leads('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
   expect(typePassword(lock, '284071')).toBe(true);
-  await until(() => user.pwdEnable);
+  await waitUntil(() => user.pwdEnable);
 });
 
 /** Somebody stands before the keypad for a user who has no password yet; time waits for the test. */
 async function beforeKeypad() {
   const { lock, user } = await meet(2);
-  holdTime();
+  freezeTime();
   return { lock, user, ...openKeypad(user) };
 }
 
@@ -63,19 +63,19 @@ const isSet = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' 
 
 test('whoever no longer waits for a password types another, which holds', async () => {
   const { lock, entry, typeTwice, steps, toast, close } = await beforeKeypad();
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
-  await quickly(until(() => lock.user(2)?.password === '284071'));
+  await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
   jest.advanceTimersByTime(3500);
-  overlayStack.takeBackKey();
+  overlayStack.handleBackKey();
   await new Promise(setImmediate);
   expect([entry.prompt, entry.digits]).toEqual(['请输入开锁密码', '']);
 
   typeTwice('395182');
-  lock.tricks = {};
+  lock.faults = {};
   lock.say(ble.BLE_P_CMD_USER_SET_PASSWORD_RET, u16(0));
-  await quickly(until(() => steps.length > 0));
-  expect([lock.user(2)?.password, toast(), steps]).toEqual([
+  await fastForward(waitUntil(() => steps.length > 0));
+  expect([lock.findUser(2)?.password, toast(), steps]).toEqual([
     '395182',
     '“小美刚才的密码”已设置',
     [isSet],
@@ -85,18 +85,18 @@ test('whoever no longer waits for a password types another, which holds', async 
 
 test('where the answer is lost, the lock is asked whether there is a password', async () => {
   const { lock, user, typeTwice, steps, close } = await beforeKeypad();
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
-  await quickly(until(() => steps.length > 0));
+  await fastForward(waitUntil(() => steps.length > 0));
   expect(steps).toEqual([isSet]);
   close();
 
   const detail = new LMLockUserPasswordDetailPageStore({ userInfo: user });
   const opened = openStore(detail);
-  lock.tricks = { lost: ble.BLE_P_CMD_USER_DEL_PASSWORD_RET };
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_DEL_PASSWORD_RET };
   detail.deletePassword();
   opened.press('立即删除');
-  await quickly(until(() => opened.steps.length > 0));
+  await fastForward(waitUntil(() => opened.steps.length > 0));
   expect([opened.steps, user.pwdEnable]).toEqual([[['goBack']], false]);
   opened.close();
 });
@@ -104,12 +104,12 @@ test('where the answer is lost, the lock is asked whether there is a password', 
 test('a password that has not reached the lock is not taken for the one before it', async () => {
   const { lock, user, typeTwice, close } = await beforeKeypad();
   typeTwice('284071');
-  await quickly(until(() => lock.user(2)?.password === '284071'));
+  await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
   expect(user.pwdEnable).toBe(false);
   const again = openKeypad(user);
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
   again.typeTwice('395182');
-  await quickly(until(() => again.toast() !== undefined));
+  await fastForward(waitUntil(() => again.toast() !== undefined));
   expect([user.pwdEnable, again.steps]).toEqual([true, []]);
   again.close();
   close();
@@ -122,7 +122,7 @@ test('a password is there until the lock has deleted it', async () => {
     await press('删除密码');
     await press('立即删除');
   };
-  lock.tricks = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
+  lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await deleteIt();
   await shows('删除失败');
   expect(user.pwdEnable).toBe(true);
@@ -130,5 +130,5 @@ test('a password is there until the lock has deleted it', async () => {
   await deleteIt();
   await leads('goBack');
   expect(typePassword(lock, '246810')).toBe(false);
-  await until(() => !user.pwdEnable);
+  await waitUntil(() => !user.pwdEnable);
 });

@@ -3,12 +3,15 @@ import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { AskingComponent } from '../../CustomBackComponent';
+import { CustomBackComponent } from '../../CustomBackComponent';
 import { Instruction } from '../Instruction';
 import { AuthPhonePageStore } from './AuthPhonePageStore';
 
 /** This phone becomes a key of a user of the lock. */
-export class AuthPhonePage extends AskingComponent<AuthPhonePageStore, ScreenProps<'authPhone'>> {
+export class AuthPhonePage extends CustomBackComponent<
+  AuthPhonePageStore,
+  ScreenProps<'authPhone'>
+> {
   constructor(props: ScreenProps<'authPhone'>) {
     super(props, new AuthPhonePageStore(props.params.lockUser, props.params.deviceProfile));
   }
@@ -20,7 +23,7 @@ export class AuthPhonePage extends AskingComponent<AuthPhonePageStore, ScreenPro
   override render() {
     const picture = this.props.params.deviceProfile?.Resources?.AuthPhoneIcon;
     return (
-      <Page ground={COLOR.COLOR_WHITE}>
+      <Page backgroundColor={COLOR.COLOR_WHITE}>
         {picture && (
           <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
         )}

@@ -1,16 +1,16 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
-import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
+import type { LockMessageHandlers } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { when } from 'mobx';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { WatchfulStore } from '../../MonitoredLockStore';
+import { MonitoredLockStore } from '../../MonitoredLockStore';
 import { Enrolment } from '../enrolment/Enrolment';
 
-export class AuthPhonePageStore extends WatchfulStore {
+export class AuthPhonePageStore extends MonitoredLockStore {
   readonly name = 'AuthPhonePageStore';
   private readonly enrolment = new Enrolment(this);
 
@@ -22,7 +22,7 @@ export class AuthPhonePageStore extends WatchfulStore {
   }
 
   /** Over Bluetooth the phone's native part answers these. */
-  protected override readonly lockMessages: LockReactions = {
+  protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_USER_KEY_ID_REQ]: () => {
       if (isManagedOnHotspot()) {
         this.request(managedKeys().sendAuthKeyId());
@@ -41,25 +41,25 @@ export class AuthPhonePageStore extends WatchfulStore {
 
   private async begin(): Promise<void> {
     const kind = ble.SELECT_AUTH_SELF_PHONE;
-    const ending = await this.enrolment.run(
+    const result = await this.enrolment.run(
       kind,
       managedKeys().createNewKeyInfo(kind, this.lockUser),
     );
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     const { pageView, deviceProfile } = this;
-    if (!ending) {
+    if (!result) {
       // Over Bluetooth a lost lock doesn't come back, as the user then reads. Behind other apps nobody looks for it.
       await when(() => this.appStateActive);
-      await this.link.check();
-      if (this.link.isAlive) {
+      await this.connection.check();
+      if (this.connection.isAlive) {
         this.offerRetry();
       }
-    } else if (ending.taskId !== undefined) {
-      pageView.replace('authPhoneResult', { retCode: ending.retCode, deviceProfile });
-    } else if (ending.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
-      this.tellFull();
+    } else if (result.taskId !== undefined) {
+      pageView.replace('authPhoneResult', { retCode: result.retCode, deviceProfile });
+    } else if (result.retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL) {
+      this.showKeyLimit();
     } else {
       pageView.showHUDMessage('添加失败');
       this.exitManage();
@@ -77,7 +77,7 @@ export class AuthPhonePageStore extends WatchfulStore {
     });
   }
 
-  private tellFull() {
+  private showKeyLimit() {
     const { pageView, deviceProfile } = this;
     pageView.showWarnPopup({
       content: '钥匙数量已达到上限，\n是否进入管理模式？',

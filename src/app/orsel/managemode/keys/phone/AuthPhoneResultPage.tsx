@@ -8,13 +8,13 @@ import { StateView } from '@orsel/framework/widgets/StateView';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
-import { AskingComponent } from '../../CustomBackComponent';
+import { CustomBackComponent } from '../../CustomBackComponent';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
 import { firstPasswordPrompt } from '../../settings/firstPasswordPrompt';
 import { AuthPhoneResultPageStore } from './AuthPhoneResultPageStore';
 
-interface Outcome {
-  isGood?: boolean;
+interface ResultContent {
+  isSuccess?: boolean;
   title: string;
   text?: string;
   /** The answers to the question in the text: to manage the lock, or to leave it. */
@@ -23,17 +23,17 @@ interface Outcome {
 
 const failed = '门锁添加失败';
 /** An iPhone leaves the network of the lock only when its user does. */
-const wayHome = '请在手机设置中连回家里的 Wi-Fi。\n';
+const homeWifiHint = '请在手机设置中连回家里的 Wi-Fi。\n';
 
-const outcomes: Readonly<Record<number, Outcome | undefined>> = {
+const results: Readonly<Record<number, ResultContent | undefined>> = {
   0: {
-    isGood: true,
+    isSuccess: true,
     title: '门锁添加成功',
     text: '是否继续添加授权？',
     answers: [inChinese.confirm, inChinese.cancel],
   },
   [BleErrorCode.BLE_ERR_BIZ_KEY_ALREADY_EXISTS]: {
-    isGood: true,
+    isSuccess: true,
     title: '当前门锁已存在',
     text: '是否进入管理模式？',
     answers: ['是', '否'],
@@ -48,7 +48,7 @@ const outcomes: Readonly<Record<number, Outcome | undefined>> = {
 
 /** Whether this phone opens the lock now, and the way on from there. */
 @observer
-export class AuthPhoneResultPage extends AskingComponent<
+export class AuthPhoneResultPage extends CustomBackComponent<
   AuthPhoneResultPageStore,
   ScreenProps<'authPhoneResult'>
 > {
@@ -79,13 +79,13 @@ export class AuthPhoneResultPage extends AskingComponent<
   };
 
   override render() {
-    const { isGood, title, text, answers } = outcomes[this.props.params.retCode] ?? {
+    const { isSuccess, title, text, answers } = results[this.props.params.retCode] ?? {
       title: failed,
     };
-    const { report } = this.store;
+    const { cloudReport } = this.store;
     return (
       <ResultScreen
-        kind={isGood ? 'success' : 'failure'}
+        kind={isSuccess ? 'success' : 'failure'}
         title={title}
         text={text}
         buttons={
@@ -97,12 +97,12 @@ export class AuthPhoneResultPage extends AskingComponent<
             : [{ title: inChinese.confirm, onPress: this.leave }]
         }
       >
-        {report.state === 'failed' && (
-          <StateView state="failed" text="您的账号中还没有这把门锁" onRetry={report.load} />
+        {cloudReport.state === 'failed' && (
+          <StateView state="failed" text="您的账号中还没有这把门锁" onRetry={cloudReport.load} />
         )}
-        {report.value === 'waiting' && (
+        {cloudReport.value === 'waiting' && (
           <Text style={[textStyles.detail, centred]}>
-            {isiOS() && isManagedOnHotspot() && wayHome}
+            {isiOS() && isManagedOnHotspot() && homeWifiHint}
             手机联网后，门锁会出现在您的账号中。
           </Text>
         )}

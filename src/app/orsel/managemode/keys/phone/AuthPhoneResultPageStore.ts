@@ -2,20 +2,20 @@ import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { identity } from '@orsel/foundation/constants/identity';
 import { locks } from '@orsel/foundation/constants/locks';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { Loaded } from '@orsel/framework/Loadable';
-import { noteKeyUse } from '@orsel/framework/lock/reportKeyUse';
+import { Loadable } from '@orsel/framework/Loadable';
+import { reportKeyUse } from '@orsel/framework/lock/reportKeyUse';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { isManagedOnHotspot } from '../../isManagedOnHotspot';
-import { WatchfulStore } from '../../MonitoredLockStore';
+import { MonitoredLockStore } from '../../MonitoredLockStore';
 
 const { BLE_ERR_BIZ_KEY_ALREADY_EXISTS, BLE_ERR_BIZ_USER_CANCELED } = BleErrorCode;
 
-export class AuthPhoneResultPageStore extends WatchfulStore {
+export class AuthPhoneResultPageStore extends MonitoredLockStore {
   readonly name = 'AuthPhoneResultPageStore';
   /** The account lists the lock once the cloud knows that this phone opens it. */
-  readonly report = new Loaded<unknown>(this, () => this.tellCloud());
+  readonly cloudReport = new Loadable<unknown>(this, () => this.reportToCloud());
   private readonly retCode: number;
 
   constructor({ retCode, deviceProfile }: ParamsOf<'authPhoneResult'>) {
@@ -23,18 +23,18 @@ export class AuthPhoneResultPageStore extends WatchfulStore {
     this.retCode = retCode;
   }
 
-  private get isKey(): boolean {
+  private get isPhoneKey(): boolean {
     return this.retCode === 0 || this.retCode === BLE_ERR_BIZ_KEY_ALREADY_EXISTS;
   }
 
   override componentDidMount(): void {
-    if (this.isKey) {
-      this.report.load();
+    if (this.isPhoneKey) {
+      this.cloudReport.load();
     }
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
-      noteKeyUse(
+      reportKeyUse(
         { connectType: locks.USE_LOCAL_KEY_TYPE.QEV, lockSn },
         ACTION_KEY_FEATURE_ADD_LOCK,
       );
@@ -45,7 +45,7 @@ export class AuthPhoneResultPageStore extends WatchfulStore {
   }
 
   /** "waiting" when it hears of it later. On the lock's own network there is no way to it. */
-  private tellCloud(): Operation<unknown> {
+  private reportToCloud(): Operation<unknown> {
     const { lockSn } = managedLock();
     const locks = tolvinLocks();
     return isManagedOnHotspot()

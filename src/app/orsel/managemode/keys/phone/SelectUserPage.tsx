@@ -1,21 +1,21 @@
 import type { ScreenProps } from '@orsel/framework/routes';
-import { AskingComponent } from '../../CustomBackComponent';
+import { CustomBackComponent } from '../../CustomBackComponent';
 import { hasRoomForUser } from '../../hasRoomForUser';
-import { WatchfulStore } from '../../MonitoredLockStore';
+import { MonitoredLockStore } from '../../MonitoredLockStore';
 import { UserChoice } from '../choice/UserChoice';
 import { UserPicker } from '../choice/UserPicker';
 
-class SelectUserPageStore extends WatchfulStore {
+class SelectUserPageStore extends MonitoredLockStore {
   readonly name = 'SelectUserPageStore';
   readonly choice = new UserChoice(this);
 
   override componentDidMount(): void {
-    this.choice.reading.load();
+    this.choice.loadableUsers.load();
   }
 }
 
 /** Whose key this phone becomes. */
-export class SelectUserPage extends AskingComponent<
+export class SelectUserPage extends CustomBackComponent<
   SelectUserPageStore,
   ScreenProps<'selectUser'>
 > {

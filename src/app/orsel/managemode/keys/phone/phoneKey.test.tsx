@@ -3,9 +3,9 @@ import { settings } from '@orsel/foundation/settings';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
-import { manageLock } from '@orsel/testing/enterManagementMode';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { endManagement } from '@simulator/devices/lock/atDoor';
 import { simulatedWorld } from '@simulator/testing';
@@ -20,7 +20,7 @@ test.each([
   ['over Bluetooth', 'Z6R'],
   ['on the network of the lock', 'H6R'],
 ])('this phone becomes a key of the chosen user %s', async (_, model) => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model });
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model });
   const choice = openScreen(SelectUserPage, { deviceProfile });
   await choice.press('小美');
   await choice.press('确定');
@@ -28,7 +28,7 @@ test.each([
   choice.close();
 
   const { leads } = openScreen(AuthPhonePage, chosen as ParamsOf<'authPhone'>);
-  await until(() => lock.task !== undefined);
+  await waitUntil(() => lock.enrolment !== undefined);
   simulated.world.clock.advance(2000);
   await leads('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
   const id = simulated.world.phone.keys.certificateId(1);
@@ -36,7 +36,7 @@ test.each([
 });
 
 test('a lock that is lost before that leads back to where it was looked for', async () => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const { shows, press, leads } = openScreen(SelectUserPage, { deviceProfile });
   await shows('小美');
   endManagement(lock);
@@ -46,9 +46,9 @@ test('a lock that is lost before that leads back to where it was looked for', as
 });
 
 test('one that is lost before the phone has become a key is told once', async () => {
-  const { lock, deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const lockUser = new LockUserRecord();
-  lock.hangUp();
+  lock.closeConnection();
   const { shows, press, leads } = openScreen(AuthPhonePage, { lockUser, deviceProfile });
   await shows('与门锁断开连接');
   expect(screen.queryByText(/门锁未添加/)).toBeNull();
@@ -57,7 +57,7 @@ test('one that is lost before the phone has become a key is told once', async ()
 });
 
 test('before leaving a new lock, the owner is asked once to replace the factory password', async () => {
-  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' }, (lock) => {
+  const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
   const { press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
@@ -69,7 +69,7 @@ test('before leaving a new lock, the owner is asked once to replace the factory 
 });
 
 test('a cloud that has not heard of the new lock is told again', async () => {
-  const { deviceProfile } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   faults(simulated.world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
   const { shows, press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
   await shows('您的账号中还没有这把门锁');

@@ -5,25 +5,26 @@ import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { orderThenRead } from '@orsel/lockchannel/lockCommands';
+import { sendLockCommandAndRead } from '@orsel/lockchannel/lockCommands';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
 import { NetworkState } from '../../home/NetworkState';
 import { LockClock } from '../../LockClock';
-import { endOf } from '../../resultFormatter';
+import { resultFormatter } from '../../resultFormatter';
 import { timeZones } from './timeZones';
 
-const upTo = (count: number) => Array.from({ length: count }, (_, number) => twoDigits(number));
-const hours = upTo(24);
-const minutes = upTo(60);
+const twoDigitNumbers = (count: number) =>
+  Array.from({ length: count }, (_, number) => twoDigits(number));
+const hours = twoDigitNumbers(24);
+const minutes = twoDigitNumbers(60);
 
 const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm };
 
 const MINUTE = 60_000;
 
 /** The day that a lock shows whose clock nobody has set. */
-const FIRST_DAY = new Date(2019, 0, 1);
+const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
   readonly name = 'LMSettingDatePageStore';
@@ -44,7 +45,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     const shown = this.shownTime;
     this.pageView.showCalendarPopup({
       defaultSelectDate: shown,
-      minDate: FIRST_DAY,
+      minDate: MIN_DATE,
       ...buttons,
       onSelect: (day) => {
         // The time of day goes on while the user looks for the day.
@@ -60,7 +61,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     const chosen = await showWheelPicker(this.pageView, {
       title: '时间设置',
       wheels: [hours, minutes],
-      names: ['时', '分'],
+      accessibilityLabels: ['时', '分'],
       selected: [shown.getHours(), shown.getMinutes()],
       ...buttons,
     });
@@ -85,13 +86,15 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     // An earlier change may have to end first.
     const present = () => date.getTime() + Date.now() - chosen;
     const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
-    const order = orderThenRead(
+    const order = sendLockCommandAndRead(
       () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
       managedLock().readLockInfo,
       () => (Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined),
     );
-    const code = await this.answerOf(order, { done: endOf(name, '已设为门锁时间', '设置失败') });
+    const code = await this.waitForAnswer(order, {
+      messageIfUserLeft: resultFormatter(name, '已设为门锁时间', '设置失败'),
+    });
     if (code !== undefined && code !== 0) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

@@ -1,11 +1,11 @@
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound, observable } from 'mobx';
-import { endOf } from '../../resultFormatter';
-import { joining } from '../network/networkJoin';
+import { resultFormatter } from '../../resultFormatter';
+import { networkJoin } from '../network/networkJoin';
 import { timeZones } from './timeZones';
 
 const CHINA = 8;
@@ -31,12 +31,12 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
     const { chosen } = this;
     const zone = timeZones.find(({ value }) => value === chosen)?.title ?? '';
     const former = this.lock.timeZone.timeZone;
-    const answer = await this.askToChange(
+    const answer = await this.sendChange(
       () => managedSettings().sendNetUpdateTimeXone(chosen),
       ble.BLE_P_CMD_SNTP_RET,
       {
-        patience: joining.patience,
-        done: endOf(zone, DONE, FAILED),
+        timeoutMs: networkJoin.timeoutMs,
+        messageIfUserLeft: resultFormatter(zone, DONE, FAILED),
         proof: () =>
           former !== chosen && this.lock?.timeZone.timeZone === chosen
             ? { data: { retCode: 0 } }
@@ -44,7 +44,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
       },
     );
     if (answer?.retCode === 0) {
-      tellAndLeave(pageView, { content: DONE, confirmBtnTxt: inChinese.confirm });
+      showPopupAndGoBack(pageView, { content: DONE, confirmBtnTxt: inChinese.confirm });
     } else if (answer) {
       pageView.showHUDMessage(FAILED);
     }

@@ -2,11 +2,11 @@
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { LMSettingDatePage } from './LMSettingDatePage';
 import { LMSettingDatePageStore } from './LMSettingDatePageStore';
@@ -18,10 +18,14 @@ const HOUR = 3_600_000;
 
 test('the clock of a lock without a network is set by hand', async () => {
   const { clock } = simulated.world;
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, ({ settings, time }) => {
-    settings.wifi = false;
-    time.offset = Date.UTC(2025, 4, 10, 9, 30) - time.zone * HOUR - clock.now();
-  });
+  const { lock } = await enterManagementMode(
+    simulated.world,
+    { model: 'Z6R' },
+    ({ settings, time }) => {
+      settings.wifi = false;
+      time.offset = Date.UTC(2025, 4, 10, 9, 30) - time.zone * HOUR - clock.now();
+    },
+  );
   const sent = jest.spyOn(managedSettings(), 'sendUpdateLockLocalTime');
   const { press, shows } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
@@ -34,13 +38,13 @@ test('the clock of a lock without a network is set by hand', async () => {
   expect(shown).toMatch(/^2025-05-15T09:3/);
   await press(/时间设置/);
   await press('确定');
-  await until(() => sent.mock.calls.length === 2);
+  await waitUntil(() => sent.mock.calls.length === 2);
   expect(new Date(sent.mock.lastCall?.[1] ?? 0).getHours()).toBe(9);
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 
 test('a lock takes the time of another zone from its network, or says that it can not', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup, toast } = openStore(store);
   const date = new LMSettingDatePageStore();
@@ -49,7 +53,7 @@ test('a lock takes the time of another zone from its network, or says that it ca
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
 
-  lock.tricks = { joining: 1 };
+  lock.faults = { joinResult: 1 };
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
@@ -57,12 +61,12 @@ test('a lock takes the time of another zone from its network, or says that it ca
 });
 
 test('a zone that the lock has taken is told as done, also where the answer is lost', async () => {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup } = openStore(store);
-  holdTime();
-  lock.tricks = { lost: ble.BLE_P_CMD_SNTP_RET };
+  freezeTime();
+  lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   store.choose(9);
-  await quickly(store.submit());
+  await fastForward(store.submit());
   expect([popup()?.content, store.lock?.timeZone.timeZone]).toEqual(['自动对时成功', 9]);
 });

@@ -8,7 +8,7 @@ import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { firmwareWords } from './firmwareActionNames';
+import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockUpgradeRecoveryPageStore } from './LMLockUpgradeRecoveryPageStore';
 
 /** Stands for as long as the lock needs to change its firmware. Nobody has to wait here. */
@@ -22,12 +22,12 @@ export class LMLockUpgradeRecoveryPage extends BaseComponent<
   }
 
   override render() {
-    const { minutes, left } = this.store;
-    const word = firmwareWords[this.props.params.work];
+    const { minutes, timeLeft } = this.store;
+    const word = firmwareActionNames[this.props.params.action];
     return (
       <Page
-        ground={COLOR.COLOR_WHITE}
-        foot={<Button kind="quiet" title="我知道了" onPress={() => this.goBack()} />}
+        backgroundColor={COLOR.COLOR_WHITE}
+        footer={<Button kind="quiet" title="我知道了" onPress={() => this.goBack()} />}
       >
         <View style={styles.content}>
           <Text role="heading" style={textStyles.heading}>{`正在${word}...`}</Text>
@@ -35,7 +35,7 @@ export class LMLockUpgradeRecoveryPage extends BaseComponent<
             {`固件${word}过程中，切勿拆卸电池或复位门锁，否则可能导致系统无法正常工作。`}
           </Text>
           <Icon name="progressClock" size={64} color={COLOR.COLOR_2550F7} />
-          <Text style={styles.countdown}>{left}</Text>
+          <Text style={styles.countdown}>{timeLeft}</Text>
           <Text style={[textStyles.body, styles.text]}>
             {`门锁固件${word}耗时约 ${minutes} 分钟，请耐心等待`}
           </Text>

@@ -12,7 +12,7 @@ export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   @observable private accessor seconds = this.minutes * 60;
 
   /** "01:59" */
-  get left(): string {
+  get timeLeft(): string {
     return millisecondToTime(this.seconds);
   }
 

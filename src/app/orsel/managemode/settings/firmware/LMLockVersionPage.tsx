@@ -3,15 +3,15 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
 import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { firmwareWords } from './firmwareActionNames';
+import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockVersionPageStore } from './LMLockVersionPageStore';
 
 /** What newer firmware brings to the lock, and the way to it. */
@@ -25,27 +25,27 @@ export class LMLockVersionPage extends ManagedLockComponent<
   }
 
   protected override header() {
-    const word = firmwareWords[this.store.work];
+    const word = firmwareActionNames[this.store.action];
     return {
       title: `固件${word}`,
-      headerRight: () => <HeaderButton title={word} onPress={() => this.askToBegin(word)} />,
+      headerRight: () => <HeaderButton title={word} onPress={() => this.confirmStart(word)} />,
     };
   }
 
-  private async askToBegin(word: string): Promise<void> {
-    const isMeant = await askWhether(this, {
+  private async confirmStart(word: string): Promise<void> {
+    const isConfirmed = await confirm(this, {
       headerTitle: `新版本已经就绪，是否${word}？`,
       content: `${word}时请勿关闭电源！`,
       canBtnTxt: inChinese.cancel,
       confirmBtnTxt: `立即${word}`,
     });
-    if (isMeant) {
+    if (isConfirmed) {
       await this.store.begin();
     }
   }
 
   override render() {
-    const { lock, news } = this.store;
+    const { lock, releaseNotes } = this.store;
     return (
       <Page>
         <CellGroup>
@@ -54,9 +54,9 @@ export class LMLockVersionPage extends ManagedLockComponent<
         </CellGroup>
         <CellGroup title="新版特性：">
           <View style={styles.news}>
-            <LoadedView of={news}>
+            <LoadableView data={releaseNotes}>
               {(text) => <Text style={textStyles.body}>{text}</Text>}
-            </LoadedView>
+            </LoadableView>
           </View>
         </CellGroup>
       </Page>

@@ -1,13 +1,13 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { dataBLE } from '@orsel/lockchannel/dataBLE';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
-import { startFirmwareWork } from './startFirmwareAction';
+import { startFirmwareAction } from './startFirmwareAction';
 
 /** How the lock breaks a line. */
 const LINE_BREAK = '\\r';
@@ -15,23 +15,23 @@ const LINE_BREAK = '\\r';
 export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
   /** What is new. */
-  readonly news = new Loaded(this, readNews);
+  readonly releaseNotes = new Loadable(this, readReleaseNotes);
 
-  get work(): 'upgrade' | 'update' {
+  get action(): 'upgrade' | 'update' {
     return this.lock && dataBLE.parseIsUpdPage(this.lock.updFlag) ? 'update' : 'upgrade';
   }
 
   override componentDidMount(): void {
-    this.news.load();
+    this.releaseNotes.load();
   }
 
   @actionBound begin(): Promise<void> {
-    return startFirmwareWork(this, this.work);
+    return startFirmwareAction(this, this.action);
   }
 }
 
-async function readNews(): Operation<string> {
-  const { data, failure } = await managedLock().questions.ask(
+async function readReleaseNotes(): Operation<string> {
+  const { data, failure } = await managedLock().requests.sendAndWait(
     () => managedSettings().sendGetNewUpdateDesc(),
     ble.BLE_P_CMD_UPDATE_NOTE_RET,
   );

@@ -1,11 +1,11 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
-import type { Tricks } from '@simulator/devices/lock/LockFaults';
+import type { LockFaults } from '@simulator/devices/lock/LockFaults';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
 import { LMLockVersionPage } from './LMLockVersionPage';
@@ -14,7 +14,7 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function offerUpgrade() {
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' }, (one) => {
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (one) => {
     one.newFirmware = [2, 0, 4310];
   });
   const screen = openScreen(LMLockVersionPage, {});
@@ -22,17 +22,17 @@ async function offerUpgrade() {
   return { lock, ...screen };
 }
 
-async function upgrade(tricks: Tricks = {}) {
+async function upgrade(tricks: LockFaults = {}) {
   const { lock, ...screen } = await offerUpgrade();
-  lock.tricks = tricks;
+  lock.faults = tricks;
   await screen.press('升级');
   await screen.press('立即升级');
   return { lock, ...screen };
 }
 
-const countdown = ['reset', ['mainPage'], ['lockUpgradeRecovery', { work: 'upgrade' }]];
+const countdown = ['reset', ['mainPage'], ['lockUpgradeRecovery', { action: 'upgrade' }]];
 
-test.each<[string, Tricks, number]>([
+test.each<[string, LockFaults, number]>([
   ['has the new firmware', {}, 2],
   ['keeps the old one when it loses power meanwhile', { losesPower: true }, 1],
 ])('a lock that was upgraded %s, and opens', async (_, tricks, major) => {
@@ -46,17 +46,17 @@ test.each<[string, Tricks, number]>([
 
 test('a slow lock has the new firmware as well', async () => {
   const { lock, leads, press } = await offerUpgrade();
-  holdTime();
+  freezeTime();
   jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
   await press('升级');
   await press('立即升级');
-  await quickly(leads(...countdown));
-  await quickly(until(() => lock.firmware[0] === 2));
+  await fastForward(leads(...countdown));
+  await fastForward(waitUntil(() => lock.firmware[0] === 2));
 });
 
 test('nothing is said to be under way that the lock has refused', async () => {
   const { lock, shows, steps } = await upgrade({ refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' });
   await shows(strings('errorMessage.optError'));
-  await until(() => !lock.tricks.refuse);
+  await waitUntil(() => !lock.faults.refuse);
   expect(steps).not.toContainEqual(countdown);
 });

@@ -1,7 +1,7 @@
-import type { FirmwareWork } from '../../routes';
+import type { FirmwareAction } from '../../routes';
 
 /** How the user reads it. */
-export const firmwareWords: Readonly<Record<FirmwareWork, string>> = {
+export const firmwareActionNames: Readonly<Record<FirmwareAction, string>> = {
   restore: '恢复',
   upgrade: '升级',
   update: '更新',

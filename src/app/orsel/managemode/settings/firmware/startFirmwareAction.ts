@@ -4,26 +4,26 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import type { FirmwareWork } from '../../routes';
+import type { FirmwareAction } from '../../routes';
 
 /** Milliseconds in which a lock objects, if it does; not every one answers. */
-const OBJECTION = 1500;
+const REFUSAL_TIMEOUT_MS = 1500;
 /** Milliseconds in which one has begun. Without the phone it would forget what it was asked. */
-const SLOWNESS = 10_000;
+const DISCONNECT_DELAY_MS = 10_000;
 
 /**
  * Has the lock change its firmware, which it does by itself: the phone leaves it alone. Without its
  * consent nothing changes here.
  */
-export async function startFirmwareWork(store: ManagedLockStore, work: FirmwareWork) {
+export async function startFirmwareAction(store: ManagedLockStore, work: FirmwareAction) {
   const set = managedSettings();
   const sending = work === 'restore' ? set.sendRecoveryLock() : set.sendUpdateLock();
-  const objection = managedLock().questions.ask(
+  const objection = managedLock().requests.sendAndWait(
     () => sending,
     work === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
-    { patience: OBJECTION },
+    { timeoutMs: REFUSAL_TIMEOUT_MS },
   );
-  const { data: answer } = await store.whileLoading(objection, { isOrder: true });
+  const { data: answer } = await store.showLoadingWhile(objection, { isUncancellable: true });
   const { failure } = await sending;
   if (failure || answer?.retCode) {
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
@@ -33,6 +33,6 @@ export async function startFirmwareWork(store: ManagedLockStore, work: FirmwareW
     store.exitManage();
     return;
   }
-  managedLock().endManage(SLOWNESS);
-  store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { work }]);
+  managedLock().endManage(DISCONNECT_DELAY_MS);
+  store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { action: work }]);
 }

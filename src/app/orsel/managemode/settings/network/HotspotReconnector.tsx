@@ -4,55 +4,55 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { CountdownPopup } from '@orsel/framework/manage/CountdownPopup';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { stayOf } from '@orsel/framework/manage/managementScreens';
+import { anyManagementScreen } from '@orsel/framework/manage/managementScreens';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { device } from '@platform/device';
 import { OPEN } from './isSecured';
 import { JoinGuide } from './JoinGuide';
-import { joining } from './networkJoin';
+import { networkJoin } from './networkJoin';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 const link = () => PeripheralBleService.getInstance();
 
 /** From this one on Android asks the user before the phone joins a network. */
-const ANDROID_10 = 29;
+const ANDROID_10_API_LEVEL = 29;
 /** Seconds that the user has to read what happens. */
-const READING_TIME = 10;
-const MOST_SCANS = 11;
-const SCAN_GAP = 5000;
-const MOST_CONNECTIONS = 5;
-const CONNECTION_GAP = 1000;
+const POPUP_DURATION_S = 10;
+const MAX_SCANS = 11;
+const SCAN_INTERVAL_MS = 5000;
+const MAX_CONNECT_ATTEMPTS = 5;
+const RETRY_DELAY_MS = 1000;
 /** How often the phone tries to join the new network, which a slow lock may need 10 s for. */
-const MOST_JOININGS = 20;
+const MAX_JOIN_ATTEMPTS = 20;
 /** Milliseconds after which a refusal is that of the user, whom the phone has asked. */
-const ANSWERING_TIME = 1000;
+const MIN_USER_RESPONSE_MS = 1000;
 
 /**
  * One radio of the lock serves two networks: its own, on which the phone manages it, and that of the home.
  * Where these differ in their channels, the lock's own one ends and begins anew under another name.
  */
-export class HotspotMove {
+export class HotspotReconnector {
   private readonly popup: CountdownPopup;
   /** Without the number of the move, which ends it. Only Android tells it, or lets an app join networks. */
   private baseName: string | undefined;
-  private moves = 0;
-  private learning: Promise<void> | undefined;
+  private moveCount = 0;
+  private nameRequest: Promise<void> | undefined;
 
   constructor(private readonly store: ManagedLockStore) {
-    this.popup = new CountdownPopup(store, stayOf(store));
+    this.popup = new CountdownPopup(store, anyManagementScreen(store));
   }
 
   /** While the phone is still there. */
-  learnName(): Promise<void> {
-    this.learning ??= this.askName();
-    return this.learning;
+  loadHotspotName(): Promise<void> {
+    this.nameRequest ??= this.readHotspotName();
+    return this.nameRequest;
   }
 
-  private async askName(): Promise<void> {
+  private async readHotspotName(): Promise<void> {
     if (isAndroid()) {
       const { data } = await appWide().getWifiName();
       this.baseName = data?.curWifiSSID;
-      this.moves = data?.ssidSuffixNum ?? 0;
+      this.moveCount = data?.ssidSuffixNum ?? 0;
     }
   }
 
@@ -60,38 +60,40 @@ export class HotspotMove {
    * Has the phone go after the lock: an older one joins at once, and has to see the network first; a newer one
    * asks the user. False: the management ends, and the user knows why.
    */
-  async follow(): Promise<boolean> {
-    await this.learnName();
-    this.moves += 1;
+  async rejoin(): Promise<boolean> {
+    await this.loadHotspotName();
+    this.moveCount += 1;
     await link().tcpSocketDisconnect(false);
     if (!this.baseName) {
-      return this.sendAway();
+      return this.explainAndExit();
     }
-    if (device.apiLevel < ANDROID_10) {
-      return this.reach(async () => (await this.find()) && (await this.join()) && this.connect());
+    if (device.apiLevel < ANDROID_10_API_LEVEL) {
+      return this.runOrExit(
+        async () => (await this.waitForHotspot()) && (await this.join()) && this.connect(),
+      );
     }
     await this.explain();
-    return this.reach(async () => (await this.join()) && this.connect());
+    return this.runOrExit(async () => (await this.join()) && this.connect());
   }
 
   /** The same for a link that was lost on a network which has stayed. */
-  connectAgain(): Promise<boolean> {
-    return this.reach(() => this.connect());
+  reconnect(): Promise<boolean> {
+    return this.runOrExit(() => this.connect());
   }
 
   /** Without the lock nothing can be managed. So it goes on for whoever doesn't wait, and they learn its end. */
-  private async reach(work: () => Promise<boolean>): Promise<boolean> {
-    const options = { delay: 0, message: joining.message, isOrder: true };
-    return (await this.store.whileLoading(work(), options)) || this.sendAway();
+  private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
+    const options = { delay: 0, message: networkJoin.message, isUncancellable: true };
+    return (await this.store.showLoadingWhile(work(), options)) || this.explainAndExit();
   }
 
   private get name() {
-    return `${this.baseName}_${this.moves}`;
+    return `${this.baseName}_${this.moveCount}`;
   }
 
-  private async find(): Promise<boolean> {
-    for (let scan = 0; scan < MOST_SCANS; scan += 1) {
-      await this.pause(SCAN_GAP);
+  private async waitForHotspot(): Promise<boolean> {
+    for (let scan = 0; scan < MAX_SCANS; scan += 1) {
+      await this.pause(SCAN_INTERVAL_MS);
       const { data: found } = await appWide().scanAPDevices(this.name);
       if (found?.length) {
         return true;
@@ -103,7 +105,7 @@ export class HotspotMove {
   private explain(): Promise<void> {
     return new Promise((goOn) => {
       this.popup.start(
-        READING_TIME,
+        POPUP_DURATION_S,
         (left) => ({
           headerTitle: '连接网络',
           content: `由于信道不同，门锁连接此 WiFi 后，手机需要重连门锁热点，如遇到下图所示弹窗，请选择"${this.name}"。`,
@@ -121,17 +123,17 @@ export class HotspotMove {
     for (let tries = 1; ; tries += 1) {
       const start = Date.now();
       const { data: hasJoined = false } = await appWide().connectDeviceAP(network);
-      const wasAsked = Date.now() - start > ANSWERING_TIME;
-      if (hasJoined || wasAsked || tries === MOST_JOININGS) {
+      const wasAsked = Date.now() - start > MIN_USER_RESPONSE_MS;
+      if (hasJoined || wasAsked || tries === MAX_JOIN_ATTEMPTS) {
         return hasJoined;
       }
-      await this.pause(CONNECTION_GAP);
+      await this.pause(RETRY_DELAY_MS);
     }
   }
 
   private async connect(): Promise<boolean> {
-    for (let tries = 0; tries < MOST_CONNECTIONS; tries += 1) {
-      await this.pause(CONNECTION_GAP);
+    for (let tries = 0; tries < MAX_CONNECT_ATTEMPTS; tries += 1) {
+      await this.pause(RETRY_DELAY_MS);
       if (await this.connectOnce()) {
         return true;
       }
@@ -155,10 +157,10 @@ export class HotspotMove {
     });
   }
 
-  private sendAway(): false {
+  private explainAndExit(): false {
     const leave = () => this.store.exitManage();
     this.popup.start(
-      READING_TIME,
+      POPUP_DURATION_S,
       (left) => ({
         headerTitle: '连接网络',
         content:
@@ -172,6 +174,6 @@ export class HotspotMove {
   }
 
   private pause(milliseconds: number) {
-    return new Promise<void>((resolve) => this.store.after(milliseconds, resolve));
+    return new Promise<void>((resolve) => this.store.runAfter(milliseconds, resolve));
   }
 }

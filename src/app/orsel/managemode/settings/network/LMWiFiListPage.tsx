@@ -31,7 +31,7 @@ export class LMWiFiListPage extends ManagedLockComponent<
     const { store } = this;
     const isOn = store.lock?.wifiEnable;
     return (
-      <Page refresh={isOn ? store.look : undefined}>
+      <Page onRefresh={isOn ? store.scan : undefined}>
         <CellGroup>
           <SettingSwitch title="WLAN" setting={store.wifi} />
           {isOn && store.current && this.renderNetwork(store.current, store.isConnected)}
@@ -52,18 +52,20 @@ export class LMWiFiListPage extends ManagedLockComponent<
   }
 
   private renderNetworks() {
-    const { found, look, choose } = this.store;
+    const { networkScan, scan, choose } = this.store;
     return (
       <>
         <CellGroup title="选取网络">
-          {found.list?.map((network) => this.renderNetwork(network))}
+          {networkScan.networks?.map((network) => this.renderNetwork(network))}
           <NormalTextCell
             title={routeTable.wiFiSet.title}
             showEntryIcon
             onClick={() => this.navigate('wiFiSet', { choose })}
           />
         </CellGroup>
-        {!found.list && <StateView state={found.hasFailed ? 'failed' : 'loading'} onRetry={look} />}
+        {!networkScan.networks && (
+          <StateView state={networkScan.hasFailed ? 'failed' : 'loading'} onRetry={scan} />
+        )}
       </>
     );
   }

@@ -1,9 +1,9 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
-import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
+import { promptForWifiPassword } from '@orsel/framework/widgets/promptForWifiPassword';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -11,15 +11,15 @@ import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, reaction, runInAction } from 'mobx';
-import { untilCurrent } from '../../coalesceCalls';
+import { coalesceCalls } from '../../coalesceCalls';
 import { NetworkState } from '../../home/NetworkState';
-import { endOf } from '../../resultFormatter';
-import { tell } from '../../showInfoPopup';
+import { resultFormatter } from '../../resultFormatter';
+import { showInfoPopup } from '../../showInfoPopup';
 import { lockSwitch } from '../lockSetting';
-import { askNetwork } from './checkLockNetwork';
+import { checkLockNetwork } from './checkLockNetwork';
 import { isSecured } from './isSecured';
-import { FoundNetworks } from './NetworkScan';
-import { joining } from './networkJoin';
+import { NetworkScan } from './NetworkScan';
+import { networkJoin } from './networkJoin';
 
 const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErrorCode;
 /** The lock has joined the network, or is about to. */
@@ -29,8 +29,8 @@ const isJoined = (code: number) => JOINED.includes(code);
 /** The Wi-Fi network of a lock, which finds and joins it by itself: the phone only asks for it. */
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
-  readonly found = new FoundNetworks(this);
-  private readonly checkConnection = untilCurrent(askNetwork);
+  readonly networkScan = new NetworkScan(this);
+  private readonly checkConnection = coalesceCalls(checkLockNetwork);
 
   readonly wifi = lockSwitch(
     this,
@@ -39,7 +39,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     (code) => {
       const isOutside = code === NOT_FOUND || code === REFUSED;
       if (isOutside && this.current) {
-        this.tellFault(code, this.current);
+        this.showJoinError(code, this.current);
       }
       // It is on also where the lock doesn't get into its network.
       return isJoined(code) || isOutside;
@@ -54,7 +54,7 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   /** The network that the lock is to use. It may be out of reach. */
   get current(): LockHotspot | undefined {
     const { hotspot } = this.lock ?? {};
-    const seen = this.found.list?.find((one) => one.hotSpotName === hotspot?.hotSpotName);
+    const seen = this.networkScan.networks?.find((one) => one.hotSpotName === hotspot?.hotSpotName);
     return hotspot?.hotSpotName ? { ...hotspot, ...seen } : undefined;
   }
 
@@ -66,29 +66,29 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     this.untilUnmount(
       reaction(
         () => this.lock?.wifiEnable,
-        (isOn) => (isOn ? this.look() : this.found.forget()),
+        (isOn) => (isOn ? this.scan() : this.networkScan.clear()),
         { fireImmediately: true },
       ),
     );
   }
 
   /** Nobody waits for the lock to reach its network. */
-  @actionBound async look(): Promise<void> {
-    await this.found.look();
+  @actionBound async scan(): Promise<void> {
+    await this.networkScan.start();
     this.checkConnection();
   }
 
   /** A password that is known or was typed before stands there already. */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.current?.hotSpotName;
-    const hotSpotPwd = isSecured(network) || isCurrent ? await this.askPassword(network) : '';
+    const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
     if (hotSpotPwd !== undefined) {
       await this.connect({ ...network, hotSpotPwd });
     }
   }
 
-  private askPassword({ hotSpotName, hotSpotPwd }: LockHotspot) {
-    return askSecret(this.pageView, {
+  private promptForPassword({ hotSpotName, hotSpotPwd }: LockHotspot) {
+    return promptForWifiPassword(this.pageView, {
       title: hotSpotName,
       placeholder: '请输入连接密码',
       value: hotSpotPwd,
@@ -98,11 +98,12 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   private async connect(network: LockHotspot): Promise<void> {
-    this.found.rest();
-    const told = endOf(network.hotSpotName, '连接成功', '连接失败', JOINED);
-    const code = await this.answerOf(this.join(network), {
-      message: joining.message,
-      done: (answer) => (answer === undefined ? '手机需重新进入管理模式' : told(answer)),
+    this.networkScan.stop();
+    const formatResult = resultFormatter(network.hotSpotName, '连接成功', '连接失败', JOINED);
+    const code = await this.waitForAnswer(this.join(network), {
+      message: networkJoin.message,
+      messageIfUserLeft: (answer) =>
+        answer === undefined ? '手机需重新进入管理模式' : formatResult(answer),
     });
     if (code === undefined) {
       // It may have joined all the same.
@@ -116,38 +117,38 @@ export class LMWiFiListPageStore extends ManagedLockStore {
           this.lock.hotspot = network;
         }
       });
-      tell(this.pageView, '连接指定网络成功');
+      showInfoPopup(this.pageView, '连接指定网络成功');
     } else if (code !== undefined) {
-      await this.tellFault(code, network);
+      await this.showJoinError(code, network);
     }
   }
 
   /** Gives the lock's result code; nothing where the phone has lost the lock for good, which the user knows. */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const question = managedLock().questions.ask(
+    const question = managedLock().requests.sendAndWait(
       () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
       ble.BLE_P_CMD_SET_PARAM_RET,
-      { parameter: id, patience: joining.patience },
+      { parameter: id, timeoutMs: networkJoin.timeoutMs },
     );
-    return given(question, ({ retCode }) => retCode);
+    return mapOutcome(question, ({ retCode }) => retCode);
   }
 
-  private async tellFault(code: number, network: LockHotspot): Promise<void> {
+  private async showJoinError(code: number, network: LockHotspot): Promise<void> {
     if (code === NOT_FOUND) {
-      tell(this.pageView, '找不到指定网络');
+      showInfoPopup(this.pageView, '找不到指定网络');
     } else if (code === REFUSED && isSecured(network)) {
-      const isWanted = await askWhether(this.pageView, {
+      const isConfirmed = await confirm(this.pageView, {
         headerTitle: '连接指定网络失败',
         content: '请检查网络密码是否正确',
         canBtnTxt: inChinese.cancel,
         confirmBtnTxt: '重新输入',
       });
-      if (isWanted) {
+      if (isConfirmed) {
         await this.choose(network);
       }
     } else if (code === REFUSED) {
-      tell(this.pageView, '连接指定网络失败');
+      showInfoPopup(this.pageView, '连接指定网络失败');
     } else {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

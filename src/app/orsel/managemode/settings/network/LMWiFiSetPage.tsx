@@ -44,7 +44,7 @@ export class LMWiFiSetPage extends ManagedLockComponent<
 
   override render() {
     return (
-      <Page foot={<Button title="完成" onPress={this.finish} />}>
+      <Page footer={<Button title="完成" onPress={this.finish} />}>
         <WifiForm
           entry={this.store.entry}
           namePlaceholder="请输入网络名称"

@@ -5,33 +5,33 @@ import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 
 /** How often the lock is asked, and the milliseconds between: it finds the networks little by little. */
-const LOOKS = 5;
-const GAP = 2000;
+const MAX_SCANS = 5;
+const SCAN_INTERVAL_MS = 2000;
 
 /** The Wi-Fi networks that the lock sees. */
-export class FoundNetworks {
+export class NetworkScan {
   /** Nothing before the lock has told them. */
-  @observableRef accessor list: readonly LockHotspot[] | undefined;
+  @observableRef accessor networks: readonly LockHotspot[] | undefined;
   @observable accessor hasFailed = false;
-  private stopLooking: () => void = () => undefined;
+  private cancelNextScan: () => void = () => undefined;
 
   constructor(private readonly store: ManagedLockStore) {}
 
   /** Begins a search, and ends with its first look. */
-  @actionBound look(): Promise<void> {
-    this.rest();
+  @actionBound start(): Promise<void> {
+    this.stop();
     this.hasFailed = false;
-    return this.lookAgain(1, new Set());
+    return this.scanOnce(1, new Set());
   }
 
   /** What has been found stays. */
-  rest(): void {
-    this.stopLooking();
+  stop(): void {
+    this.cancelNextScan();
   }
 
-  @actionBound forget(): void {
-    this.rest();
-    this.list = undefined;
+  @actionBound clear(): void {
+    this.stop();
+    this.networks = undefined;
   }
 
   @actionBound fail(): void {
@@ -39,16 +39,16 @@ export class FoundNetworks {
   }
 
   /** `seen`: the names of those that this search has found so far. */
-  private async lookAgain(count: number, seen: Set<string>): Promise<void> {
+  private async scanOnce(count: number, seen: Set<string>): Promise<void> {
     let isWanted = true;
-    this.stopLooking = () => {
+    this.cancelNextScan = () => {
       isWanted = false;
     };
-    const found = await this.store.ask(
+    const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
       // Where there is no list yet, its place says that it has failed.
-      { isShown: true, isAsked: count === 1 && this.list !== undefined },
+      { hasOwnIndicator: true, isUserInitiated: count === 1 && this.networks !== undefined },
     );
     if (!isWanted) {
       return;
@@ -58,19 +58,21 @@ export class FoundNetworks {
     }
     runInAction(() => {
       this.hasFailed = !found;
-      this.list = found ? joined(this.list, found) : this.list;
-      if (count === LOOKS) {
-        this.list = this.list?.filter(({ hotSpotName }) => seen.has(hotSpotName));
+      this.networks = found ? mergeNetworks(this.networks, found) : this.networks;
+      if (count === MAX_SCANS) {
+        this.networks = this.networks?.filter(({ hotSpotName }) => seen.has(hotSpotName));
       }
     });
-    if (found && count < LOOKS) {
-      this.stopLooking = this.store.after(GAP, () => this.lookAgain(count + 1, seen));
+    if (found && count < MAX_SCANS) {
+      this.cancelNextScan = this.store.runAfter(SCAN_INTERVAL_MS, () =>
+        this.scanOnce(count + 1, seen),
+      );
     }
   }
 }
 
 /** Rows keep their places under the user's finger: new ones come last. */
-function joined(known: readonly LockHotspot[] = [], found: readonly LockHotspot[]) {
+function mergeNetworks(known: readonly LockHotspot[] = [], found: readonly LockHotspot[]) {
   const rows = new Map([...known, ...found].map((one) => [one.hotSpotName, one]));
   return [...rows.values()];
 }

@@ -1,66 +1,66 @@
 import { requestLocationPermission } from '@orsel/cloud/permissions/PermissionUtils';
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { given } from '@orsel/foundation/results/mapOutcome';
+import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { Operation } from '@orsel/foundation/results/Outcome';
-import type { LockReactions } from '@orsel/framework/manage/ManagedLockStore';
+import type { LockMessageHandlers } from '@orsel/framework/manage/ManagedLockStore';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound } from 'mobx';
-import { tellLost } from '../../showConnectionLost';
-import { HotspotMove } from './HotspotReconnector';
+import { showConnectionLost } from '../../showConnectionLost';
+import { HotspotReconnector } from './HotspotReconnector';
 import { LMWiFiListPageStore } from './LMWiFiListPageStore';
-import { joining } from './networkJoin';
+import { networkJoin } from './networkJoin';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
 /** For a lock that is managed on its own network, which may move to the channel of the one that it uses. */
 export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
-  private readonly move = new HotspotMove(this);
-  private mayLook = false;
+  private readonly reconnector = new HotspotReconnector(this);
+  private hasLocationPermission = false;
   private isJoining = false;
   /** The link is being brought back. Where that has failed, the user knows: then it stays so. */
   private recovery: Promise<boolean> | undefined;
 
-  protected override readonly lockMessages: LockReactions = {
-    [ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]: () => this.recover(() => this.move.follow()),
+  protected override readonly lockMessageHandlers: LockMessageHandlers = {
+    [ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]: () => this.recover(() => this.reconnector.rejoin()),
   };
 
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
       const channel = PeripheralBleService.getInstance();
-      if (status === CONNECT_SUCCESS || this.recovery || !channel.isWanted) {
+      if (status === CONNECT_SUCCESS || this.recovery || !channel.shouldBeConnected) {
         return;
       }
       if (this.isJoining) {
-        this.recover(() => this.move.connectAgain());
+        this.recover(() => this.reconnector.reconnect());
       } else if (status === DISCONNECT) {
         // Also that of a lock which was only silent for a while.
         channel.tcpSocketConnect();
       } else {
-        tellLost(this);
+        showConnectionLost(this);
       }
     });
   }
 
   /** The phone tells the name of its network only to apps that may know where it is. */
   protected override async begin(): Promise<void> {
-    this.mayLook = await requestLocationPermission();
-    if (this.mayLook) {
-      this.move.learnName();
+    this.hasLocationPermission = await requestLocationPermission();
+    if (this.hasLocationPermission) {
+      this.reconnector.loadHotspotName();
       super.begin();
     } else {
       this.pageView.showHUDMessage('获取位置权限失败,请在设置中允许。');
-      this.found.fail();
+      this.networkScan.fail();
     }
   }
 
-  @actionBound override look(): Promise<void> {
-    return this.mayLook ? super.look() : this.begin();
+  @actionBound override scan(): Promise<void> {
+    return this.hasLocationPermission ? super.scan() : this.begin();
   }
 
   /** The lock's answer may come by another way than the question went. */
@@ -71,7 +71,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     const isBack = outcome.failure && (await recovery);
     this.isJoining = false;
     if (isBack) {
-      return askResult();
+      return readJoinResult();
     }
     return outcome.failure && recovery ? { data: undefined } : outcome;
   }
@@ -85,10 +85,10 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
       this.recovery = undefined;
       if (!this.isJoining) {
         // The lock has moved by itself. What it has said meanwhile is lost, and so is the search for networks.
-        await askResult();
+        await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {
-          this.look();
+          this.scan();
         }
       }
     }
@@ -96,11 +96,11 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
 }
 
 /** How joining a network has ended that cut the link. */
-function askResult(): Operation<number> {
-  const question = managedLock().questions.ask(
+function readJoinResult(): Operation<number> {
+  const question = managedLock().requests.sendAndWait(
     () => managedNetwork().sendConfigNetworkResult(),
     ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
-    { patience: joining.patience },
+    { timeoutMs: networkJoin.timeoutMs },
   );
-  return given(question, ({ retCode }) => retCode);
+  return mapOutcome(question, ({ retCode }) => retCode);
 }

@@ -1,13 +1,17 @@
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { managedNetwork } from '@orsel/lockchannel/NetController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
-import { joining } from './networkJoin';
+import { networkJoin } from './networkJoin';
 
 /**
  * Has the lock take the time from its network, which only one can do that has reached it:
  * `BleMessageController` keeps how it stands.
  */
-export const askNetwork = () =>
-  managedLock().questions.ask(() => managedNetwork().sendNetworkTime(), ble.BLE_P_CMD_SNTP_RET, {
-    patience: joining.patience,
-  });
+export const checkLockNetwork = () =>
+  managedLock().requests.sendAndWait(
+    () => managedNetwork().sendNetworkTime(),
+    ble.BLE_P_CMD_SNTP_RET,
+    {
+      timeoutMs: networkJoin.timeoutMs,
+    },
+  );

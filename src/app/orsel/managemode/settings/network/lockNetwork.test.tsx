@@ -3,11 +3,11 @@ import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
-import { manageLock } from '@orsel/testing/enterManagementMode';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { enterManagementMode } from '@orsel/testing/enterManagementMode';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { until } from '@orsel/testing/waitUntil';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { pace } from '@simulator/world/Pace';
 import { screen } from '@testing-library/react';
@@ -21,9 +21,9 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function open(model: string) {
-  const { lock } = await manageLock(simulated.world, { model });
+  const { lock } = await enterManagementMode(simulated.world, { model });
   // Only the test of the list has the time to wait for more.
-  lock.hasLookedAround = model !== 'Z6R';
+  lock.hasScannedNetworks = model !== 'Z6R';
   return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
 
@@ -49,10 +49,10 @@ test('the phone goes after a lock whose own network moves to another channel', a
   await write('wutong-8');
   await press('连接');
   await press(/知道了/);
-  await until(() => lock.network?.ssid === '梧桐里');
+  await waitUntil(() => lock.network?.ssid === '梧桐里');
   await shows('连接指定网络成功');
   expect(simulated.world.wifi.joined.ssid).toMatch(/_AP_1$/);
-  await until(() => lock.isConnected);
+  await waitUntil(() => lock.isConnected);
 });
 
 test('the user of an iPhone has to lead it there, and the management ends', async () => {
@@ -64,7 +64,7 @@ test('the user of an iPhone has to lead it there, and the management ends', asyn
   await write('wutong-8');
   await press('连接');
   await shows(/手机需重新进入管理模式/);
-  await until(() => !lock.isConnected);
+  await waitUntil(() => !lock.isConnected);
   // The end of the link that goes with it is no further news.
   expect(screen.getAllByRole('dialog')).toHaveLength(1);
   await press(/知道了/);
@@ -74,11 +74,11 @@ test('the user of an iPhone has to lead it there, and the management ends', asyn
 
 /** The list of networks of a lock that is managed on its own, and what becomes of the link to that. */
 async function openOnHotspot() {
-  const { lock } = await manageLock(simulated.world, { model: 'H6R' });
-  lock.hasLookedAround = true;
+  const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
+  lock.hasScannedNetworks = true;
   const store = new WifiLockLMWiFiListPageStore();
   openStore(store);
-  const told = jest.spyOn(store, 'tellEverywhere');
+  const told = jest.spyOn(store, 'showOnManagementScreens');
   const linkIs = (wanted: number) =>
     new Promise<void>((resolve) => {
       store.addListener(
@@ -86,24 +86,24 @@ async function openOnHotspot() {
         (status) => status === wanted && resolve(),
       );
     });
-  holdTime();
+  freezeTime();
   return { lock, store, told, linkIs };
 }
 
 test('a lock that has been silent for a while can be asked again', async () => {
   const { lock, store, told, linkIs } = await openOnHotspot();
-  lock.tricks = { silent: true };
-  store.look();
-  await quickly(linkIs(CONNECT_SUCCESS));
-  lock.tricks = {};
-  await quickly(store.look());
-  expect([store.found.hasFailed, told.mock.calls]).toEqual([false, []]);
+  lock.faults = { silent: true };
+  store.scan();
+  await fastForward(linkIs(CONNECT_SUCCESS));
+  lock.faults = {};
+  await fastForward(store.scan());
+  expect([store.networkScan.hasFailed, told.mock.calls]).toEqual([false, []]);
 });
 
 test('whoever was away too long reads why the management has ended, and nothing else', async () => {
   const { store, told, linkIs } = await openOnHotspot();
   store.superOnShowManageTimeOutPop(60_000);
-  await quickly(linkIs(DISCONNECT));
+  await fastForward(linkIs(DISCONNECT));
   const content = strings('common.manageModeEndedContent');
   expect(told.mock.calls).toEqual([[expect.objectContaining({ content })]]);
 });
@@ -114,24 +114,24 @@ test('the phone goes after a lock that moves with its network at home, and finds
   await shows('梧桐里');
   await press('WLAN');
   await shows(/网络连接未开启/);
-  wifi.moveHome(1);
+  wifi.changeHomeChannel(1);
   await press('WLAN');
   await press(/知道了/);
-  await until(() => wifi.joined.ssid.endsWith('_AP_1') && lock.isConnected);
+  await waitUntil(() => wifi.joined.ssid.endsWith('_AP_1') && lock.isConnected);
   await shows('梧桐里');
-  await until(() => screen.queryByRole('dialog') === null);
+  await waitUntil(() => screen.queryByRole('dialog') === null);
 });
 
 test('a lock that joins after somebody has left names its new network', async () => {
   const { lock, press, write, close } = await open('Z6R');
-  lock.hasLookedAround = true;
+  lock.hasScannedNetworks = true;
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await write('wutong-8');
   await press('连接');
-  await until(() => lock.networkResult === 1);
+  await waitUntil(() => lock.networkResult === 1);
   close();
-  await until(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
+  await waitUntil(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
 });
 
 test('without the right to know where the phone is there is a way to ask for it again', async () => {
@@ -146,17 +146,17 @@ test('without the right to know where the phone is there is a way to ask for it 
 
 test('a network that has gone leaves the list with the next search', async () => {
   const { wifi } = simulated.world;
-  const { lock } = await manageLock(simulated.world, { model: 'Z6R' });
-  lock.hasLookedAround = true;
-  const switchOff = wifi.open({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
-  holdTime();
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  lock.hasScannedNetworks = true;
+  const switchOff = wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
+  freezeTime();
   const store = new LMWiFiListPageStore();
   const { close } = openStore(store);
-  const names = () => store.found.list?.map(({ hotSpotName }) => hotSpotName) ?? [];
-  await quickly(when(() => names().includes('Balcony')));
+  const names = () => store.networkScan.networks?.map(({ hotSpotName }) => hotSpotName) ?? [];
+  await fastForward(when(() => names().includes('Balcony')));
   switchOff();
-  store.look();
-  await quickly(when(() => !names().includes('Balcony')));
+  store.scan();
+  await fastForward(when(() => !names().includes('Balcony')));
   expect(names()).toContain(wifi.home.ssid);
   close();
 });

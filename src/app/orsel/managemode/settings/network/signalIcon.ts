@@ -3,16 +3,16 @@ import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { isSecured } from './isSecured';
 
 /** dBm from which a signal is good, and up to which it is weak. */
-const GOOD = -65;
-const WEAK = -80;
+const GOOD_SIGNAL_DBM = -65;
+const WEAK_SIGNAL_DBM = -80;
 
 /** How well the lock hears a network, and whether that needs a password. */
 export function signalIcon(network: LockHotspot): IconName {
   const { rssi = Number.NEGATIVE_INFINITY } = network;
-  if (rssi >= GOOD) {
+  if (rssi >= GOOD_SIGNAL_DBM) {
     return isSecured(network) ? 'wifiStrength4Lock' : 'wifiStrength4';
   }
-  if (rssi > WEAK) {
+  if (rssi > WEAK_SIGNAL_DBM) {
     return isSecured(network) ? 'wifiStrength2Lock' : 'wifiStrength2';
   }
   return isSecured(network) ? 'wifiStrength1Lock' : 'wifiStrength1';

@@ -32,7 +32,7 @@ export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
   override render() {
     const { store } = this;
     return (
-      <Page foot={<Button title="提交" onPress={store.confirmInvoiceInfo} />}>
+      <Page footer={<Button title="提交" onPress={store.confirmInvoiceInfo} />}>
         <OptionGroup
           title="抬头类型"
           note="（目前仅支持开普票,暂不支持专票）"

@@ -3,13 +3,13 @@ import { actionBound, observable, observableRef } from 'mobx';
 import type { MoreInfo } from './moreInfo';
 
 /** What has to be filled in, in its order. */
-const needed = [
+const requiredFields = [
   ['companyName', '请输入公司名称'],
   ['companyTaxNumber', '请输入公司税号'],
   ['emailAddress', '请输入电子邮箱'],
 ] as const;
 
-type Field = (typeof needed)[number][0];
+type Field = (typeof requiredFields)[number][0];
 
 export class InvoiceInfoPageStore extends BasePageStore {
   readonly name = 'InvoiceInfoPageStore';
@@ -38,7 +38,7 @@ export class InvoiceInfoPageStore extends BasePageStore {
   }
 
   @actionBound confirmInvoiceInfo() {
-    const [, complaint] = needed.find(([field]) => this[field] === '') ?? [];
+    const [, complaint] = requiredFields.find(([field]) => this[field] === '') ?? [];
     if (complaint) {
       this.pageView.showHUDMessage(complaint);
     } else {

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react';
 import type { ComponentProps } from 'react';
 import { InputRow } from './InputRow';
 import { InvoiceMoreInfoPageStore, type MoreInfoParams } from './InvoiceMoreInfoPageStore';
-import { type InfoName, LINE, REMARK, roomFor } from './moreInfo';
+import { getMaxLength, MAX_LINE_LENGTH, MAX_REMARK_LENGTH, type MoreInfoField } from './moreInfo';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -30,12 +30,12 @@ export class InvoiceMoreInfoPage extends BaseComponent<
 
   override render() {
     return (
-      <Page foot={<Button title={inChinese.confirm} onPress={this.store.confirmButtonClick} />}>
+      <Page footer={<Button title={inChinese.confirm} onPress={this.store.confirmButtonClick} />}>
         <CellGroup>
           {this.renderField('companyAddress', {
             label: '公司地址',
             placeholder: '填写公司地址',
-            longest: LINE,
+            longest: MAX_LINE_LENGTH,
           })}
           {this.renderField('companyPhoneNumber', {
             label: '公司电话',
@@ -46,7 +46,7 @@ export class InvoiceMoreInfoPage extends BaseComponent<
           {this.renderField('companyOpeningBank', {
             label: '公司开户行',
             placeholder: '填写公司开户行',
-            longest: LINE,
+            longest: MAX_LINE_LENGTH,
           })}
           {this.renderField('companyOpeningBankNumber', {
             label: '开户行账号',
@@ -57,20 +57,20 @@ export class InvoiceMoreInfoPage extends BaseComponent<
           {this.renderField('tipText', {
             label: '备注',
             placeholder: '按企业报销要求填写',
-            longest: REMARK,
+            longest: MAX_REMARK_LENGTH,
           })}
         </CellGroup>
       </Page>
     );
   }
 
-  private renderField(name: InfoName, look: Look) {
+  private renderField(name: MoreInfoField, look: Look) {
     const { store } = this;
     return (
       <InputRow
         {...look}
         value={store.info[name] ?? ''}
-        maxLength={roomFor(name, store.info)}
+        maxLength={getMaxLength(name, store.info)}
         onChange={(text) => store.change(name, text)}
       />
     );

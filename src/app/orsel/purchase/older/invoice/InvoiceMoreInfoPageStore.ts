@@ -1,6 +1,6 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observableRef } from 'mobx';
-import { filledIn, type InfoName, type MoreInfo } from './moreInfo';
+import { type MoreInfo, type MoreInfoField, omitEmptyFields } from './moreInfo';
 
 export interface MoreInfoParams {
   /** What has been confirmed last time. */
@@ -18,12 +18,12 @@ export class InvoiceMoreInfoPageStore extends BasePageStore {
     this.info = params.moreInfo;
   }
 
-  @actionBound change(name: InfoName, text: string) {
+  @actionBound change(name: MoreInfoField, text: string) {
     this.info = { ...this.info, [name]: text };
   }
 
   @actionBound confirmButtonClick() {
-    this.params.getMoreInfo?.(filledIn(this.info));
+    this.params.getMoreInfo?.(omitEmptyFields(this.info));
     this.pageView.goBack();
   }
 }

@@ -1,8 +1,10 @@
-import { filledIn, roomFor } from './moreInfo';
+import { getMaxLength, omitEmptyFields } from './moreInfo';
 
 test('address and phone share one line of an invoice; what is empty is left out', () => {
   const info = { companyAddress: 'x'.repeat(40), companyPhoneNumber: '', tipText: 'VAT' };
-  expect(roomFor('companyPhoneNumber', info)).toBe(9);
-  expect([roomFor('companyOpeningBank', info), roomFor('tipText', info)]).toEqual([49, 80]);
-  expect(Object.keys(filledIn(info))).toEqual(['companyAddress', 'tipText']);
+  expect(getMaxLength('companyPhoneNumber', info)).toBe(9);
+  expect([getMaxLength('companyOpeningBank', info), getMaxLength('tipText', info)]).toEqual([
+    49, 80,
+  ]);
+  expect(Object.keys(omitEmptyFields(info))).toEqual(['companyAddress', 'tipText']);
 });

@@ -3,7 +3,7 @@ import { Page } from '@components/Page';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { observer } from 'mobx-react';
 import { AvailableServiceListPageStore } from './AvailableServiceListPageStore';
@@ -29,14 +29,14 @@ export class AvailableServiceListPage extends BaseComponent<
   }
 
   override render() {
-    const { isOpened, services, segmentList, currentService, toBuyPage } = this.store;
-    if (!isOpened) {
+    const { hasParams, services, segmentList, currentService, toBuyPage } = this.store;
+    if (!hasParams) {
       return null;
     }
     return (
       <Page
-        foot={<Button title="加购" disabled={!currentService} onPress={toBuyPage} />}
-        refresh={services.load}
+        footer={<Button title="加购" disabled={!currentService} onPress={toBuyPage} />}
+        onRefresh={services.load}
       >
         {segmentList.length > 1 && (
           <KindTabs
@@ -45,7 +45,7 @@ export class AvailableServiceListPage extends BaseComponent<
             onChoose={this.store.changeServiceType}
           />
         )}
-        <LoadedView of={services} empty={nothing}>
+        <LoadableView data={services} empty={nothing}>
           {(byKind) => {
             const ofKind = currentService ? byKind[currentService.code] : [];
             return ofKind.length > 0 ? (
@@ -53,14 +53,14 @@ export class AvailableServiceListPage extends BaseComponent<
                 <ServiceRow
                   key={`${service.orderId}${service.begin}`}
                   service={service}
-                  action={this.store.actionOf(service)}
+                  action={this.store.getServiceButton(service)}
                 />
               ))
             ) : (
               <StateView state="empty" {...nothing} />
             );
           }}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { payment } from '@orsel/foundation/constants/payment';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import { renewService } from '@orsel/framework/lock/renewal';
 import { actionBound, observableRef } from 'mobx';
 import { purchases } from '../../logic/PayController';
@@ -16,7 +16,7 @@ export class AvailableServiceListPageStore extends PurchaseStore {
   readonly segmentList: readonly ServiceKind[];
   @observableRef accessor currentService: ServiceKind | undefined;
 
-  readonly services = new Loaded(this, () =>
+  readonly services = new Loadable(this, () =>
     purchases().getCurrentDeviceAvailableServiceList(this.deviceInfo.deviceId),
   );
 
@@ -55,7 +55,7 @@ export class AvailableServiceListPageStore extends PurchaseStore {
   }
 
   /** What a service's button does. A service that never ends can only be followed by a greater one. */
-  actionOf(service: Service): { title: string; onPress: () => unknown } {
+  getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {
       return { title: '升级', onPress: this.toBuyPage };
     }

@@ -6,13 +6,13 @@ import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { Upgrade } from '../../logic/merchandise';
-import { Offer } from '../../parts/OfferCard';
-import { OrderFoot } from '../../parts/OrderFooter';
+import { OfferCard } from '../../parts/OfferCard';
+import { OrderFooter } from '../../parts/OrderFooter';
 import { Price } from '../../parts/Price';
 import { ServiceBanner } from '../../parts/ServiceBanner';
 import { SelectUpgradeSKUPageStore, type UpgradeParams } from './SelectUpgradeSKUPageStore';
@@ -38,12 +38,12 @@ export class SelectUpgradeSKUPage extends BaseComponent<
   }
 
   override render() {
-    const { isOpened, params, merchs, selected } = this.store;
-    if (!isOpened) {
+    const { hasParams, params, merchs, selected } = this.store;
+    if (!hasParams) {
       return null;
     }
     return (
-      <Page foot={selected && this.renderFoot(selected)}>
+      <Page footer={selected && this.renderFoot(selected)}>
         <ServiceBanner device={params.deviceInfo} service={params.extraData.fromMerch}>
           {selected?.deduct !== undefined && (
             <Text style={[textStyles.caption, styles.deduct]}>
@@ -51,13 +51,13 @@ export class SelectUpgradeSKUPage extends BaseComponent<
             </Text>
           )}
         </ServiceBanner>
-        <LoadedView of={merchs} empty={{ text: '暂无可升级的服务', icon: 'cloudOffOutline' }}>
+        <LoadableView data={merchs} empty={{ text: '暂无可升级的服务', icon: 'cloudOffOutline' }}>
           {(offers) => (
             <View role="radiogroup" style={styles.offers}>
               {offers.map(this.renderItem)}
             </View>
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }
@@ -68,29 +68,29 @@ export class SelectUpgradeSKUPage extends BaseComponent<
         <Text style={[textStyles.caption, styles.note]}>
           以上费用已扣除当前服务剩余时效可抵扣金额
         </Text>
-        <OrderFoot title="立即升级" onOrder={this.store.preCreateUpgradeOrder} merch={selected} />
+        <OrderFooter title="立即升级" onOrder={this.store.preCreateUpgradeOrder} merch={selected} />
       </View>
     );
   }
 
   private readonly renderItem = ({ specId, name, updatePrice }: Upgrade, position: number) => (
-    <Offer
+    <OfferCard
       key={specId}
       name={name}
-      corner={{ text: '升级至' }}
+      cornerTag={{ text: '升级至' }}
       isSelected={position === this.store.selectPosition}
       onSelect={() => this.store.select(position)}
       price={
         <>
           <Text style={textStyles.caption}>升级费：</Text>
-          <Price of={updatePrice} />
+          <Price amount={updatePrice} />
         </>
       }
     >
       <Text style={textStyles.detail}>
         有效期：{timestampToDate3(this.store.params.extraData.fromMerch.end)}
       </Text>
-    </Offer>
+    </OfferCard>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import { actionBound } from 'mobx';
-import { tellOfLostAnswer } from '../../buy/warnOfUnconfirmedOrder';
+import { warnOfUnconfirmedOrder } from '../../buy/warnOfUnconfirmedOrder';
 import type { Upgrade } from '../../logic/merchandise';
 import { purchases } from '../../logic/PayController';
 import type { Service } from '../../logic/services';
@@ -18,7 +18,7 @@ export interface UpgradeParams {
 export class SelectUpgradeSKUPageStore extends OffersStore<Upgrade> {
   readonly name = 'SelectUpgradeSKUPageStore';
 
-  readonly merchs = new Loaded<readonly Upgrade[]>(this, () =>
+  readonly merchs = new Loadable<readonly Upgrade[]>(this, () =>
     purchases().getUpgradeableMerchSpec(this.params.extraData.fromMerch),
   );
 
@@ -31,12 +31,12 @@ export class SelectUpgradeSKUPageStore extends OffersStore<Upgrade> {
     if (!this.selected) {
       return;
     }
-    await this.whileLoading(
+    await this.showLoadingWhile(
       this.request(
         purchases().preCreateUpgradeOrder(deviceInfo, this.selected, extraData.fromMerch),
         {
-          take: (order) => this.toPayment({ deviceInfo, ...order, isUpgrade: true }),
-          onFailure: (failure) => tellOfLostAnswer(this, failure, deviceInfo),
+          onSuccess: (order) => this.openPaymentPage({ deviceInfo, ...order, isUpgrade: true }),
+          onFailure: (failure) => warnOfUnconfirmedOrder(this, failure, deviceInfo),
         },
       ),
     );

@@ -1,5 +1,5 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
-import { withColons } from '@orsel/devices/deviceState';
+import { formatMacAddress } from '@orsel/devices/deviceState';
 import { settings } from '@orsel/foundation/settings';
 import type { BindData } from './BindData';
 
@@ -13,19 +13,19 @@ const KEY_LENGTH = 32;
 const [, platform = ''] = settings.platformDomainUrl.split('//');
 
 /** Whether it is the sanitizer's own code, and not the general one. */
-export function isOwnCode(text: string): boolean {
+export function isSanitizerCode(text: string): boolean {
   const [, host = ''] = /^https?:\/\/([\w.-]+)(?:[/?#:]|$)/i.exec(text) ?? [];
   return `.${host.toLowerCase()}`.endsWith(`.${platform}`);
 }
 
 /** `…?t=11709251200?mac=7C2A3100A001?key=…`: each field begins with a question mark. */
-export function readOwnCode(text: string): BindData {
+export function readSanitizerCode(text: string): BindData {
   const fields = text.split('?');
   const field = (name: string) =>
     fields.findLast((one) => one.startsWith(`${name}=`))?.slice(name.length + 1) ?? '';
   const [active = '', ...time] = field('t');
   return {
-    deviceMac: withColons(hexDigits(field('mac'), ADDRESS_LENGTH)),
+    deviceMac: formatMacAddress(hexDigits(field('mac'), ADDRESS_LENGTH)),
     localAuthKey: hexDigits(field('key'), KEY_LENGTH),
     isActive: wholeNumber(active) ?? 0,
     activeTime: wholeNumber(time.join('')),
@@ -37,18 +37,18 @@ export async function readGeneralCode(text: string): Promise<BindData | undefine
   const field = text.split('$').at(-1) ?? '';
   const value = field.slice(4);
   if (field.startsWith('mac=') && value) {
-    return found(value);
+    return toBindData(value);
   }
   if (field.startsWith('BAR=') && value) {
     const barCode = [...value].map((digit) => `0${digit}`).join('');
     const { data } = await SANITIZER_API.SANITIZER_GET_DETAIL_BY_BARCODE({ barCode });
-    return data.macAddr === null ? undefined : found(data.macAddr);
+    return data.macAddr === null ? undefined : toBindData(data.macAddr);
   }
   throw new Error('The code names no sanitizer');
 }
 
-const found = (address: string): BindData => ({
-  deviceMac: withColons(hexDigits(address, ADDRESS_LENGTH)),
+const toBindData = (address: string): BindData => ({
+  deviceMac: formatMacAddress(hexDigits(address, ADDRESS_LENGTH)),
   localAuthKey: '',
   isActive: 0,
 });

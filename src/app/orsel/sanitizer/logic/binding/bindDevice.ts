@@ -1,10 +1,10 @@
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
-import { orPresent } from '@orsel/foundation/results/verifyOnFailure';
+import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64 } from '@orsel/foundation/utils/base64';
-import { codeUnits } from '@orsel/foundation/utils/codeUnits';
-import { trueTime } from '@platform/serverTime';
+import { toCodeUnits } from '@orsel/foundation/utils/codeUnits';
+import { serverTime } from '@platform/serverTime';
 import type { FactoryParameters } from '../records/FactoryParameters';
 import type { BindData } from './BindData';
 
@@ -17,7 +17,7 @@ export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
   };
 
 /** Before that day no sanitizer was in use: the first of January 2022 in China. */
-const EARLIEST = 1_640_966_400_000;
+const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**
  * Puts a sanitizer into the account. Its key goes to the cloud under a new key of the key service, for
@@ -26,7 +26,7 @@ const EARLIEST = 1_640_966_400_000;
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
-  licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+  createLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
   signal?: AbortSignal,
 ) {
   const { vkmSn, deviceModel, nickname, localAuthKey, hadBond } = sanitizer;
@@ -43,20 +43,20 @@ export async function bindDevice(
     localKeyCiphertext: await keys.encryptDataWithPublicKey(
       remoteUnlockPubKey,
       // The digits, not the bytes that they stand for.
-      arrayBufferToBase64(codeUnits(localAuthKey)),
+      arrayBufferToBase64(toCodeUnits(localAuthKey)),
     ),
     licToken: await keys.issueAuthKeyLicense(
-      licenseFor(remoteUnlockKeyLabel, userKeyLabel),
+      createLicenseRequest(remoteUnlockKeyLabel, userKeyLabel),
       userKeyLabel,
     ),
     ...(hadBond === undefined
-      ? { activeTime: activeTimeOf(sanitizer) }
+      ? { activeTime: toActiveTime(sanitizer) }
       : { firstBindStatus: hadBond === 0 }),
   };
   if (signal?.aborted) {
     throw new Error('Called off');
   }
-  await orPresent<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
+  await verifyOnFailure<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
     const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });
     // Made for this very order.
     return data.remoteUnlockKeyLabel === remoteUnlockKeyLabel;
@@ -64,12 +64,14 @@ export async function bindDevice(
 }
 
 /** In milliseconds. A clock that was never set tells nonsense. */
-export function activeTimeOf({
+export function toActiveTime({
   isActive,
   activeTime = Number.NaN,
 }: Pick<NewSanitizer, 'isActive' | 'activeTime'>): number {
   const time = activeTime * 1000;
   const isPlausible =
-    isActive === 1 && time >= EARLIEST && time <= new Date(trueTime()).setHours(24, 0, 0, -1);
-  return isPlausible ? time : EARLIEST;
+    isActive === 1 &&
+    time >= MIN_ACTIVE_TIME_MS &&
+    time <= new Date(serverTime()).setHours(24, 0, 0, -1);
+  return isPlausible ? time : MIN_ACTIVE_TIME_MS;
 }

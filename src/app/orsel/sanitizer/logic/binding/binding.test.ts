@@ -6,19 +6,19 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
 import { cardFor } from '@orsel/testing/cardFor';
-import { outcomeOf } from '@orsel/testing/describeOutcome';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { type Fault, faults } from '@simulator/cloud/Faults';
-import { codesOf, unpackSanitizer } from '@simulator/devices/sanitizer/newSanitizer';
+import { addNewSanitizer, getQrCodes } from '@simulator/devices/sanitizer/newSanitizer';
 import { simulatedWorld } from '@simulator/testing';
 import { BleService } from '../BleService';
 import { sanitizers } from '../SanitizerLocalController';
 import type { BindData } from './BindData';
-import { readOwnCode } from './bindCodes';
-import { activeTimeOf } from './bindDevice';
+import { readSanitizerCode } from './bindCodes';
+import { toActiveTime } from './bindDevice';
 
 const simulated = simulatedWorld();
 beforeAll(() => BleService.getInstance().init());
@@ -27,10 +27,10 @@ afterEach(clearCache);
 /** Robin's phone, a sanitizer fresh from the shop, and what the catalogue says of its model. */
 async function atNewSanitizer(model = 'R-M3') {
   const { world } = simulated;
-  const account = world.account('13800000001').owns(world.sanitizer());
+  const account = world.account('13800000001').addDevices(world.sanitizer());
   const user = world.signIn(account);
   await cardFor(user, account.cardRows()[0]?.deviceId ?? '');
-  const sanitizer = unpackSanitizer(world, model);
+  const sanitizer = addNewSanitizer(world, model);
   const catalogue = await cards().getDevicesProfileInternal();
   const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model) as DeviceProfile;
   return { world, account, user, sanitizer, profile };
@@ -40,20 +40,20 @@ test.each(['own', 'general', 'barCode'] as const)(
   'a sanitizer is bound by its code (%s), and from then on opens to what the cloud keeps of its key',
   async (kind) => {
     const { user, account, sanitizer, profile } = await atNewSanitizer();
-    const data = await reported(sanitizers().getBindData(codesOf(sanitizer)[kind]));
+    const data = await unwrap(sanitizers().getBindData(getQrCodes(sanitizer)[kind]));
     expect(data?.deviceMac).toBe(sanitizer.address);
     if (!data) {
       return;
     }
-    await reported(sanitizers().connectNearby(data.deviceMac, profile));
-    await reported(sanitizers().bindNearby(data, profile));
-    expect(account.has(sanitizer.serial)).toBe(true);
-    await reported(sanitizers().disConnected(data.deviceMac));
+    await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
+    await unwrap(sanitizers().bindOverBle(data, profile));
+    expect(account.hasDevice(sanitizer.serial)).toBe(true);
+    await unwrap(sanitizers().disConnected(data.deviceMac));
 
     const card = await cardFor(user, sanitizer.row.deviceId ?? '');
     expect([card.name, card.master]).toEqual([expect.stringContaining('R-M3'), true]);
-    await reported(sanitizers().connectNearby(card.macAddr, profile));
-    await reported(sanitizers().manageNearby(card));
+    await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
+    await unwrap(sanitizers().authenticateOverBle(card));
   },
 );
 
@@ -62,19 +62,17 @@ test('a sanitizer without a screen is chosen from those around, and bound', asyn
   const found: DiscoveredSanitizer[] = [];
   const stop = AppEventBus.addListener('onDiscoverDevice', (device) => found.push(device));
   const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = profile;
-  await reported(
-    sanitizers().scanDevices({ marks, bleManufacturerId, timeout: 29_000 }, undefined),
-  );
-  await until(() => found.length >= 2);
+  await unwrap(sanitizers().scanDevices({ marks, bleManufacturerId, timeout: 29_000 }, undefined));
+  await waitUntil(() => found.length >= 2);
   stop();
   await sanitizers().stopScan();
   const [waiting] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
   expect(waiting?.mac).toBe(sanitizer.address);
 
   const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
-  await reported(sanitizers().connectNearby(data.deviceMac, profile));
-  await reported(sanitizers().bindNearby(data, profile));
-  expect(account.has(sanitizer.serial)).toBe(true);
+  await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
+  await unwrap(sanitizers().bindOverBle(data, profile));
+  expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
 test.each<[string, number, Partial<BindData>, Fault]>([
@@ -83,33 +81,33 @@ test.each<[string, number, Partial<BindData>, Fault]>([
   ['the cloud fails', errorCodes.ERROR_HTTP_502, {}, { status: 502 }],
 ])('a sanitizer is not bound when %s, and its link ends', async (_, code, known, fault) => {
   const { world, account, sanitizer, profile } = await atNewSanitizer();
-  const data = readOwnCode(codesOf(sanitizer).own);
+  const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', fault);
-  await reported(sanitizers().connectNearby(data.deviceMac, profile));
-  const { failure } = await sanitizers().bindNearby({ ...data, ...known }, profile);
+  await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
+  const { failure } = await sanitizers().bindOverBle({ ...data, ...known }, profile);
   expect(failure?.code).toBe(code);
-  await until(() => sanitizer.isInTheAir);
-  expect(account.has(sanitizer.serial)).toBe(false);
+  await waitUntil(() => sanitizer.isAdvertising);
+  expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
 test('a sanitizer counts as bound when only the answer of the cloud was lost', async () => {
   const { world, account, sanitizer, profile } = await atNewSanitizer();
-  const data = readOwnCode(codesOf(sanitizer).own);
+  const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', { cut: true });
-  await reported(sanitizers().connectNearby(data.deviceMac, profile));
-  await reported(sanitizers().bindNearby(data, profile));
-  expect(account.has(sanitizer.serial)).toBe(true);
+  await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
+  await unwrap(sanitizers().bindOverBle(data, profile));
+  expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
 test('a sanitizer stays free when the user leaves before the cloud is asked to bind it', async () => {
   const { account, sanitizer, profile } = await atNewSanitizer();
-  const data = readOwnCode(codesOf(sanitizer).own);
-  await reported(sanitizers().connectNearby(data.deviceMac, profile));
+  const data = readSanitizerCode(getQrCodes(sanitizer).own);
+  await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
   const stay = new AbortController();
-  const binding = sanitizers().bindNearby(data, profile, stay.signal);
+  const binding = sanitizers().bindOverBle(data, profile, stay.signal);
   stay.abort();
   expect(await binding).toHaveProperty('failure');
-  expect(account.has(sanitizer.serial)).toBe(false);
+  expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
 test.each([
@@ -117,12 +115,12 @@ test.each([
   [5000, errorCodes.ERROR_BLE_ERROR],
 ])('four answers after %i ms each: they have 15 s together', async (delay, code) => {
   const { sanitizer, profile } = await atNewSanitizer();
-  holdTime();
+  freezeTime();
   const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
-  await quickly(reported(sanitizers().connectNearby(data.deviceMac, profile)));
-  sanitizer.tricks = { delay };
+  await fastForward(unwrap(sanitizers().connectOverBle(data.deviceMac, profile)));
+  sanitizer.faults = { delay };
   const start = Date.now();
-  const { failure } = await quickly(sanitizers().bindNearby(data, profile));
+  const { failure } = await fastForward(sanitizers().bindOverBle(data, profile));
   expect(failure?.code).toBe(code);
   expect(Date.now() - start).toBeLessThan(15_500);
   jest.useRealTimers();
@@ -149,7 +147,7 @@ test.each<[string, unknown]>([
   ['MOVA$01$02$02$01$01$1$1$mac=../../../../', undefined],
   ['MOVA$01$02$02$01$01$1$1$name=Robin', undefined],
 ])('the code %s is taken for what it holds', async (code, data) => {
-  const outcome = await outcomeOf(sanitizers().getBindData(code));
+  const outcome = await describeOutcome(sanitizers().getBindData(code));
   expect(outcome).toEqual(data ? ['finish', data] : ['error', parse, undefined]);
 });
 
@@ -161,6 +159,6 @@ test.each([
   ['a clock that was never set', 1, 0, earliest],
 ])('the cloud is told a time of activation that can be true: %s', (_, isActive, time, told) => {
   jest.useFakeTimers({ now: today });
-  expect(activeTimeOf({ isActive, activeTime: time / 1000 })).toBe(told);
+  expect(toActiveTime({ isActive, activeTime: time / 1000 })).toBe(told);
   jest.useRealTimers();
 });

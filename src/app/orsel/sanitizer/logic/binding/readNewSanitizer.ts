@@ -1,20 +1,25 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { BleConstant as ble } from '../BleConstant';
-import { askForCode, proveToNew } from '../bluetooth/authentication';
-import { insist, obtainNearby } from '../bluetooth/requestOverBle';
+import { authenticateForBinding, requestRandomCode } from '../bluetooth/authentication';
+import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
 import type { BindData } from './BindData';
 import type { NewSanitizer } from './bindDevice';
 
 /** Milliseconds for all answers together, from the first question on. */
-const HANDSHAKE = 15_000;
+const HANDSHAKE_TIMEOUT_MS = 15_000;
 /** Some sanitizers miss the first question on a fresh link. */
-const FIRST_WAITS = [2000, HANDSHAKE - 2000];
+const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];
 
 /** What a sanitizer without a code tells itself, to whoever stands before it. */
 export async function readBindData(deviceMac: string, signal?: AbortSignal): Promise<BindData> {
-  const { localAuthKey, isActive, activeTime, hadBond } = await insist(FIRST_WAITS, (patience) =>
-    obtainNearby(ble.CMD_GET_AUTH_INFO, ble.CMD_GET_AUTH_INFO_ACK, { patience, signal }),
+  const { localAuthKey, isActive, activeTime, hadBond } = await retryOnTimeout(
+    FIRST_REQUEST_TIMEOUTS_MS,
+    (timeoutMs) =>
+      requestOverBle(ble.CMD_GET_AUTH_INFO, ble.CMD_GET_AUTH_INFO_ACK, {
+        timeoutMs,
+        signal,
+      }),
   );
   return { deviceMac, localAuthKey, isActive, activeTime, hadBond };
 }
@@ -23,20 +28,20 @@ export async function readBindData(deviceMac: string, signal?: AbortSignal): Pro
  * Asks the sanitizer at the other end of the link for all that the cloud wants to know of it, once the
  * phone has shown that it has the right key. A code may tell the key; else the sanitizer does.
  */
-export async function meetNewSanitizer(
+export async function readNewSanitizer(
   code: BindData,
   profile: DeviceProfile,
 ): Promise<NewSanitizer> {
-  const end = Date.now() + HANDSHAKE;
+  const end = Date.now() + HANDSHAKE_TIMEOUT_MS;
   const timeLeft = () => end - Date.now();
   const isKeyKnown = code.localAuthKey !== '';
   const { localAuthKey, isActive, activeTime, hadBond } = isKeyKnown
     ? code
     : await readBindData(code.deviceMac);
-  const randomCode = await askForCode(isKeyKnown ? FIRST_WAITS : [timeLeft()]);
-  await proveToNew(randomCode, localAuthKey, timeLeft());
-  const question = { patience: timeLeft() };
-  const { vkmSn } = await obtainNearby(
+  const randomCode = await requestRandomCode(isKeyKnown ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
+  await authenticateForBinding(randomCode, localAuthKey, timeLeft());
+  const question = { timeoutMs: timeLeft() };
+  const { vkmSn } = await requestOverBle(
     ble.CMD_GET_DEVICE_INFO,
     ble.CMD_GET_DEVICE_INFO_ACK,
     question,
@@ -45,6 +50,6 @@ export async function meetNewSanitizer(
     ...{ vkmSn, localAuthKey, isActive, activeTime, hadBond },
     // The catalogue's names, which are those that the profiles go by.
     deviceModel: profile.DeviceModel ?? '',
-    nickname: localised(profile, 'ProductName') ?? '',
+    nickname: getLocalizedField(profile, 'ProductName') ?? '',
   };
 }

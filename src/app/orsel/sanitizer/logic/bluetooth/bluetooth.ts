@@ -6,22 +6,22 @@ import { isAndroid, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleConstant as ble } from '../BleConstant';
 import { BleSanitizerModel } from '../BleSanitizerModel';
 import { BleService } from '../BleService';
-import { NoNews, newsOf, type Waiting } from './waitForEvent';
+import { BleTimeoutError, type WaitOptions, waitForEvent } from './waitForEvent';
 
 // From the phone's Bluetooth to an open link. What the sanitizer is asked over that stands elsewhere.
 
-const links = () => BleService.getInstance();
+const bleService = () => BleService.getInstance();
 
 /** One of the first four `BLUETOOTH_…` states. */
 export async function getBleStatus(): Promise<number> {
   if (isiOS()) {
-    await links().iOSInitBle();
+    await bleService().iOSInitBle();
   }
-  return links().getBleStatus();
+  return bleService().getBleStatus();
 }
 
 /** Any of the `BLUETOOTH_…` states: what keeps the phone from looking for a sanitizer, if anything. */
-async function readiness(): Promise<number> {
+async function checkBluetooth(): Promise<number> {
   const state = await getBleStatus();
   if (state !== ble.BLUETOOTH_OPEN_SUCCESS || !isAndroid()) {
     return state;
@@ -30,7 +30,10 @@ async function readiness(): Promise<number> {
 }
 
 /** How to find a sanitizer: by its address, and by what its model's profile tells. */
-export function bleSanitizerModel(macAddr: string, profile: Pick<DeviceProfile, 'advInfo'> | null) {
+export function toBleSanitizerModel(
+  macAddr: string,
+  profile: Pick<DeviceProfile, 'advInfo'> | null,
+) {
   const about = profile?.advInfo ?? {};
   return new BleSanitizerModel(
     macAddr,
@@ -47,43 +50,46 @@ export function bleSanitizerModel(macAddr: string, profile: Pick<DeviceProfile, 
  * Looks for a sanitizer and opens the link to it. Fails with the `BLUETOOTH_…` state that is in the way,
  * or with the state of the link: NOT_FOUND_DEVICE, for one, when it doesn't show.
  */
-export async function reach(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
-  const state = await readiness();
+export async function scanAndConnect(
+  model: BleSanitizerModel,
+  waiting: WaitOptions,
+): Promise<void> {
+  const state = await checkBluetooth();
   if (state !== ble.BLUETOOTH_OPEN_SUCCESS) {
     throw new BLEException(state, "The phone's Bluetooth can't be used");
   }
-  await find(model, waiting);
+  await scanFor(model, waiting);
   await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, waiting);
 }
 
-async function find(model: BleSanitizerModel, waiting: Waiting): Promise<void> {
+async function scanFor(model: BleSanitizerModel, waiting: WaitOptions): Promise<void> {
   try {
-    await newsOf(
-      () => links().scanDevices(model, waiting.patience),
+    await waitForEvent(
+      () => bleService().scanDevices(model, waiting.timeoutMs),
       {
         // Only the one meant is reported, and not every phone writes its address as the cloud does.
         onDiscoverDevice: () => true,
         onBleConnectState(link) {
           // Others are still told of the link before.
           if (link === ble.BLE_OFF || link === ble.NOT_FOUND_DEVICE) {
-            throw linkFailure(link);
+            throw connectionError(link);
           }
         },
       },
       waiting,
     );
   } catch (failure) {
-    throw failure instanceof NoNews ? linkFailure(ble.NOT_FOUND_DEVICE) : failure;
+    throw failure instanceof BleTimeoutError ? connectionError(ble.NOT_FOUND_DEVICE) : failure;
   } finally {
     stopScan();
   }
 }
 
 /** Fails with the state of the link when it doesn't come about. */
-async function connect(mac: string, connectType: number, waiting: Waiting): Promise<void> {
+async function connect(mac: string, connectType: number, waiting: WaitOptions): Promise<void> {
   try {
-    await newsOf(
-      () => links().connectDevice(mac, connectType),
+    await waitForEvent(
+      () => bleService().connectDevice(mac, connectType),
       {
         onBleConnectState(link) {
           if (link === ble.BLE_DISCONNECTED) {
@@ -91,7 +97,7 @@ async function connect(mac: string, connectType: number, waiting: Waiting): Prom
             return undefined;
           }
           if (link !== ble.BIND_SUCCESS) {
-            throw linkFailure(link);
+            throw connectionError(link);
           }
           return true;
         },
@@ -99,32 +105,35 @@ async function connect(mac: string, connectType: number, waiting: Waiting): Prom
       waiting,
     );
   } catch (failure) {
-    hangUp(mac);
-    throw failure instanceof NoNews ? linkFailure(ble.BLE_CONNECT_ERROR) : failure;
+    disconnectSanitizer(mac);
+    throw failure instanceof BleTimeoutError ? connectionError(ble.BLE_CONNECT_ERROR) : failure;
   }
 }
 
-const linkFailure = (state: number) =>
+const connectionError = (state: number) =>
   new BLEException(state, `There is no link to the sanitizer, state ${state}`);
 
 function stopScan() {
-  links()
+  bleService()
     .stopScan()
     .catch((failure) => Log_W('The search for a sanitizer did not end', failure));
 }
 
 /** For work over an open link that nobody needs when the work has failed. */
-export async function orHangUp<Result>(mac: string, work: () => Promise<Result>): Promise<Result> {
+export async function disconnectOnFailure<Result>(
+  mac: string,
+  work: () => Promise<Result>,
+): Promise<Result> {
   try {
     return await work();
   } catch (failure) {
-    hangUp(mac);
+    disconnectSanitizer(mac);
     throw failure;
   }
 }
 
-export function hangUp(mac: string): void {
-  links()
+export function disconnectSanitizer(mac: string): void {
+  bleService()
     .disConnected(mac)
     .catch((failure) => Log_W('The link to the sanitizer did not end', failure));
 }

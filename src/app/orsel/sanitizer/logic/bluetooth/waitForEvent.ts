@@ -1,32 +1,32 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
-import { timeLimit } from '@platform/startTimeout';
+import { startTimeout } from '@platform/startTimeout';
 
 /** What is made of each event: the news, nothing when it isn't the one meant, or a failure. */
-type Readers<News> = {
+type EventHandlers<News> = {
   readonly [Name in EventName]?: (payload: EventPayloads[Name]) => News | undefined;
 };
 
-export interface Waiting {
+export interface WaitOptions {
   /** Milliseconds. */
-  readonly patience: number;
+  readonly timeoutMs: number;
   /** Ends the waiting before that. */
   readonly signal?: AbortSignal;
 }
 
 /** Nothing came in the time that there was. */
-export class NoNews extends BLEException {
+export class BleTimeoutError extends BLEException {
   constructor() {
     super(BLEException.ERROR_BLE_ERROR, 'Nothing has come');
   }
 }
 
 /** Does something, and gives the first news that comes of it. */
-export function newsOf<News>(
-  act: () => Promise<unknown>,
-  readers: Readers<News>,
-  { patience, signal }: Waiting,
+export function waitForEvent<News>(
+  send: () => Promise<unknown>,
+  handlers: EventHandlers<News>,
+  { timeoutMs, signal }: WaitOptions,
 ): Promise<News> {
   return new Promise((resolve, reject) => {
     const end = (settle: () => void) => {
@@ -36,12 +36,12 @@ export function newsOf<News>(
       settle();
     };
     const fail = (reason: unknown) => end(() => reject(reason));
-    const callOff = () => fail(new Error('Called off'));
+    const abort = () => fail(new Error('Called off'));
 
-    const stops = (Object.keys(readers) as EventName[]).map((name) =>
+    const stops = (Object.keys(handlers) as EventName[]).map((name) =>
       AppEventBus.addListener(name, (payload) => {
         try {
-          const news = readers[name]?.(payload as never);
+          const news = handlers[name]?.(payload as never);
           if (news !== undefined) {
             end(() => resolve(news));
           }
@@ -50,16 +50,16 @@ export function newsOf<News>(
         }
       }),
     );
-    signal?.addEventListener('abort', callOff);
+    signal?.addEventListener('abort', abort);
     stops.push(
-      timeLimit(patience, () => fail(new NoNews())),
-      () => signal?.removeEventListener('abort', callOff),
+      startTimeout(timeoutMs, () => fail(new BleTimeoutError())),
+      () => signal?.removeEventListener('abort', abort),
     );
 
     if (signal?.aborted) {
-      callOff();
+      abort();
     } else {
-      act().catch(fail);
+      send().catch(fail);
     }
   });
 }

@@ -10,10 +10,10 @@ import { checkEntries } from './zipEntries';
 // Firmware on the phone. Paths begin in the app's documents folder, where the native part takes them.
 
 const { UPGRADE_OTA_ZIP_PATH } = formats.FILE_PATH.SANITIZER;
-const whole = (path: string) => `${folders.documents}${path}`;
+const toAbsolutePath = (path: string) => `${folders.documents}${path}`;
 
 /** A name from outside must not lead to another folder. */
-export function plainName(name: string): string {
+export function checkFileName(name: string): string {
   if (!/^[^/\\\0]+$/.test(name) || /^\.+$/.test(name)) {
     throw new Error('A file of the firmware has no proper name');
   }
@@ -21,32 +21,33 @@ export function plainName(name: string): string {
 }
 
 const archivePath = ({ firmware }: Firmware) =>
-  `${UPGRADE_OTA_ZIP_PATH}${plainName(getFileName(firmware))}`;
+  `${UPGRADE_OTA_ZIP_PATH}${checkFileName(getFileName(firmware))}`;
 
 const isIntact = async (path: string, hash: string) =>
   CommonUtils.equals(await new FileManager().getFileMd5Hash(path), hash);
 
 /** Whether the archive has been fetched before, and is the one that the cloud has now. */
-export const isArchiveHere = (firmware: Firmware) => isIntact(archivePath(firmware), firmware.hash);
+export const isArchiveDownloaded = (firmware: Firmware) =>
+  isIntact(archivePath(firmware), firmware.hash);
 
 /** Gives the path of the archive. Only a whole one ever gets there. */
-export async function fetchArchive(firmware: Firmware): Promise<string> {
+export async function downloadArchive(firmware: Firmware): Promise<string> {
   const path = archivePath(firmware);
   if (await isIntact(path, firmware.hash)) {
     return path;
   }
   const fetched = `${UPGRADE_OTA_ZIP_PATH}temps/${getFileName(path)}`;
   try {
-    await files.createFolder(whole(`${UPGRADE_OTA_ZIP_PATH}temps`));
-    await files.download(firmware.firmware, whole(fetched)).catch(() => {
+    await files.createFolder(toAbsolutePath(`${UPGRADE_OTA_ZIP_PATH}temps`));
+    await files.download(firmware.firmware, toAbsolutePath(fetched)).catch(() => {
       throw refusal('文件下载失败！');
     });
     if (!(await isIntact(fetched, firmware.hash))) {
       throw refusal('文件 hash 验证不通过！');
     }
-    await files.move(whole(fetched), whole(path));
+    await files.move(toAbsolutePath(fetched), toAbsolutePath(path));
   } finally {
-    await files.remove(whole(fetched));
+    await files.remove(toAbsolutePath(fetched));
   }
   return path;
 }
@@ -56,9 +57,9 @@ const refusal = (reason: string) =>
 
 /** Nothing of an earlier archive stays in the folder. */
 export async function unpack(archive: string, folder: string): Promise<void> {
-  checkEntries(await files.readBase64(whole(archive)));
-  await files.remove(whole(folder));
-  await files.createFolder(whole(folder));
+  checkEntries(await files.readBase64(toAbsolutePath(archive)));
+  await files.remove(toAbsolutePath(folder));
+  await files.createFolder(toAbsolutePath(folder));
   await new FileManager().unzipFile(archive, folder);
 }
 

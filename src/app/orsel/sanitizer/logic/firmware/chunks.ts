@@ -7,7 +7,7 @@ import { BleConstant as ble } from '../BleConstant';
 // A file travels to the sanitizer in pieces: one that announces it, and its bytes in numbered stretches.
 
 /** A command's whole content; the sanitizer answers with its first two fields. */
-export interface Piece {
+export interface FirmwareChunk {
   /** START_PACKAGE, MIDDLE_PACKAGE or FINALLY_PACKAGE. */
   readonly pageType: number;
   /** The number of the file for the first piece, else that of the stretch. */
@@ -22,7 +22,7 @@ const slowPhones: readonly string[] = [
 ];
 
 /** Bytes of the file in one piece. */
-export async function pieceSize(): Promise<number> {
+export async function getChunkSize(): Promise<number> {
   const isSlow = isiOS()
     ? slowPhones.includes(await new SystemManager().getProducer())
     : isSmallScreen();
@@ -30,25 +30,29 @@ export async function pieceSize(): Promise<number> {
 }
 
 /** Of a file with this length. */
-export const countPieces = (length: number, size: number) => Math.ceil(length / size) + 1;
+export const countChunks = (length: number, size: number) => Math.ceil(length / size) + 1;
 
 const u16 = (value: number) => hexUtils.Int2Bytes(value, 2);
 const u32 = (value: number) => hexUtils.Int2Bytes(value, 4);
 
-const piece = (pageType: number, tag: number, content: Iterable<number>): Piece => ({
+const createChunk = (pageType: number, tag: number, content: Iterable<number>): FirmwareChunk => ({
   pageType,
   tag,
   data: [pageType, ...u16(tag), ...content],
 });
 
-export function cut(file: Uint8Array, fileIndex: number, size: number): Piece[] {
+export function splitIntoChunks(
+  file: Uint8Array,
+  fileIndex: number,
+  size: number,
+): FirmwareChunk[] {
   const sum = file.reduce((total, byte) => total + byte, 0);
   const announcement = [...u32(file.length), ...u32(sum)];
-  const count = countPieces(file.length, size) - 1;
+  const count = countChunks(file.length, size) - 1;
   return [
-    piece(ble.START_PACKAGE, fileIndex, announcement),
+    createChunk(ble.START_PACKAGE, fileIndex, announcement),
     ...Array.from({ length: count }, (_, tag) =>
-      piece(
+      createChunk(
         tag === count - 1 ? ble.FINALLY_PACKAGE : ble.MIDDLE_PACKAGE,
         tag,
         file.subarray(tag * size, (tag + 1) * size),
@@ -62,9 +66,9 @@ export function cut(file: Uint8Array, fileIndex: number, size: number): Piece[] 
  * all. Bytes that end within a piece were left by a phone with pieces of another size. To begin with the
  * next whole one would leave a hole, so the file starts anew.
  */
-export function nextPiece(offset: number, length: number, size: number): number {
+export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {
-    return countPieces(length, size);
+    return countChunks(length, size);
   }
   return offset < length && offset % size === 0 ? offset / size + 1 : 0;
 }

@@ -1,11 +1,11 @@
 import type { Firmware } from '@orsel/cloud/api/responses/sanitizer';
 import { SANITIZER_API } from '@orsel/cloud/api/SANITIZER_API';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
-import { codeUnits } from '@orsel/foundation/utils/codeUnits';
+import { toCodeUnits } from '@orsel/foundation/utils/codeUnits';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { FirmwareVersion, SanitizerVersions } from '../records/SanitizerVersions';
 import { sanitizerManagement } from '../SanitizerManagement';
-import { isArchiveHere } from './archive';
+import { isArchiveDownloaded } from './archive';
 
 /** New firmware for a sanitizer or for its accessory. */
 export interface FirmwareUpdate {
@@ -30,29 +30,39 @@ export interface FirmwareUpdates {
 }
 
 /** The cloud has firmware apart for sanitizers that fetch it themselves. */
-const askedFor = { nearby: 1, throughCloud: 2, accessory: 3 };
+const deviceTypes = { nearby: 1, throughCloud: 2, accessory: 3 };
 
 /** `versions` are those that the sanitizer has told last. */
 export async function findUpdates(
   { deviceModel, extData }: CardDeviceInfoModel,
   { sanitizerVersion, accessoryVersion }: SanitizerVersions,
 ): Promise<FirmwareUpdates> {
-  const kind = sanitizerManagement.overMqtt ? askedFor.throughCloud : askedFor.nearby;
+  const kind = sanitizerManagement.canUseMqtt ? deviceTypes.throughCloud : deviceTypes.nearby;
   const accessoryModel = extData.attach?.deviceModel;
   return {
-    sanitizerUpdateData: await newerThan(sanitizerVersion, deviceModel, kind, isArchiveHere),
+    sanitizerUpdateData: await fetchUpdate(
+      sanitizerVersion,
+      deviceModel,
+      kind,
+      isArchiveDownloaded,
+    ),
     accessoryUpdateData:
       accessoryVersion && accessoryModel
-        ? await newerThan(accessoryVersion, accessoryModel, askedFor.accessory, async () => true)
+        ? await fetchUpdate(
+            accessoryVersion,
+            accessoryModel,
+            deviceTypes.accessory,
+            async () => true,
+          )
         : undefined,
   };
 }
 
-async function newerThan(
+async function fetchUpdate(
   { iVersion, type }: FirmwareVersion,
   deviceModel: string,
   deviceType: number,
-  isHere: (firmware: Firmware) => Promise<boolean>,
+  isDownloaded: (firmware: Firmware) => Promise<boolean>,
 ): Promise<FirmwareUpdate | undefined> {
   const { data } = await SANITIZER_API.SANITIZER_FIRMWARE_LAST_V2({
     ...{ deviceModel, version: iVersion, type, deviceType },
@@ -62,7 +72,7 @@ async function newerThan(
         deviceModel,
         onlineVersion: [data.type >> 8, data.type & 0xff, data.version].join('.'),
         firVersion: data.type * 0x10000 + data.version,
-        isDownload: await isHere(data),
+        isDownload: await isDownloaded(data),
         resultData: data,
         desc: data.desc,
         descV2: data.descV2,
@@ -71,8 +81,8 @@ async function newerThan(
 }
 
 /** Where a sanitizer and its accessory are to fetch their new firmware; the accessory's part comes first. */
-export const updateOrder = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
+export const updatePayload = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
   [accessoryUpdateData, sanitizerUpdateData].flatMap((update) => {
-    const address = codeUnits(update?.resultData.firmware ?? '');
+    const address = toCodeUnits(update?.resultData.firmware ?? '');
     return update ? [1, ...hexUtils.Int2Bytes(address.length, 2), ...address] : [0];
   });

@@ -1,5 +1,5 @@
 import { DataReader } from '../protocol/DataReader';
-import { plainName } from './archive';
+import { checkFileName } from './archive';
 
 /** One file of a package, as the package's description lists it. */
 export interface ListedFile {
@@ -28,5 +28,5 @@ export function readDescription(bytes: Uint8Array) {
 const readListedFile = (entry: DataReader): ListedFile => ({
   fileType: entry.i32(),
   fileSize: entry.u32(),
-  fileName: plainName(entry.text(32)),
+  fileName: checkFileName(entry.text(32)),
 });

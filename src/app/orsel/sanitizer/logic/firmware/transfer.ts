@@ -5,13 +5,13 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { formats } from '@orsel/foundation/constants/formats';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleConstant as ble } from '../BleConstant';
-import { bleSanitizerModel, hangUp, reach } from '../bluetooth/bluetooth';
-import { insist, obtainNearby } from '../bluetooth/requestOverBle';
-import type { Piece } from './chunks';
+import { disconnectSanitizer, scanAndConnect, toBleSanitizerModel } from '../bluetooth/bluetooth';
+import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
+import type { FirmwareChunk } from './chunks';
 import {
-  cutFile,
   type PackageDescription,
   type PackageFile,
+  splitFile,
   type UpgradeRecord,
 } from './upgradePackage';
 
@@ -30,13 +30,13 @@ const IN_UPGRADE_MODE = 1;
 
 // Milliseconds
 
-const LONGEST_RESTART = 240_000;
+const RESTART_TIMEOUT_MS = 240_000;
 /** A fresh link takes its time. */
-const BEFORE_QUESTION = 1000;
-const FOR_PIECE = 2000;
+const FIRST_REQUEST_DELAY_MS = 1000;
+const CHUNK_TIMEOUT_MS = 2000;
 /** With its last piece a file is checked and put in its place. */
-const FOR_FILE = 7000;
-const forFileOfType: Partial<Record<number, number>> = {
+const LAST_CHUNK_TIMEOUT_MS = 7000;
+const lastChunkTimeoutsMs: Partial<Record<number, number>> = {
   [FILE_TYPE.NEW_VKM_PKG]: 20_000,
   [FILE_TYPE.ION_PKG]: 40_000,
 };
@@ -49,20 +49,20 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
   const { card, pkgDesc, onProgress, signal } = transfer;
   const { filesDesc, intermediate, resume, totalSplitPkgCount: total } = pkgDesc;
   let sent = pkgDesc.sentSplitPkgCount;
-  const tell = (isRestarting = false) =>
+  const reportProgress = (isRestarting = false) =>
     onProgress({ percent: Math.floor((sent / total) * 100), isRestarting });
 
   const send = async (file: PackageFile, record: UpgradeRecord | null = null) => {
-    const { pkgs, index } = await cutFile(file, record);
-    for (const piece of pkgs.slice(index)) {
-      const isLast = piece === pkgs.at(-1);
-      await sendPiece(
-        piece,
-        isLast ? (forFileOfType[file.fileType] ?? FOR_FILE) : FOR_PIECE,
+    const { pkgs, index } = await splitFile(file, record);
+    for (const chunk of pkgs.slice(index)) {
+      const isLast = chunk === pkgs.at(-1);
+      await sendChunk(
+        chunk,
+        isLast ? (lastChunkTimeoutsMs[file.fileType] ?? LAST_CHUNK_TIMEOUT_MS) : CHUNK_TIMEOUT_MS,
         signal,
       );
       sent += 1;
-      tell();
+      reportProgress();
     }
   };
 
@@ -73,62 +73,65 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
     if (intermediate) {
       await send(intermediate);
     }
-    tell(true);
-    await restart(transfer);
-    tell();
+    reportProgress(true);
+    await restartInUpgradeMode(transfer);
+    reportProgress();
     const started = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
     for (const file of filesDesc.slice(Math.max(started, 0))) {
       await send(file, resume);
     }
     await new FileManager().removeFirmware();
   } finally {
-    hangUp(card.macAddr);
+    disconnectSanitizer(card.macAddr);
     letScreenSleep?.();
   }
 }
 
 const enterUpgradeMode = (signal?: AbortSignal) =>
-  obtainNearby(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
+  requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 
 /** The sanitizer takes a package only in a mode of its own, for which it has to start anew. */
-async function restart({ card, profile, signal }: Transfer): Promise<void> {
-  hangUp(card.macAddr);
-  await pause(isiOS() ? 3000 : 5000, signal);
-  await reach(bleSanitizerModel(card.macAddr, profile), { patience: LONGEST_RESTART, signal });
-  await pause(BEFORE_QUESTION, signal);
+async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
+  disconnectSanitizer(card.macAddr);
+  await delay(isiOS() ? 3000 : 5000, signal);
+  await scanAndConnect(toBleSanitizerModel(card.macAddr, profile), {
+    timeoutMs: RESTART_TIMEOUT_MS,
+    signal,
+  });
+  await delay(FIRST_REQUEST_DELAY_MS, signal);
   const code = ble.CMD_GET_DEVICE_MODE_ACK;
-  const { mode } = await obtainNearby(ble.CMD_GET_DEVICE_MODE, code, { signal });
+  const { mode } = await requestOverBle(ble.CMD_GET_DEVICE_MODE, code, { signal });
   if (mode !== IN_UPGRADE_MODE) {
     throw new Error('The sanitizer has not come back in its upgrade mode');
   }
 }
 
 /** The next piece may go out once the sanitizer has this one. It gets it three times at most. */
-const sendPiece = ({ pageType, tag, data }: Piece, wait: number, signal?: AbortSignal) =>
-  insist(Array(1 + ble.RETRY_SEND_COUNT).fill(wait), (patience) =>
-    obtainNearby(ble.CMD_GET_UPDATA_START, ble.CMD_SET_UPDATA_START_ACK, {
+const sendChunk = ({ pageType, tag, data }: FirmwareChunk, wait: number, signal?: AbortSignal) =>
+  retryOnTimeout(Array(1 + ble.RETRY_SEND_COUNT).fill(wait), (timeoutMs) =>
+    requestOverBle(ble.CMD_GET_UPDATA_START, ble.CMD_SET_UPDATA_START_ACK, {
       payload: data,
       // A late answer to a piece before doesn't count; a refusal may not say which piece it means.
       isAnswer: (answer) =>
         answer.retCode !== 0 || (answer.pageType === pageType && answer.tag === tag),
-      patience,
+      timeoutMs,
       signal,
     }),
   );
 
 /** Fails at once when it is called off. */
-const pause = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
+const delay = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
   new Promise((resolve, reject) => {
-    const callOff = () => {
+    const abort = () => {
       clearTimeout(timer);
       reject(new Error('Called off'));
     };
     const timer = setTimeout(() => {
-      signal?.removeEventListener('abort', callOff);
+      signal?.removeEventListener('abort', abort);
       resolve();
     }, milliseconds);
-    signal?.addEventListener('abort', callOff);
+    signal?.addEventListener('abort', abort);
     if (signal?.aborted) {
-      callOff();
+      abort();
     }
   });

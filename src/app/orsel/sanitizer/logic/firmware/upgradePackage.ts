@@ -1,8 +1,8 @@
 import { formats } from '@orsel/foundation/constants/formats';
 import type { BleConstant as ble } from '../BleConstant';
-import type { SanitizerSuccess } from '../SanitizerMessage';
-import { fetchArchive, readFile, unpack } from './archive';
-import { countPieces, cut, nextPiece, pieceSize } from './chunks';
+import type { SanitizerSuccessData } from '../SanitizerMessage';
+import { downloadArchive, readFile, unpack } from './archive';
+import { countChunks, getChunkSize, nextChunkIndex, splitIntoChunks } from './chunks';
 import type { FirmwareUpdate } from './findUpdates';
 import { type ListedFile, readDescription } from './readDescription';
 
@@ -11,7 +11,7 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
 /** What the sanitizer remembers of a transfer that broke off. */
-export type UpgradeRecord = SanitizerSuccess<
+export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
 
@@ -46,8 +46,8 @@ export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
 ): Promise<PackageDescription> {
-  const size = await pieceSize();
-  await unpack(await fetchArchive(resultData), UPGRADE_OTA_UNZIP_PATH);
+  const size = await getChunkSize();
+  await unpack(await downloadArchive(resultData), UPGRADE_OTA_UNZIP_PATH);
   const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, size);
   const isNormal = outer.pkgType === PKG_TYPE.NORMAL;
   const filesDesc = isNormal ? outer.files : await listPackedFiles(outer.files, size);
@@ -61,8 +61,8 @@ export async function preparePackage(
     filesDesc,
     intermediate,
     resume,
-    totalSplitPkgCount: piecesIn(intermediate ? [intermediate, ...filesDesc] : filesDesc),
-    sentSplitPkgCount: resume ? piecesHeld(filesDesc, resume, size) : 0,
+    totalSplitPkgCount: countChunksIn(intermediate ? [intermediate, ...filesDesc] : filesDesc),
+    sentSplitPkgCount: resume ? countSentChunks(filesDesc, resume, size) : 0,
   };
 }
 
@@ -91,36 +91,38 @@ async function listFiles(folder: string, size: number) {
       ...file,
       fileIndex,
       filePath: `${folder}${file.fileName}`,
-      pkgCount: countPieces(file.fileSize, size),
+      pkgCount: countChunks(file.fileSize, size),
     }),
   );
   return { pkgType, files };
 }
 
-const piecesIn = (files: readonly PackageFile[]) =>
+const countChunksIn = (files: readonly PackageFile[]) =>
   files.reduce((count, { pkgCount }) => count + pkgCount, 0);
 
-function piecesHeld(
+function countSentChunks(
   files: readonly PackageFile[],
   { fileName, offset }: UpgradeRecord,
   size: number,
 ): number {
   const at = files.findIndex((file) => file.fileName === fileName);
   const started = files[at];
-  return started ? piecesIn(files.slice(0, at)) + nextPiece(offset, started.fileSize, size) : 0;
+  return started
+    ? countChunksIn(files.slice(0, at)) + nextChunkIndex(offset, started.fileSize, size)
+    : 0;
 }
 
 /** The pieces of a file, and with which one to begin. `record` is that of a transfer of this very file. */
-export async function cutFile(
+export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
   record: UpgradeRecord | null,
 ) {
-  const size = await pieceSize();
+  const size = await getChunkSize();
   const bytes = await readFile(filePath);
   const isStarted = record?.fileName === fileName;
   return {
-    pkgs: cut(bytes, fileIndex, size),
-    index: isStarted ? nextPiece(record.offset, bytes.length, size) : 0,
+    pkgs: splitIntoChunks(bytes, fileIndex, size),
+    index: isStarted ? nextChunkIndex(record.offset, bytes.length, size) : 0,
     fileName,
     fileType,
   };

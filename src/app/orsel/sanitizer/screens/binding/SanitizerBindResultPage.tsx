@@ -4,10 +4,10 @@ import { Icon } from '@components/Icon';
 import { LiveText } from '@components/LiveText';
 import { Page } from '@components/Page';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { BackArrow } from '@orsel/framework/header/HeaderBackButton';
+import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
@@ -40,12 +40,12 @@ export class SanitizerBindResultPage extends BaseComponent<
   }
 
   protected override header() {
-    return { headerLeft: () => <BackArrow onPress={this.store.leave} /> };
+    return { headerLeft: () => <HeaderBackButton onPress={this.store.leave} /> };
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    this.takeBackKey(this.store.leave);
+    this.overrideBackKey(this.store.leave);
   }
 
   override render() {
@@ -54,13 +54,13 @@ export class SanitizerBindResultPage extends BaseComponent<
     const { text, mark } = looks[state];
     return (
       <Page
-        ground={COLOR.COLOR_WHITE}
-        foot={
+        backgroundColor={COLOR.COLOR_WHITE}
+        footer={
           state !== 'working' && <Button title={strings('common.completeTxt')} onPress={finish} />
         }
       >
         <CacheImage
-          source={{ uri: localised(Resources, 'DeviceAddIcon') }}
+          source={{ uri: getLocalizedField(Resources, 'DeviceAddIcon') }}
           resizeMode="contain"
           style={styles.picture}
         />

@@ -1,8 +1,8 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -12,13 +12,13 @@ import type { BindData } from '../../logic/binding/BindData';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
-import { adviceFor } from '../detail/connection/unreachablePopup';
+import { unreachablePopup } from '../detail/connection/unreachablePopup';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;
 
 /** Milliseconds in which the sanitizer is found and connected. */
-const LONGEST_SEARCH = 10_000;
+const CONNECT_TIMEOUT_MS = 10_000;
 
 /** Puts one sanitizer into the account, from its code or from what it has told by itself. */
 export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
@@ -26,7 +26,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   @observable accessor state: 'working' | 'bound' | 'failed' = 'working';
   private readonly readiness = new BleReadiness(this);
   /** The next screen goes on over it. */
-  private isLinkHandedOn = false;
+  private isConnectionHandedOver = false;
 
   constructor(private readonly params: ParamsOf<'sanitizerBindResultPage'>) {
     super();
@@ -43,15 +43,15 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 
   private readCode(code: string) {
     return this.request(sanitizers().getBindData(code), {
-      take: (data) => {
+      onSuccess: (data) => {
         if (data?.deviceMac) {
-          this.find(data);
+          this.connectAndBind(data);
         } else {
           this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
         }
       },
       onFailure: ({ displayMessage }) =>
-        tellAndLeave(
+        showPopupAndGoBack(
           this.pageView,
           // Without a network the cloud can't look up a bar code, which may be right.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
@@ -59,26 +59,26 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     });
   }
 
-  private async find(data: BindData): Promise<void> {
+  private async connectAndBind(data: BindData): Promise<void> {
     const { deviceProfile } = this.params;
     if (!(await this.readiness.ensure())) {
       this.pageView.goBack();
       return;
     }
-    if (this.hasEnded || !this.readiness.canFind(deviceProfile)) {
+    if (this.isUnmounted || !this.readiness.checkProfile(deviceProfile)) {
       return;
     }
     const search = new AbortController();
     this.untilUnmount(() => search.abort());
-    this.after(LONGEST_SEARCH, () => search.abort());
+    this.runAfter(CONNECT_TIMEOUT_MS, () => search.abort());
     const { deviceMac } = data;
-    const { failure } = await sanitizers().connectNearby(deviceMac, deviceProfile, search.signal);
-    if (this.hasEnded) {
+    const { failure } = await sanitizers().connectOverBle(deviceMac, deviceProfile, search.signal);
+    if (this.isUnmounted) {
       return;
     }
     if (failure) {
       this.fail();
-      this.tellUnreachable();
+      this.showUnreachable();
     } else {
       await this.bind(data);
     }
@@ -88,23 +88,23 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     const stay = new AbortController();
     this.untilUnmount(() => {
       stay.abort();
-      if (!this.isLinkHandedOn) {
+      if (!this.isConnectionHandedOver) {
         sanitizers().disConnected(data.deviceMac);
       }
     });
-    const binding = sanitizers().bindNearby(data, this.params.deviceProfile, stay.signal);
-    await this.request(binding, { take: () => this.onBound(data), onFailure: this.onFailure });
+    const binding = sanitizers().bindOverBle(data, this.params.deviceProfile, stay.signal);
+    await this.request(binding, { onSuccess: () => this.onBound(data), onFailure: this.onFailure });
   }
 
   private async onBound(data: BindData): Promise<void> {
     this.state = 'bound';
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
-    const options = { isShown: true, isOptional: true };
-    const status = await this.ask(() => sanitizers().getDeviceInfo(), code, options);
-    if (this.hasEnded) {
+    const options = { hasOwnIndicator: true, isOptional: true };
+    const status = await this.sendCommand(() => sanitizers().getDeviceInfo(), code, options);
+    if (this.isUnmounted) {
       return;
     }
-    if (status?.retCode === 0 && wantsNetwork(status.systemInfo)) {
+    if (status?.retCode === 0 && needsNetwork(status.systemInfo)) {
       this.offerNetwork(data);
     } else {
       sanitizers().disConnected(data.deviceMac);
@@ -113,16 +113,16 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 
   private async offerNetwork({ deviceMac: macAddr }: BindData) {
     const { pageView } = this;
-    const isWanted = await askWhether(pageView, {
+    const isConfirmed = await confirm(pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('sanitizerBindResultPage.connectToNetworkTip'),
     });
-    if (isWanted) {
-      this.isLinkHandedOn = true;
+    if (isConfirmed) {
+      this.isConnectionHandedOver = true;
       const { DeviceModel: deviceModel = '' } = this.params.deviceProfile;
       const deviceInfo = { macAddr, deviceModel };
       pageView.replace('sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
-    } else if (!this.hasEnded) {
+    } else if (!this.isUnmounted) {
       this.finish();
     }
   }
@@ -130,9 +130,9 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   @actionBound private onFailure({ code, displayMessage }: BaseException) {
     if (code === BaseException.ERR_SANITIZER_NOT_REGISTERED) {
       this.fail(strings('sanitizerBindResultPage.deviceNotRegisteredMsg'));
-    } else if (isOfLink(code)) {
+    } else if (isConnectionError(code)) {
       this.fail();
-      this.tellUnreachable();
+      this.showUnreachable();
     } else {
       // What the user has read already says more.
       this.fail(
@@ -148,19 +148,19 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     }
   }
 
-  private tellUnreachable() {
-    tellAndLeave(this.pageView, { ...adviceFor(false), cancelable: true });
+  private showUnreachable() {
+    showPopupAndGoBack(this.pageView, { ...unreachablePopup(false), cancelable: true });
   }
 
   /** The way back, from the header or by the back key. */
   @actionBound async leave(): Promise<void> {
-    const isMeant =
+    const isConfirmed =
       this.state === 'bound' ||
-      (await askWhether(this.pageView, {
+      (await confirm(this.pageView, {
         content: strings('sanitizerBindResultPage.quitBindPopContent'),
         confirmBtnTxt: strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'),
       }));
-    if (!isMeant) {
+    if (!isConfirmed) {
       return;
     }
     // It may have come about while the user thought.
@@ -179,10 +179,10 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
 }
 
 /** It sits in a base through which the cloud could reach it. */
-const wantsNetwork = ({ accessory, networkState }: SystemInfo) =>
+const needsNetwork = ({ accessory, networkState }: SystemInfo) =>
   (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
   (networkState === NO_CONNECT || networkState === NO_SERVICE);
 
 /** There is no link any more, or nobody at its other end. */
-const isOfLink = (code: BaseException['code']) =>
+const isConnectionError = (code: BaseException['code']) =>
   Number(code) < 0 || code === BaseException.ERROR_BLE_ERROR;

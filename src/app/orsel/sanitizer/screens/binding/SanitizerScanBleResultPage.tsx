@@ -31,7 +31,7 @@ export class SanitizerScanBleResultPage extends BaseComponent<
     super(props, new SanitizerScanBleResultPageStore(props.params.deviceProfile));
   }
 
-  private readonly drawDevice = (device: DiscoveredSanitizer) => {
+  private readonly renderDevice = (device: DiscoveredSanitizer) => {
     const { ProductName, Resources } = this.props.params.deviceProfile;
     return (
       <View key={device.mac} style={styles.device}>
@@ -58,7 +58,7 @@ export class SanitizerScanBleResultPage extends BaseComponent<
           <UnlockEmblem
             icon="cellphoneWireless"
             color={COLOR.COLOR_2550F7}
-            isCalling={scan === 'running'}
+            isAdvertising={scan === 'running'}
           />
           <LiveText style={textStyles.title}>
             {strings(`sanitizerScanBleResultPage.${states[scan]}`)}
@@ -67,7 +67,7 @@ export class SanitizerScanBleResultPage extends BaseComponent<
             {strings('sanitizerScanBleResultPage.scanTip')}
           </Text>
         </View>
-        <CellGroup>{devices.map(this.drawDevice)}</CellGroup>
+        <CellGroup>{devices.map(this.renderDevice)}</CellGroup>
       </Page>
     );
   }

@@ -4,7 +4,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation } from '@orsel/foundation/results/Outcome';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { strings } from '@orsel/i18n/strings';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
 import { action, actionBound, observable, observableRef } from 'mobx';
@@ -14,10 +14,10 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
 /** Milliseconds. The phone itself stops a little earlier. */
-const SCAN_ENDS = 30_000;
-const PHONE_STOPS = 29_000;
-const REFRESH = 1000;
-const LONGEST_CONNECT = 10_000;
+const SCAN_DURATION_MS = 30_000;
+const NATIVE_SCAN_TIMEOUT_MS = 29_000;
+const REFRESH_INTERVAL_MS = 1000;
+const CONNECT_TIMEOUT_MS = 10_000;
 
 /** What the user reads when a sanitizer can't be had, by the code of the failure. */
 const reasons = {
@@ -41,7 +41,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   private stopRefreshing = () => {};
   private isConnecting = false;
   /** The next screen goes on over it. */
-  private isLinkHandedOn = false;
+  private isConnectionHandedOver = false;
 
   constructor(private readonly profile: DeviceProfile) {
     super();
@@ -55,7 +55,7 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     });
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
       if (state === ble.BLE_OFF && !this.isConnecting) {
-        this.giveUp('bleNotOpenPopContent');
+        this.showFailureAndLeave('bleNotOpenPopContent');
       }
     });
     this.untilUnmount(() => sanitizers().stopScan());
@@ -77,33 +77,36 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @action private startScan() {
-    if (this.hasEnded) {
+    if (this.isUnmounted) {
       return;
     }
     const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = this.profile;
     this.scan = 'running';
     this.request(
-      sanitizers().scanDevices({ marks, bleManufacturerId, timeout: PHONE_STOPS }, undefined),
+      sanitizers().scanDevices(
+        { marks, bleManufacturerId, timeout: NATIVE_SCAN_TIMEOUT_MS },
+        undefined,
+      ),
     );
-    this.stopRefreshing = this.every(REFRESH, () => {
+    this.stopRefreshing = this.runEvery(REFRESH_INTERVAL_MS, () => {
       if (this.found.size > this.devices.length) {
         this.devices = [...this.found.values()];
       }
     });
-    this.after(SCAN_ENDS, () => {
-      this.stopShowing();
+    this.runAfter(SCAN_DURATION_MS, () => {
+      this.stopScanning();
       if (this.devices.length === 0) {
-        this.offerAnotherScan();
+        this.promptToRescan();
       }
     });
   }
 
-  @action private stopShowing() {
+  @action private stopScanning() {
     this.scan = 'stopped';
     this.stopRefreshing();
   }
 
-  private offerAnotherScan() {
+  private promptToRescan() {
     this.pageView.showWarnPopup({
       content: strings('sanitizerScanBleResultPage.scanNoDevicesTip'),
       cancelable: false,
@@ -115,37 +118,37 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
   }
 
   @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
-    this.stopShowing();
+    this.stopScanning();
     const attempt = new AbortController();
-    const callOff = () => attempt.abort();
+    const abort = () => attempt.abort();
     this.untilUnmount(() => {
-      callOff();
-      if (!this.isLinkHandedOn) {
+      abort();
+      if (!this.isConnectionHandedOver) {
         sanitizers().disConnected(mac);
       }
     });
-    this.after(LONGEST_CONNECT, callOff);
+    this.runAfter(CONNECT_TIMEOUT_MS, abort);
     this.isConnecting = true;
-    const meeting = this.request(meet(mac, this.profile, attempt.signal), {
-      take: (bindData) => {
-        this.isLinkHandedOn = true;
+    const meeting = this.request(connectAndReadBindData(mac, this.profile, attempt.signal), {
+      onSuccess: (bindData) => {
+        this.isConnectionHandedOver = true;
         const { profile: deviceProfile } = this;
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData });
       },
-      onFailure: ({ code }) => this.giveUp(reasonFor(code)),
-      isShown: true,
+      onFailure: ({ code }) => this.showFailureAndLeave(reasonFor(code)),
+      shouldSkipToast: true,
     });
-    await this.whileLoading(meeting, {
+    await this.showLoadingWhile(meeting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
       // They may want the next one on the list.
-      onLeave: callOff,
+      onDismiss: abort,
     });
     this.isConnecting = false;
   }
 
-  private giveUp(reason: Reason) {
-    tellAndLeave(this.pageView, {
+  private showFailureAndLeave(reason: Reason) {
+    showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings(`sanitizerBindResultPage.${reason}`),
       cancelable: true,
@@ -157,9 +160,13 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
 const isPairing = ({ manufacturerData: [first, second] }: DiscoveredSanitizer) =>
   first === 1 && second === 1;
 
-async function meet(mac: string, profile: DeviceProfile, signal: AbortSignal): Operation<BindData> {
+async function connectAndReadBindData(
+  mac: string,
+  profile: DeviceProfile,
+  signal: AbortSignal,
+): Operation<BindData> {
   // The phone looks for one thing at a time.
   await sanitizers().stopScan();
-  const link = await sanitizers().connectNearby(mac, profile, signal);
-  return link.failure ? link : sanitizers().readBindDataNearby(mac, signal);
+  const link = await sanitizers().connectOverBle(mac, profile, signal);
+  return link.failure ? link : sanitizers().readBindDataOverBle(mac, signal);
 }

@@ -1,5 +1,5 @@
 import { GuideScreen } from '@components/GuideScreen';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
@@ -32,15 +32,15 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
       },
     });
 
-  private readonly lookAround = () =>
+  private readonly openBleScan = () =>
     this.navigate('sanitizerScanBleResultPage', this.props.params);
 
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
     // In the user's language only where the model has a guide at all.
-    const pictures = guide.AuthIcons?.length ? localised(guide, 'AuthIcons') : undefined;
-    const text = guide.AuthText ? localised(guide, 'AuthText') : undefined;
+    const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
+    const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';
     return (
       <GuideScreen
@@ -52,7 +52,7 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
             ? strings('sanitizerScanQRBindGuidePage.startScanButtonTitle')
             : strings('sanitizerScanQRBindGuidePage.bindDeviceButtonTitle')
         }
-        onPress={isFoundByBluetooth ? this.lookAround : this.scanCode}
+        onPress={isFoundByBluetooth ? this.openBleScan : this.scanCode}
       />
     );
   }

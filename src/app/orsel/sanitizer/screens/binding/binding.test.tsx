@@ -3,13 +3,13 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
-import { codesOf, unpackSanitizer } from '@simulator/devices/sanitizer/newSanitizer';
+import { addNewSanitizer, getQrCodes } from '@simulator/devices/sanitizer/newSanitizer';
 import { bluetooth } from '@simulator/phone/Bluetooth';
 import { catalogue } from '@simulator/sample/documents';
 import { simulatedWorld } from '@simulator/testing';
@@ -27,23 +27,21 @@ const ok = () => strings('common.confirmTxt');
 
 /** Robin, who has a sanitizer already, stands before a new one. */
 async function atNewSanitizer(model = 'R-M3') {
-  const { account } = await robinsSanitizer(app.world);
-  const sanitizer = unpackSanitizer(app.world, model);
+  const { account } = await signInWithSanitizer(app.world);
+  const sanitizer = addNewSanitizer(app.world, model);
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {};
   return { account, sanitizer, deviceProfile };
 }
 
 type Home = Awaited<ReturnType<typeof atNewSanitizer>>;
-const isRobins = ({ account, sanitizer }: Home) => account.has(sanitizer.serial);
+const isRobins = ({ account, sanitizer }: Home) => account.hasDevice(sanitizer.serial);
 
 test('a sanitizer is bound by its code, and goes on to a network over the same link', async () => {
   const home = await atNewSanitizer();
   const { sanitizer, deviceProfile } = home;
   const refreshed = jest.fn();
-  app.world.whenItEnds(
-    AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed),
-  );
-  const QRResult = codesOf(sanitizer).own;
+  app.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed));
+  const QRResult = getQrCodes(sanitizer).own;
   const { shows, press, leads, close } = openScreen(SanitizerBindResultPage, {
     deviceProfile,
     QRResult,
@@ -54,7 +52,7 @@ test('a sanitizer is bound by its code, and goes on to a network over the same l
   const deviceInfo = { macAddr: sanitizer.address, deviceModel: 'R-M3' };
   await leads('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
   close();
-  expect([refreshed.mock.calls.length, sanitizer.isInTheAir]).toEqual([1, false]);
+  expect([refreshed.mock.calls.length, sanitizer.isAdvertising]).toEqual([1, false]);
 });
 
 test('one without a screen is picked from those around, and bound over the link that is open', async () => {
@@ -68,11 +66,11 @@ test('one without a screen is picked from those around, and bound over the link 
   const bindData = { deviceMac, localAuthKey, isActive: 0, activeTime: 0, hadBond: 0 };
   await around.leads('replace', 'sanitizerBindResultPage', { deviceProfile, bindData });
   around.close();
-  expect(sanitizer.isInTheAir).toBe(false);
+  expect(sanitizer.isAdvertising).toBe(false);
 
   const { shows, press, leads } = openScreen(SanitizerBindResultPage, { deviceProfile, bindData });
   await shows(strings('sanitizerBindResultPage.authorizeSuccessTitle'));
-  await until(() => sanitizer.isInTheAir);
+  await waitUntil(() => sanitizer.isAdvertising);
   await press(strings('common.completeTxt'));
   await leads('goBack');
   expect(isRobins(home)).toBe(true);
@@ -90,7 +88,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     'working',
     ({ sanitizer }) => {
       app.world.phone.online = false;
-      return codesOf(sanitizer).barCode;
+      return getQrCodes(sanitizer).barCode;
     },
   ],
   ['a bar code that nobody knows', unknown, 'failed', () => 'MOVA$01$BAR=123'],
@@ -99,7 +97,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     advice,
     'failed',
     ({ sanitizer }) => {
-      sanitizer.isNear = false;
+      sanitizer.isInRange = false;
       return undefined;
     },
   ],
@@ -108,7 +106,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     advice,
     'failed',
     ({ sanitizer }) => {
-      sanitizer.tricks = { breaksAt: 1 };
+      sanitizer.faults = { disconnectsAt: 1 };
       return undefined;
     },
   ],
@@ -118,7 +116,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     'failed',
     ({ sanitizer }) => {
       sanitizer.isPairing = false;
-      return codesOf(sanitizer).general;
+      return getQrCodes(sanitizer).general;
     },
   ],
   [
@@ -133,68 +131,68 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
 ])('a user who fails because of %s learns why', async (_, why, state, prepare) => {
   const home = await atNewSanitizer();
   const { sanitizer, deviceProfile } = home;
-  const QRResult = prepare(home) ?? codesOf(sanitizer).own;
-  holdTime();
+  const QRResult = prepare(home) ?? getQrCodes(sanitizer).own;
+  freezeTime();
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
   const { popup, toast, close } = openStore(store);
-  app.world.whenItEnds(close);
+  app.world.onEnd(close);
   const told = () => [popup()?.headerTitle, popup()?.content, toast()];
-  await quickly(when(() => told().includes(strings(why))));
+  await fastForward(when(() => told().includes(strings(why))));
   expect([store.state, isRobins(home)]).toEqual([state, false]);
 });
 
 test('whoever quits in the middle leaves the sanitizer to others', async () => {
   const { sanitizer, deviceProfile } = await atNewSanitizer();
-  sanitizer.tricks = { silent: true };
-  const QRResult = codesOf(sanitizer).own;
+  sanitizer.faults = { silent: true };
+  const QRResult = getQrCodes(sanitizer).own;
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
   const { press, steps, close } = openStore(store);
-  await until(() => !sanitizer.isInTheAir);
+  await waitUntil(() => !sanitizer.isAdvertising);
   const left = store.leave();
   press(strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'));
   await left;
   expect(steps).toEqual([['goBack']]);
   close();
-  await until(() => sanitizer.isInTheAir);
+  await waitUntil(() => sanitizer.isAdvertising);
 });
 
 test('where no sanitizer is found, the phone can look again', async () => {
   const { sanitizer, deviceProfile } = await atNewSanitizer('R-M2');
-  sanitizer.isNear = false;
-  holdTime();
+  sanitizer.isInRange = false;
+  freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, press, close } = openStore(store);
-  app.world.whenItEnds(close);
+  app.world.onEnd(close);
   const nothing = strings('sanitizerScanBleResultPage.scanNoDevicesTip');
-  await quickly(when(() => popup()?.content === nothing));
-  sanitizer.isNear = true;
+  await fastForward(when(() => popup()?.content === nothing));
+  sanitizer.isInRange = true;
   press(strings('sanitizerScanBleResultPage.restartScanTip'));
-  await quickly(when(() => store.devices.length === 1));
+  await fastForward(when(() => store.devices.length === 1));
 
   bluetooth(app.world).on = false;
   const why = strings('sanitizerBindResultPage.bleNotOpenPopContent');
-  await quickly(when(() => popup()?.content === why));
+  await fastForward(when(() => popup()?.content === why));
 });
 
 test('whoever gives up waiting for one sanitizer can pick the next', async () => {
   const { sanitizer: silent, deviceProfile } = await atNewSanitizer('R-M2');
-  silent.tricks = { silent: true };
-  const next = unpackSanitizer(app.world, 'R-M2');
-  holdTime();
+  silent.faults = { silent: true };
+  const next = addNewSanitizer(app.world, 'R-M2');
+  freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, steps, close } = openStore(store);
-  app.world.whenItEnds(close);
+  app.world.onEnd(close);
   const pick = async ({ address }: typeof next) => {
-    await quickly(when(() => store.devices.some(({ mac }) => mac === address)));
+    await fastForward(when(() => store.devices.some(({ mac }) => mac === address)));
     return store.connect({ mac: address, manufacturerData: [1, 1] });
   };
   const first = pick(silent);
   // By then the indicator can be left.
-  await quickly(new Promise((resolve) => setTimeout(resolve, 5000)));
-  overlayStack.takeBackKey();
-  await quickly(first);
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
+  overlayStack.handleBackKey();
+  await fastForward(first);
   expect([popup(), steps]).toEqual([undefined, []]);
-  await quickly(pick(next));
+  await fastForward(pick(next));
   expect(steps).toMatchObject([
     ['replace', 'sanitizerBindResultPage', { bindData: { deviceMac: next.address } }],
   ]);

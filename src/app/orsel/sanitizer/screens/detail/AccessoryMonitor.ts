@@ -3,9 +3,9 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
-import { textOf } from '@orsel/foundation/utils/parseJsonObject';
+import { stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
-import { TOAST } from '@orsel/framework/hud/toasts';
+import { TOAST_DURATION_MS } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
 import { action } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
@@ -17,7 +17,7 @@ const ONLINE = 1;
 const OFFLINE = 0;
 
 /** Follows whether the cloud reaches the accessory in which the sanitizer sits. */
-export class AccessoryWatch {
+export class AccessoryMonitor {
   constructor(
     private readonly store: BasePageStore,
     private readonly card: CardDeviceInfoModel,
@@ -32,61 +32,61 @@ export class AccessoryWatch {
       const { linkSn, linkDevId, status } = push.data;
       const { sn, devId } = this.card;
       if (
-        !CommonUtils.equals(textOf(linkSn), sn) ||
-        !CommonUtils.equals(textOf(linkDevId), devId)
+        !CommonUtils.equals(stringOrUndefined(linkSn), sn) ||
+        !CommonUtils.equals(stringOrUndefined(linkDevId), devId)
       ) {
         return;
       }
       if (status === ONLINE) {
-        this.onArrival();
+        this.onOnline();
       } else if (status === OFFLINE) {
-        this.onDeparture();
+        this.onOffline();
       }
     });
   }
 
   /** The app may have missed the push. */
-  async check(): Promise<void> {
-    if (!this.connection.far.isOpen) {
+  async refresh(): Promise<void> {
+    if (!this.connection.cloud.isOpen) {
       return;
     }
     const { failure, data } = await sanitizers().getAccessoryOnlineStatus(this.card);
-    if (this.store.hasEnded || failure) {
+    if (this.store.isUnmounted || failure) {
       return;
     }
     if (data) {
-      this.learn(data);
+      this.updateCard(data);
     } else {
-      this.onDeparture();
+      this.onOffline();
     }
   }
 
-  private async onArrival() {
+  private async onOnline() {
     const { card, store } = this;
     if (!card.extData.attach) {
       // The push doesn't say where messages for it go.
       const { data } = await sanitizers().getAccessoryOnlineStatus(card);
-      if (!data || store.hasEnded) {
+      if (!data || store.isUnmounted) {
         return;
       }
-      this.learn(data);
+      this.updateCard(data);
     }
-    this.connection.far.open();
+    this.connection.cloud.open();
   }
 
-  @action private learn(state: DeviceState) {
+  @action private updateCard(state: DeviceState) {
     this.card.extData = state;
   }
 
-  private onDeparture() {
+  private onOffline() {
     const { card, store } = this;
-    this.learn({ ...card.extData, attach: null });
+    this.updateCard({ ...card.extData, attach: null });
     const wasOnlyRoad = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
     sanitizers().setAccessoryOnline(false);
     if (wasOnlyRoad && !sanitizers().isFetchingFirmware()) {
       store.pageView.showHUDMessage(
         strings('sanitizerDeviceDetailPage.accessoryIsUnplugged', { name: card.deviceModel }),
-        TOAST.LONG,
+        TOAST_DURATION_MS.LONG,
       );
       store.pageView.resetMainPage();
     } else {

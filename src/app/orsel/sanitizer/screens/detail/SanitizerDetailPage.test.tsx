@@ -1,23 +1,23 @@
 /** @jest-environment ./src/app/orsel/testing/drawing.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { sanitizerRow } from '@simulator/sample/devices';
-import { sanitizers } from '@simulator/sample/sanitizers';
+import { sampleSanitizers } from '@simulator/sample/sanitizers';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { SanitizerDetailPage } from './SanitizerDetailPage';
 
 const app = simulatedWorld();
-const [alone] = sanitizers;
+const [alone] = sampleSanitizers;
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name: new RegExp(name) }).getAttribute('aria-checked') === 'true';
 
 async function open() {
-  const home = await robinsSanitizer(app.world, app.world.sanitizer(sanitizerRow(alone)));
+  const home = await signInWithSanitizer(app.world, app.world.sanitizer(sanitizerRow(alone)));
   const { card: deviceInfo, profile: deviceProfile, sanitizer } = home;
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
@@ -40,7 +40,7 @@ async function open() {
 test('the air is seen and the mode changes; what the sanitizer refuses stays as it was', async () => {
   const { sanitizer, deviceInfo, press, shows, steps } = await open();
   await press(/^强力模式/);
-  await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
+  await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
   await shows(strings('sanitizerDeviceDetailPage.ionicStateStrength'));
 
   await press(/^屏幕/);
@@ -58,10 +58,10 @@ test('of two taps the second does nothing, and whoever changes their mind gets w
   await press(/^屏幕/);
   await pressAgain(/^屏幕/);
   await shows(strings('sanitizerDeviceDetailPage.screenOff'));
-  sanitizer.tricks = { delay: 300 };
+  sanitizer.faults = { delay: 300 };
   await press(/^标准模式/);
   await press(/^强力模式/);
-  await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_BIAOZHUN);
-  await until(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
+  await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_BIAOZHUN);
+  await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
   expect([sanitizer.switches.screen, isOn('^强力模式')]).toEqual([0, true]);
 });

@@ -2,9 +2,9 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { BrandLogo } from '@orsel/framework/detail/BrandLogo';
-import { DetailFrame } from '@orsel/framework/detail/DeviceDetailLayout';
+import { DeviceDetailLayout } from '@orsel/framework/detail/DeviceDetailLayout';
 import { detailHeader } from '@orsel/framework/detail/detailHeader';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { strings } from '@orsel/i18n/strings';
@@ -30,7 +30,7 @@ const renderers: Readonly<Record<string, ComponentType<ContainerProps> | undefin
 };
 
 /** Per cent, for new firmware over Bluetooth. */
-const ENOUGH = 50;
+const MIN_BATTERY_PERCENT = 50;
 
 /** One air sanitizer: the air at a glance, and all that it can do. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
@@ -45,27 +45,27 @@ export class SanitizerDetailPage extends BaseComponent<
   }
 
   protected override header() {
-    const { deviceInfo, upkeep } = this.store;
+    const { deviceInfo, maintenance } = this.store;
     const title = strings('sanitizerInfoPage.headerTitle');
-    const info = { title, open: this.toDeviceInfoPage, hasNews: upkeep.hasNewVersion };
-    return detailHeader({ name: deviceInfo.name, info: this.isDrawable ? info : undefined });
+    const info = { title, open: this.toDeviceInfoPage, hasUpdate: maintenance.hasNewVersion };
+    return detailHeader({ name: deviceInfo.name, info: this.hasUiProfile ? info : undefined });
   }
 
   /** Without its profile nobody knows how the screen looks, and nothing is asked for. */
-  private get isDrawable(): boolean {
+  private get hasUiProfile(): boolean {
     return !!this.store.deviceInfo.uiProfile;
   }
 
   override UNSAFE_componentWillMount(): void {
-    if (this.isDrawable) {
+    if (this.hasUiProfile) {
       super.UNSAFE_componentWillMount();
     }
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (!this.isDrawable) {
-      tellAndLeave(this, {
+    if (!this.hasUiProfile) {
+      showPopupAndGoBack(this, {
         headerTitle: strings('sanitizerDeviceDetailPage.profileSourceLoadFail'),
         content: strings('sanitizerDeviceDetailPage.backHomePageTxt'),
       });
@@ -73,35 +73,40 @@ export class SanitizerDetailPage extends BaseComponent<
   }
 
   private readonly toDeviceInfoPage = (): void => {
-    const { deviceInfo, deviceProfile, deviceStatus, upkeep } = this.store;
+    const { deviceInfo, deviceProfile, deviceStatus, maintenance } = this.store;
     const { chargeStatus, batteryValue = 0 } = deviceStatus ?? {};
     this.navigate('sanitizerInfo', {
       deviceInfo,
       deviceProfile,
-      hasNewVersion: () => upkeep.hasNewVersion,
+      hasNewVersion: () => maintenance.hasNewVersion,
       deviceCanUpgrade:
-        chargeStatus !== BleConstant.CHARGE_STATUS.NO_CHARGING || batteryValue >= ENOUGH,
+        chargeStatus !== BleConstant.CHARGE_STATUS.NO_CHARGING ||
+        batteryValue >= MIN_BATTERY_PERCENT,
     });
   };
 
-  private readonly draw = (container: Container, index: number) => {
-    const Piece = renderers[container.Category ?? ''] ?? SanitizerTile;
+  private readonly renderContainer = (container: Container, index: number) => {
+    const ContainerView = renderers[container.Category ?? ''] ?? SanitizerTile;
     // Where the accessory changes, the pieces do: one of the same kind goes on as it is.
     return (
-      <Piece key={`${container.Category} ${index}`} store={this.store} container={container} />
+      <ContainerView
+        key={`${container.Category} ${index}`}
+        store={this.store}
+        container={container}
+      />
     );
   };
 
   override render() {
     const { containers, isRefreshing, onRefreshHandle } = this.store;
     return (
-      <DetailFrame
-        head={<Warnings store={this.store} />}
+      <DeviceDetailLayout
+        header={<Warnings store={this.store} />}
         isRefreshing={isRefreshing}
         onRefresh={onRefreshHandle}
       >
-        {containers.map(this.draw)}
-      </DetailFrame>
+        {containers.map(this.renderContainer)}
+      </DeviceDetailLayout>
     );
   }
 }

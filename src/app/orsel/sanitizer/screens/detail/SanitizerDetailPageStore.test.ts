@@ -6,11 +6,11 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { toasts } from '@orsel/framework/hud/toasts';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { messageBroker } from '@simulator/net/MessageBroker';
@@ -24,7 +24,7 @@ import { MqttService } from '../../logic/MqttService';
 import { isUploadedToday } from '../../logic/runRecord';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
-import { pressPowerKey } from './togglePower';
+import { togglePower } from './togglePower';
 
 const { NO_CONNECT, CONNECTED, POWER_OFF, POWER_ON } = ble.DEVICE_STATE;
 
@@ -36,59 +36,59 @@ afterEach(() => jest.useRealTimers());
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
-  const { card, profile, account } = await robinsSanitizer(app.world, sanitizer);
+  const { card, profile, account } = await signInWithSanitizer(app.world, sanitizer);
   if (!profile) {
     throw new Error('The sanitizer has no profile');
   }
-  holdTime();
+  freezeTime();
   const store = new SanitizerDetailPageStore(card, profile);
   const opened = openStore(store);
-  app.world.whenItEnds(opened.close);
+  app.world.onEnd(opened.close);
   return {
     ...opened,
     store,
     sanitizer,
     card,
     account,
-    is: (state: number) => quickly(when(() => store.connection.state === state)),
+    is: (state: number) => fastForward(when(() => store.connection.state === state)),
   };
 }
 
-const soon = (isSo: () => boolean) => quickly(until(isSo));
+const soon = (isSo: () => boolean) => fastForward(waitUntil(isSo));
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 test('commands go over Bluetooth near the sanitizer and through the cloud from afar', async () => {
   const { store, sanitizer, is, popup, close } = await open();
   await is(CONNECTED);
-  sanitizer.isNear = false;
-  sanitizer.hangUp();
+  sanitizer.isInRange = false;
+  sanitizer.closeConnection();
   await is(POWER_ON);
-  await quickly(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
+  await fastForward(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
-  sanitizer.isNear = true;
+  sanitizer.isInRange = true;
   await is(CONNECTED);
-  expect([popup(), sanitizer.phones.length]).toEqual([undefined, 2]);
+  expect([popup(), sanitizer.authenticatedLinks.length]).toEqual([undefined, 2]);
   close();
-  await soon(() => sanitizer.phones.length === 0);
+  await soon(() => sanitizer.authenticatedLinks.length === 0);
 });
 
 test('an answer that is lost with the connection comes over the next one', async () => {
   const { store, sanitizer, is, toast } = await open();
   await is(CONNECTED);
-  await soon(() => sanitizer.phones.length === 2);
-  sanitizer.tricks = { delay: 300 };
+  await soon(() => sanitizer.authenticatedLinks.length === 2);
+  sanitizer.faults = { delay: 300 };
   const start = Date.now();
   const nearby = store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU);
-  sanitizer.isNear = false;
-  sanitizer.hangUp();
-  await quickly(nearby);
+  sanitizer.isInRange = false;
+  sanitizer.closeConnection();
+  await fastForward(nearby);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_XIAODU, undefined]);
 
   const fromAfar = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
-  await quickly(pause(100));
+  await fastForward(pause(100));
   messageBroker(app.world).dropPhones();
-  await quickly(fromAfar);
+  await fastForward(fromAfar);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_JIANCE, undefined]);
   expect(Date.now() - start).toBeLessThan(10_000);
 });
@@ -96,7 +96,7 @@ test('an answer that is lost with the connection comes over the next one', async
 test('a sanitizer that refuses at first is asked again', async () => {
   const { is, popup } = await open((sanitizer) => {
     sanitizer.accessory.network = undefined;
-    sanitizer.tricks = { refuses: true };
+    sanitizer.faults = { refuses: true };
   });
   await is(CONNECTED);
   expect(popup()).toBeUndefined();
@@ -113,7 +113,7 @@ test('near the sanitizer nobody waits for the way through the cloud', async () =
 
 test('what the app does by itself: it sets the clock, finds new firmware and reports the run record', async () => {
   const { store, sanitizer, card } = await open();
-  await soon(() => store.upkeep.hasNewVersion && sanitizer.timetable.hasClock);
+  await soon(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
   expect(card.deviceVersions).toBe('1.2.0');
   let isReported = false;
   await soon(() => {
@@ -128,14 +128,14 @@ test.each<[string, (sanitizer: Sanitizer) => void]>([
   [
     'far away and managed by others',
     (sanitizer) => {
-      sanitizer.isNear = false;
-      sanitizer.accessory.isCrowded = true;
+      sanitizer.isInRange = false;
+      sanitizer.accessory.isUserLimitReached = true;
     },
   ],
   [
     'silent',
     (sanitizer) => {
-      sanitizer.tricks = { silent: true };
+      sanitizer.faults = { silent: true };
     },
   ],
   [
@@ -196,15 +196,15 @@ test('a sanitizer that is lost with the network is sought again when that is bac
 test('out of reach, and with a base that says nothing, the sanitizer is not taken for connected', async () => {
   const { sanitizer, is, popup } = await open();
   await is(CONNECTED);
-  Object.assign(sanitizer, { isNear: false, tricks: { silent: true } });
-  sanitizer.hangUp();
+  Object.assign(sanitizer, { isInRange: false, faults: { silent: true } });
+  sanitizer.closeConnection();
   await is(NO_CONNECT);
   await soon(() => popup() !== undefined);
 });
 
 test('whoever has lost the sanitizer is not sent to look after its battery', async () => {
   const refreshed = new Promise((resolve) =>
-    app.world.whenItEnds(AppEventBus.addListener('onRefreshHomePage', resolve)),
+    app.world.onEnd(AppEventBus.addListener('onRefreshHomePage', resolve)),
   );
   const { is, popup, toast } = await open(({ accessory, world }) => {
     accessory.network = undefined;
@@ -224,11 +224,13 @@ test.each([
   async (_, isTold, seconds) => {
     const { store, sanitizer, account, is, popup, steps, close } = await open();
     await is(CONNECTED);
-    await soon(() => store.userListArray?.length === 1 && sanitizer.phones.length === 2);
+    await soon(
+      () => store.userListArray?.length === 1 && sanitizer.authenticatedLinks.length === 2,
+    );
     runInAction(() => {
-      store.isInFront = false;
+      store.isFocused = false;
     });
-    account.loses(sanitizer.serial);
+    account.removeDevice(sanitizer.serial);
     const lost = Date.now();
     if (isTold) {
       AppEventBus.emit('onReceivePushMessage', {
@@ -240,7 +242,7 @@ test.each([
     expect(steps).toEqual([['goBack']]);
     expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
     close();
-    await soon(() => sanitizer.phones.length === 0);
+    await soon(() => sanitizer.authenticatedLinks.length === 0);
   },
 );
 
@@ -251,10 +253,10 @@ test('in the pocket the sanitizer is free for others, and on return it is there 
   await is(CONNECTED);
   await soon(() => card.deviceVersions === '1.2.0');
   app.world.phone.appState = 'inactive';
-  await quickly(pause(500));
-  expect(sanitizer.isInTheAir).toBe(false);
+  await fastForward(pause(500));
+  expect(sanitizer.isAdvertising).toBe(false);
   app.world.phone.appState = 'background';
-  await soon(() => sanitizer.isInTheAir);
+  await soon(() => sanitizer.isAdvertising);
   // Somebody has upgraded it.
   sanitizer.firmware = [1, 3, 0];
   app.world.phone.appState = 'active';
@@ -265,16 +267,16 @@ test('in the pocket the sanitizer is free for others, and on return it is there 
 
 test('nobody is asked whether they are still there who has just come back to the app', async () => {
   const { store, sanitizer, is, popup } = await open((one) => {
-    one.isNear = false;
+    one.isInRange = false;
   });
   const { phone } = app.world;
   await is(POWER_ON);
-  sanitizer.isNear = true;
+  sanitizer.isInRange = true;
   await is(CONNECTED);
   phone.appState = 'background';
-  await soon(() => sanitizer.isInTheAir);
+  await soon(() => sanitizer.isAdvertising);
   phone.online = false;
-  await until(() => !MqttService.getInstance().isConnect());
+  await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
   jest.setSystemTime(Date.now() + 600_000);
   phone.appState = 'active';
@@ -285,29 +287,29 @@ test('nobody is asked whether they are still there who has just come back to the
 
 test('whoever is with a visitor when their time is up leaves the place at the base to others', async () => {
   const { store, sanitizer, is, popup, steps } = await open((one) => {
-    one.isNear = false;
+    one.isInRange = false;
   });
   await is(POWER_ON);
   runInAction(() => {
-    store.isInFront = false;
+    store.isFocused = false;
   });
   AppEventBus.emit('onShowSanitizerManageTimeOutPop');
-  await soon(() => sanitizer.phones.length === 0);
+  await soon(() => sanitizer.authenticatedLinks.length === 0);
   expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
 });
 
 test('from afar, a short loss of the network is no failure', async () => {
   const { store, sanitizer, is, popup } = await open((one) => {
-    one.isNear = false;
+    one.isInRange = false;
   });
   await is(POWER_ON);
   // It speaks only when it is asked.
-  Object.defineProperty(sanitizer, 'phones', { get: () => [] });
+  Object.defineProperty(sanitizer, 'authenticatedLinks', { get: () => [] });
   app.world.phone.online = false;
   await soon(() => !store.isNetwork);
   app.world.phone.online = true;
   await soon(() => store.isNetwork && MqttService.getInstance().isConnect());
-  await quickly(pause(500));
+  await fastForward(pause(500));
   expect([store.connection.state, popup()]).toEqual([POWER_ON, undefined]);
 });
 
@@ -316,9 +318,9 @@ test('a way through the cloud that could not be had at first is there when Bluet
     faults(world).set('GET_MQTT_LOGIN_INFO', { code: 1, times: 1 }),
   );
   await is(CONNECTED);
-  await quickly(pause(500));
-  sanitizer.isNear = false;
-  sanitizer.hangUp();
+  await fastForward(pause(500));
+  sanitizer.isInRange = false;
+  sanitizer.closeConnection();
   await is(POWER_ON);
   expect(popup()).toBeUndefined();
 });
@@ -332,38 +334,38 @@ test('Bluetooth that is allowed later serves, and new firmware is found at the s
   // Allowed later, in the phone's settings.
   app.world.phone.refusedPermissions.clear();
   await is(CONNECTED);
-  await soon(() => store.upkeep.hasNewVersion);
+  await soon(() => store.maintenance.hasNewVersion);
 });
 
 test('switched off near it, the sanitizer is switched on again through its base', async () => {
   const { store, sanitizer, is, press } = await open();
   await is(CONNECTED);
-  const isDone = pressPowerKey(store);
+  const isDone = togglePower(store);
   press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
-  await quickly(isDone);
+  await fastForward(isDone);
   await is(POWER_OFF);
   expect(sanitizer.isOn).toBe(false);
-  await quickly(pressPowerKey(store));
+  await fastForward(togglePower(store));
   await is(CONNECTED);
 });
 
 test('its link ends as it goes off, also when nobody waits for that; a second order is no failure', async () => {
   const { store, sanitizer, is, press } = await open();
   await is(CONNECTED);
-  sanitizer.tricks = { delay: 4500 };
+  sanitizer.faults = { delay: 4500 };
   const pressKey = () => {
-    const isDone = pressPowerKey(store);
+    const isDone = togglePower(store);
     press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
     return isDone;
   };
   const isDone = pressKey();
-  await quickly(pause(4000));
-  overlayStack.takeBackKey();
-  await quickly(isDone);
+  await fastForward(pause(4000));
+  overlayStack.handleBackKey();
+  await fastForward(isDone);
   const isDoneAgain = pressKey();
-  await soon(() => sanitizer.isInTheAir);
+  await soon(() => sanitizer.isAdvertising);
   expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);
-  await quickly(isDoneAgain);
+  await fastForward(isDoneAgain);
   expect(toasts.current).toBeUndefined();
 });
 
@@ -372,18 +374,18 @@ test('a base that loses its network ends the visit from afar, and is no loss nea
   const { sanitizer, card, is, steps, toast } = await open();
   const setNetwork = (network: WifiNetwork | undefined) => {
     sanitizer.accessory.network = network;
-    sanitizer.changed();
+    sanitizer.notifyChange();
   };
   const { network } = sanitizer.accessory;
   await is(CONNECTED);
   setNetwork(undefined);
   await soon(() => !card.extData.attach);
   setNetwork(network);
-  await soon(() => sanitizer.phones.length === 2);
+  await soon(() => sanitizer.authenticatedLinks.length === 2);
   expect(steps).toEqual([]);
 
-  sanitizer.isNear = false;
-  sanitizer.hangUp();
+  sanitizer.isInRange = false;
+  sanitizer.closeConnection();
   await is(POWER_ON);
   setNetwork(undefined);
   await soon(() => steps.length > 0);
@@ -391,6 +393,6 @@ test('a base that loses its network ends the visit from afar, and is no loss nea
   expect(toast()).toContain(card.deviceModel);
 
   // What the user gives up has no screen any more.
-  await quickly(reported(sanitizers().deleteDevice(card.sn, card.deviceModel)));
+  await fastForward(unwrap(sanitizers().deleteDevice(card.sn, card.deviceModel)));
   expect(steps.at(-1)).toEqual(['goBack']);
 });

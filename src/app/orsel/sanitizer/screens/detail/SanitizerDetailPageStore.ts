@@ -6,10 +6,10 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { closeWithDevice } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
+import { goBackWhenDeviceRemoved } from '@orsel/framework/devices/goBackWhenDeviceRemoved';
 import {
   ManagedSanitizerStore,
-  type SanitizerReactions,
+  type SanitizerMessageHandlers,
 } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { Poll } from '@orsel/framework/Poll';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
@@ -18,15 +18,15 @@ import { actionBound, computed, observable, observableRef, runInAction } from 'm
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { AccessoryWatch } from './AccessoryMonitor';
+import { AccessoryMonitor } from './AccessoryMonitor';
 import { Connection } from './connection/Connection';
-import { deviceSwitches } from './createSwitches';
-import { Upkeep } from './SanitizerMaintenance';
+import { createSwitches } from './createSwitches';
+import { SanitizerMaintenance } from './SanitizerMaintenance';
 
 /** Milliseconds after which the cloud is asked again for the users, when it has failed. */
-const GAP = 5000;
+const USERS_RETRY_INTERVAL_MS = 5000;
 /** The same for a user who stays here: the message that they have lost the sanitizer may get lost too. */
-const WATCH = 60_000;
+const USERS_REFRESH_INTERVAL_MS = 60_000;
 
 /** One air sanitizer: how it is doing, and what the user has it do. */
 export class SanitizerDetailPageStore extends ManagedSanitizerStore {
@@ -39,42 +39,43 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   /** By which the screen is laid out; the card's own is forgotten when the connection is lost. */
   @observable private accessor version: string | undefined;
   /** When the user has last pressed a tile. */
-  lastPress = performance.now();
+  lastPressAt = performance.now();
 
   readonly connection: Connection;
-  readonly upkeep: Upkeep;
-  readonly switches = deviceSwitches(this);
-  private readonly accessory: AccessoryWatch;
-  private readonly users = new Poll(this, {
-    ask: () => sanitizers().getUserList(this.deviceInfo.sn, this.deviceInfo.deviceModel),
-    take: ({ data }) => {
+  readonly maintenance: SanitizerMaintenance;
+  readonly switches = createSwitches(this);
+  private readonly accessoryMonitor: AccessoryMonitor;
+  private readonly usersPoll = new Poll(this, {
+    fetch: () => sanitizers().getUserList(this.deviceInfo.sn, this.deviceInfo.deviceModel),
+    onSuccess: ({ data }) => {
       this.userListArray = data ?? [];
     },
     onFailure: ({ code }) => {
       if (code === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
-        this.users.stop();
-        this.onTaken();
+        this.usersPoll.stop();
+        this.onAccessLost();
       }
     },
-    gap: GAP,
-    untilAnswered: true,
-    isForAllAbove: true,
+    intervalMs: USERS_RETRY_INTERVAL_MS,
+    shouldStopOnSuccess: true,
+    shouldRunWhenCovered: true,
   });
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
-      if (retCode === 0 && this.connection.take(systemInfo)) {
+      if (retCode === 0 && this.connection.handleStatus(systemInfo)) {
         this.onStatus(systemInfo);
       }
     },
     [ble.CMD_GET_SYSTEM_VERSION_ACK]: (answer) => {
-      this.upkeep.onVersions(answer);
+      this.maintenance.onVersions(answer);
       this.version = this.deviceInfo.deviceVersions ?? this.version;
     },
-    [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.upkeep.onClock(),
-    [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.upkeep.onRunRecord(record),
+    [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.maintenance.onClockSet(),
+    [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onRunRecord(record),
     // It goes off, whether or not somebody still waits for its answer.
-    [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) => retCode === 0 && this.connection.letGo(),
+    [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) =>
+      retCode === 0 && this.connection.disconnectBle(),
   };
 
   constructor(
@@ -83,8 +84,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   ) {
     super();
     this.connection = new Connection(this, deviceInfo, deviceProfile);
-    this.upkeep = new Upkeep(deviceInfo);
-    this.accessory = new AccessoryWatch(this, deviceInfo, this.connection);
+    this.maintenance = new SanitizerMaintenance(deviceInfo);
+    this.accessoryMonitor = new AccessoryMonitor(this, deviceInfo, this.connection);
   }
 
   /** Nothing while the sanitizer can't be asked: what it told before may be true no more. */
@@ -114,7 +115,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   // Each for itself: most news of the sanitizer change nothing of its screen's layout.
 
   @computed private get currentAccessory(): number {
-    return this.deviceStatus?.accessory ?? this.connection.far.accessory;
+    return this.deviceStatus?.accessory ?? this.connection.cloud.accessory;
   }
 
   @computed private get hazeRemoval(): number {
@@ -124,41 +125,43 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.connection.listen();
-    this.accessory.listen();
+    this.accessoryMonitor.listen();
     this.addListener(EventType.EVENT_TYPE_ON_SHOW_SANITIZER_MANAGE_TIME_OUT_POP, () =>
       this.superOnShowManageTimeOutPop(),
     );
-    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.start());
-    closeWithDevice(this, this.deviceInfo);
+    this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () =>
+      this.usersPoll.start(),
+    );
+    goBackWhenDeviceRemoved(this, this.deviceInfo);
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, ({ type }) => {
       if (type === notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS) {
-        this.users.start();
+        this.usersPoll.start();
       }
     });
-    whenReconnected(this, () => this.users.start());
-    this.every(WATCH, () => this.users.start());
-    this.users.start();
+    whenReconnected(this, () => this.usersPoll.start());
+    this.runEvery(USERS_REFRESH_INTERVAL_MS, () => this.usersPoll.start());
+    this.usersPoll.start();
     this.connection.open();
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount();
-    this.connection.end();
+    this.connection.close();
   }
 
   override onAppStateChanged(): void {
     if (this.appStateActive) {
       // Whoever takes the phone out of the pocket is there: the question for that is long overdue.
       sanitizers().checkManageTimeout();
-      this.accessory.check();
-      this.users.start();
+      this.accessoryMonitor.refresh();
+      this.usersPoll.start();
     } else {
-      this.connection.rest();
+      this.connection.disconnectInBackground();
     }
   }
 
   override onReturn(): void {
-    this.users.start();
+    this.usersPoll.start();
   }
 
   @actionBound async onRefreshHandle(): Promise<void> {
@@ -166,14 +169,14 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
       return;
     }
     this.isRefreshing = true;
-    this.users.start();
+    this.usersPoll.start();
     await this.connection.refresh();
     runInAction(() => {
       this.isRefreshing = false;
     });
   }
 
-  learn(changes: Partial<SystemInfo>): void {
+  applyStatusChanges(changes: Partial<SystemInfo>): void {
     this.deviceStatus = this.deviceStatus && { ...this.deviceStatus, ...changes };
     if ('mode' in changes) {
       // More changes with it.
@@ -185,8 +188,8 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
    * The sanitizer can't tell whoever has lost it from the others, for all its phones share one key. So that is
    * forgotten at once, with this screen and those above it.
    */
-  private onTaken() {
-    this.pageView.showNews({
+  private onAccessLost() {
+    this.pageView.showAlert({
       headerTitle: this.deviceInfo.name,
       content: strings('lockDetailPage.deviceUnbindTitle'),
       confirmBtnTxt: strings('common.confirmTxt'),
@@ -201,12 +204,12 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   }
 
   private onStatus(status: SystemInfo) {
-    const { deviceInfo, connection, upkeep } = this;
+    const { deviceInfo, connection, maintenance } = this;
     this.deviceStatus = status;
     deviceInfo.currentAccessory = status.accessory;
     deviceInfo.networkState = status.networkState;
     if (connection.isLive && this.appStateActive) {
-      upkeep.onStatus(status);
+      maintenance.onStatus(status);
     }
   }
 }

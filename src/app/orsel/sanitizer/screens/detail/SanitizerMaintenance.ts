@@ -5,7 +5,7 @@ import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
-import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
+import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
 
 const CLOCK_NOT_SET = 0;
 
@@ -14,16 +14,16 @@ const CLOCK_NOT_SET = 0;
  * ones, sets its clock, and tells the cloud once a day how long it has run. Each answer leads to the next
  * question; what was missed comes with the next status. Nobody waits for any of it, and no failure is told.
  */
-export class Upkeep {
+export class SanitizerMaintenance {
   /** The cloud has newer firmware for it or its accessory. */
   @observable private accessor isOutdated = false;
-  private hasClock = true;
+  private isClockSet = true;
   /** Set beside the sanitizer, where the phone shows its time of day: summer time comes and clocks drift. */
-  private isClockRight = false;
+  private isClockSynced = false;
   /** The `MANAGEMENT_MODE` in which the versions were read: over each road there may be other news. */
-  private readIn: number | undefined;
+  private versionsReadInMode: number | undefined;
   /** Of which the cloud has not told yet whether there are newer ones. */
-  private unchecked: SanitizerVersions | undefined;
+  private uncheckedVersions: SanitizerVersions | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
 
@@ -33,16 +33,16 @@ export class Upkeep {
   }
 
   onStatus({ timingState }: SystemInfo): void {
-    this.hasClock = timingState !== CLOCK_NOT_SET;
-    if (!this.card.deviceVersions || this.readIn !== sanitizers().getManagementMode()) {
+    this.isClockSet = timingState !== CLOCK_NOT_SET;
+    if (!this.card.deviceVersions || this.versionsReadInMode !== sanitizers().getManagementMode()) {
       sanitizers().getDeviceVersion();
     } else {
-      this.setClock();
-      this.findNewer();
+      this.syncClock();
+      this.checkForUpdate();
     }
   }
 
-  onVersions(answer: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): void {
+  onVersions(answer: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): void {
     const { card } = this;
     if (answer.retCode !== 0) {
       return;
@@ -54,33 +54,33 @@ export class Upkeep {
     card.updateInfo = upDataInfo;
     card.supportGlobalization = card.isSupportGlobalization(deviceVersion);
     card.supportWireControlMode = card.isSupportWireControlMode(deviceVersion);
-    this.readIn = sanitizers().getManagementMode();
-    this.setClock();
-    this.unchecked = upDataInfo;
-    this.findNewer();
+    this.versionsReadInMode = sanitizers().getManagementMode();
+    this.syncClock();
+    this.uncheckedVersions = upDataInfo;
+    this.checkForUpdate();
   }
 
-  private async findNewer() {
-    const { card, unchecked: versions } = this;
+  private async checkForUpdate() {
+    const { card, uncheckedVersions: versions } = this;
     if (!versions) {
       return;
     }
-    this.unchecked = undefined;
+    this.uncheckedVersions = undefined;
     const { data } = await sanitizers().checkSanitizeHasNewVersionV3(card, versions);
     runInAction(() => {
       if (data === undefined) {
-        this.unchecked ??= versions;
+        this.uncheckedVersions ??= versions;
       } else {
         this.isOutdated = data;
       }
     });
   }
 
-  onClock(): void {
+  onClockSet(): void {
     sanitizers().getDeviceSystemRecord(this.card);
   }
 
-  onRunRecord(record: SanitizerAnswer<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
+  onRunRecord(record: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
     const { sn, deviceModel, deviceIntVersion } = this.card;
     if (record.ionicTime !== undefined && deviceIntVersion !== undefined) {
       const { ionicTime, systemTime, degassingTime, rechargeTime } = record;
@@ -91,11 +91,11 @@ export class Upkeep {
     }
   }
 
-  private setClock() {
-    const isNear = sanitizerManagement.overBle;
-    if (!this.hasClock || (isNear && !this.isClockRight)) {
-      this.hasClock = true;
-      this.isClockRight = isNear;
+  private syncClock() {
+    const isOverBle = sanitizerManagement.canUseBle;
+    if (!this.isClockSet || (isOverBle && !this.isClockSynced)) {
+      this.isClockSet = true;
+      this.isClockSynced = isOverBle;
       sanitizers().setDeviceTime();
     }
   }

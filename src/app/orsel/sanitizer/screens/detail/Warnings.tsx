@@ -1,13 +1,13 @@
 import { Banner } from '@orsel/framework/detail/Banner';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import { warningsOf } from './getWarnings';
+import { getWarnings } from './getWarnings';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
 /** That the phone has no network, and what the sanitizer needs. */
 export const Warnings = observer(function Warnings({ store }: { store: SanitizerDetailPageStore }) {
   const { isNetwork, liveStatus } = store;
-  const warnings = liveStatus ? warningsOf(liveStatus) : [];
+  const warnings = liveStatus ? getWarnings(liveStatus) : [];
   return (
     <>
       {!isNetwork && <Banner icon="wifiOff" text={strings('errorMessage.networkError')} />}

@@ -9,7 +9,7 @@ import type { ReplyCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 
 /** Each is sent for its field of the status. */
-const orders = {
+const commands = {
   mode: [ble.CMD_SET_SYSTEM_WORK_MODE_ACK, (mode) => sanitizers().setMode(mode)],
   screenState: [ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK, (isOn) => sanitizers().setScreenState(isOn)],
   /** 1 switches it off, 2 on. */
@@ -27,40 +27,40 @@ const orders = {
   ],
 } satisfies { [Field in keyof SystemInfo]?: [ReplyCode, (value: number) => Operation<unknown>] };
 
-interface Switched extends ManagedSanitizerStore {
+interface SwitchStore extends ManagedSanitizerStore {
   readonly deviceStatus: SystemInfo | undefined;
   /** The sanitizer has done what it was asked for. */
-  learn(changes: Partial<SystemInfo>): void;
+  applyStatusChanges(changes: Partial<SystemInfo>): void;
 }
 
 /** What the tiles change on the sanitizer, by its field of the status. */
-export const deviceSwitches = (store: Switched) => ({
-  mode: deviceSwitch(store, 'mode'),
-  screenState: deviceSwitch(store, 'screenState'),
-  l5TableScreenState: deviceSwitch(store, 'l5TableScreenState'),
-  workIndictingLampStatus: deviceSwitch(store, 'workIndictingLampStatus'),
-  doNotDisturbState: deviceSwitch(store, 'doNotDisturbState'),
+export const createSwitches = (store: SwitchStore) => ({
+  mode: createSwitch(store, 'mode'),
+  screenState: createSwitch(store, 'screenState'),
+  l5TableScreenState: createSwitch(store, 'l5TableScreenState'),
+  workIndictingLampStatus: createSwitch(store, 'workIndictingLampStatus'),
+  doNotDisturbState: createSwitch(store, 'doNotDisturbState'),
 });
 
-function deviceSwitch(store: Switched, field: keyof typeof orders) {
-  const [code, send] = orders[field];
+function createSwitch(store: SwitchStore, field: keyof typeof commands) {
+  const [code, send] = commands[field];
   return new Setting<number>(store, {
     confirmed: {
       get: () => store.deviceStatus?.[field],
-      set: (value) => store.learn({ [field]: value }),
+      set: (value) => store.applyStatusChanges({ [field]: value }),
     },
     async change(value) {
-      const options = { isShown: true, isRepeatable: true };
-      const answer = await store.ask(() => send(value), code, options);
+      const options = { hasOwnIndicator: true, isIdempotent: true };
+      const answer = await store.sendCommand(() => send(value), code, options);
       if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
-        store.pageView.showHUDMessage(whyNot(answer.retCode));
+        store.pageView.showHUDMessage(failureText(answer.retCode));
       }
       return answer?.retCode === SanitizerReturnCode.SUCCESS;
     },
   });
 }
 
-const whyNot = (retCode: number) =>
+const failureText = (retCode: number) =>
   retCode === SanitizerReturnCode.SCREEN_IS_OFF
     ? strings('sanitizerDeviceDetailPage.deviceIsScreening')
     : strings('errorMessage.optError');

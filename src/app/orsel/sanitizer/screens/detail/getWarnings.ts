@@ -13,7 +13,7 @@ const LOW_BATTERY = 20;
 const withoutAir: readonly number[] = [DAN_JI, L5_DI_ZUO, NEW_XIAN_KONG];
 
 /** What the user is to do something about, the sanitizer itself first. */
-export function warningsOf(status: SystemInfo): string[] {
+export function getWarnings(status: SystemInfo): string[] {
   const { batteryValue, chargeStatus, ionicHeadKeepOut } = status;
   const own = [
     batteryValue <= LOW_BATTERY &&

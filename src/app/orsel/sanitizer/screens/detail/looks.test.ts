@@ -3,9 +3,9 @@ import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { DataReader } from '../../logic/protocol/DataReader';
 import { readSystemInfo, type SystemInfo } from '../../logic/records/SystemInfo';
-import { warningsOf } from './getWarnings';
-import { dustLevel, readingOf } from './panels/readings';
-import { tileLook } from './tiles/tileAppearance';
+import { getWarnings } from './getWarnings';
+import { getAirReading, pm25Level } from './panels/readings';
+import { tileAppearance } from './tiles/tileAppearance';
 
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
@@ -36,21 +36,21 @@ test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
   ['StrainerState', { TVOCCO2CH2OIsValid: 0 }, '----', undefined],
   ['toString', {}, '', undefined],
 ])('%s of %j reads %s', (type, changes, value, level) => {
-  expect(readingOf(type, status(changes))).toEqual({ value, level });
+  expect(getAirReading(type, status(changes))).toEqual({ value, level });
 });
 
 test('older firmware knows nothing of formaldehyde and the filter, and so nothing is shown', () => {
   const told = readSystemInfo(new DataReader(new Uint8Array(22)));
   const types = ['CO2Detection', 'CH2ODetection', 'StrainerState'];
-  expect(types.map((type) => readingOf(type, told).value)).toEqual(['0000', '', '']);
+  expect(types.map((type) => getAirReading(type, told).value)).toEqual(['0000', '', '']);
 });
 
 test('the dust is judged by the sanitizer, else by the app', () => {
   const levels = [50, 51, 300, 301].map((pm2_5Value) =>
-    dustLevel(status({ pm2_5Value, pm2_5PollutionValue: undefined })),
+    pm25Level(status({ pm2_5Value, pm2_5PollutionValue: undefined })),
   );
   expect(levels).toEqual([0, 1, 4, 5]);
-  expect(dustLevel(status({ pm2_5Value: 20, pm2_5PollutionValue: 3 }))).toBe(3);
+  expect(pm25Level(status({ pm2_5Value: 20, pm2_5PollutionValue: 3 }))).toBe(3);
 });
 
 const bad = { CO2ExceedStandard: 1, TVOCExceedStandard: 1, CH2OExceedStandard: 1 };
@@ -72,7 +72,7 @@ test.each<[string, Partial<SystemInfo>, string[]]>([
   ],
 ])('%s: the user is warned', (_, changes, keys) => {
   const texts = keys.map((key) => strings(`sanitizerDeviceDetailPage.${key}` as 'common.tipTxt'));
-  expect(warningsOf(status(changes))).toEqual(texts);
+  expect(getWarnings(status(changes))).toEqual(texts);
 });
 
 const Icon = { Selected: 'on', Unselected: 'off', Online: 'online', Offline: 'offline' };
@@ -103,9 +103,9 @@ test.each<[string, Container, Partial<SystemInfo>, object]>([
   ['settings before the version is known', tile('Setting'), {}, { isEnabled: false }],
   ['what the app does not know', tile('FanCtrl'), {}, { picture: 'off', isEnabled: true }],
 ])('the tile of %s', (_, container, changes, look) => {
-  const state = { status: status(changes), isLive: true, isNear: false, hasVersion: false };
-  expect(tileLook(container, state)).toMatchObject(look);
-  const lost = tileLook(container, { ...state, isLive: false });
+  const state = { status: status(changes), isLive: true, isOverBle: false, hasVersion: false };
+  expect(tileAppearance(container, state)).toMatchObject(look);
+  const lost = tileAppearance(container, { ...state, isLive: false });
   expect([lost.isEnabled, lost.note, lost.picture]).toEqual([
     false,
     undefined,

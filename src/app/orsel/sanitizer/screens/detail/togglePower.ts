@@ -1,4 +1,4 @@
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 import { when } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
@@ -11,10 +11,10 @@ const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
 
 /** What is off goes on at once; before it goes off the user is asked. */
-export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<void> {
+export async function togglePower(store: SanitizerDetailPageStore): Promise<void> {
   const { connection, pageView, deviceInfo } = store;
   const isOff = connection.state === POWER_OFF;
-  if (!isOff && !(await askWhether(pageView, question()))) {
+  if (!isOff && !(await confirm(pageView, question()))) {
     return;
   }
   const order = isOff ? SWITCH_ON : SWITCH_OFF;
@@ -28,9 +28,9 @@ export async function pressPowerKey(store: SanitizerDetailPageStore): Promise<vo
       store.untilUnmount(when(() => gone.includes(connection.state), resolve));
     }
   });
-  const answer = await store.ask(() => sanitizers().shutDown(order), code, {
-    giveUp,
-    done: (late) =>
+  const answer = await store.sendCommand(() => sanitizers().shutDown(order), code, {
+    cancelWhen: giveUp,
+    messageIfUserLeft: (late) =>
       late &&
       strings('done.about', {
         name: deviceInfo.name,

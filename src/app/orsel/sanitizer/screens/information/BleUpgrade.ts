@@ -9,17 +9,17 @@ import type { PackageDescription, UpgradeRecord } from '../../logic/firmware/upg
 import { sanitizers } from '../../logic/SanitizerLocalController';
 
 /** Pieces of firmware that go to the sanitizer in a second. */
-const speed = () => (isiOS() ? 4 : 6);
+const getChunksPerSecond = () => (isiOS() ? 4 : 6);
 /** Minutes for all that is not the transfer. */
-const RESTARTS = 6;
+const RESTART_MINUTES = 6;
 /** `TransferPopup` tells how it ends. */
-const byPopup = { isShown: true };
+const byPopup = { shouldSkipToast: true };
 
 /**
  * New firmware that the phone brings to the sanitizer beside it: first the package comes to the phone, then
  * it goes out. What breaks off goes on from there the next time.
  */
-export class NearbyUpgrade {
+export class BleUpgrade {
   @observable accessor phase: 'offered' | 'ready' | 'running' | 'done' | 'failed' = 'offered';
   /** Of the transfer, as a whole number. */
   @observable accessor percent = 0;
@@ -36,7 +36,7 @@ export class NearbyUpgrade {
   ) {}
 
   /** The sanitizer has a part of it already. */
-  get isBegun(): boolean {
+  get isResumed(): boolean {
     return this.pkgDesc?.resume !== undefined;
   }
 
@@ -46,13 +46,16 @@ export class NearbyUpgrade {
       return undefined;
     }
     const { totalSplitPkgCount, sentSplitPkgCount } = this.pkgDesc;
-    return Math.floor((totalSplitPkgCount - sentSplitPkgCount) / speed() / 60) + RESTARTS;
+    return (
+      Math.floor((totalSplitPkgCount - sentSplitPkgCount) / getChunksPerSecond() / 60) +
+      RESTART_MINUTES
+    );
   }
 
   /** Downloads the package unless it is here, and looks into it. Gives whether it can be sent. */
   async prepare(): Promise<boolean> {
     await this.store.request(sanitizers().getUpgradePkgDescFile(this.update, this.record), {
-      take: (pkgDesc) => {
+      onSuccess: (pkgDesc) => {
         this.pkgDesc = pkgDesc;
         this.phase = 'ready';
       },
@@ -64,9 +67,9 @@ export class NearbyUpgrade {
     return this.phase === 'ready';
   }
 
-  async run(card: CardDeviceInfoModel, profile: DeviceProfile): Promise<void> {
+  async start(card: CardDeviceInfoModel, profile: DeviceProfile): Promise<void> {
     const { store, pkgDesc } = this;
-    if (!pkgDesc || this.phase !== 'ready' || store.hasEnded) {
+    if (!pkgDesc || this.phase !== 'ready' || store.isUnmounted) {
       return;
     }
     runInAction(() => {
@@ -75,7 +78,7 @@ export class NearbyUpgrade {
     const leaving = new AbortController();
     store.untilUnmount(() => leaving.abort());
     await store.request(
-      sanitizers().upgradeNearby({
+      sanitizers().upgradeOverBle({
         ...{ card, profile, pkgDesc, signal: leaving.signal },
         onProgress: action(({ percent, isRestarting }) => {
           this.percent = percent;
@@ -83,7 +86,7 @@ export class NearbyUpgrade {
         }),
       }),
       {
-        take: () => {
+        onSuccess: () => {
           this.phase = 'done';
         },
         onFailure: ({ displayMessage }) => this.fail(displayMessage),

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import type { ManagedSanitizerStore } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { OverlaySlot } from '@orsel/framework/overlay/OverlaySlot';
 import { strings } from '@orsel/i18n/strings';
@@ -11,8 +11,8 @@ import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { BleReadiness } from '../BleReadiness';
-import { NearbyUpgrade } from './BleUpgrade';
-import { accessoryNameOf, joinedOffer, ownOffer } from './firmwareOffer';
+import { BleUpgrade } from './BleUpgrade';
+import { createBleOffer, createCloudOffer, getAccessoryName } from './firmwareOffer';
 import { OfferDialog } from './OfferDialog';
 import { TransferPopup } from './TransferPopup';
 
@@ -26,7 +26,7 @@ const INTERRUPTED = 1;
  */
 export class FirmwareUpgrade {
   /** The sanitizer has enough power for it. */
-  canBegin = true;
+  hasEnoughPower = true;
   private readonly readiness: BleReadiness;
   private readonly offerView: OverlaySlot;
   private readonly transferView: OverlaySlot;
@@ -48,19 +48,19 @@ export class FirmwareUpgrade {
 
   readonly closeOffer = (): void => this.offerView.hide();
 
-  @actionBound async find(): Promise<void> {
+  @actionBound async checkForUpdate(): Promise<void> {
     const { store, card } = this;
     if (card.updateInfo && sanitizers().getManagementMode() !== NONE) {
-      await store.whileLoading(this.look(card.updateInfo), { delay: 0 });
+      await store.showLoadingWhile(this.fetchAndOffer(card.updateInfo), { delay: 0 });
     } else {
       store.pageView.showHUDMessage(strings('common.bleDisconnectErrorMsg'));
     }
   }
 
-  private async look(versions: SanitizerVersions): Promise<void> {
+  private async fetchAndOffer(versions: SanitizerVersions): Promise<void> {
     const { store, card } = this;
     const updates = await store.request(sanitizers().checkSanitizeNewVersionV3(card, versions));
-    if (!updates || store.isLeft) {
+    if (!updates || store.hasUserLeft) {
       return;
     }
     const { sanitizerUpdateData: own, accessoryUpdateData: accessory } = updates;
@@ -69,24 +69,24 @@ export class FirmwareUpgrade {
     if (!own && !accessory) {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle'));
     } else if (mode === BLE_MODE && own) {
-      await this.offerTransfer(own);
+      await this.offerBleUpgrade(own);
     } else if (mode === BLE_MODE) {
-      const accessoryName = accessoryNameOf(card);
+      const accessoryName = getAccessoryName(card);
       store.pageView.showTip(
         strings('sanitizerInfoPage.bleOnlyAccessoryUpdatePopContent', { accessoryName }),
       );
     } else if (mode !== NONE) {
-      this.offerOrder(updates);
+      this.offerCloudUpgrade(updates);
     }
   }
 
   // Through the cloud
 
-  private offerOrder(updates: FirmwareUpdates) {
-    const offer = joinedOffer(this.card, updates);
+  private offerCloudUpgrade(updates: FirmwareUpdates) {
+    const offer = createCloudOffer(this.card, updates);
     const order = async () => {
-      if (offer.fitsInBase) {
-        await this.order(updates);
+      if (offer.canUpdateInBase) {
+        await this.startCloudUpgrade(updates);
       } else {
         this.closeOffer();
         const content = strings('sanitizerInfoPage.mqttSanitizerCanNotUpgradePopContent');
@@ -99,21 +99,21 @@ export class FirmwareUpgrade {
     );
   }
 
-  private async order(updates: FirmwareUpdates): Promise<void> {
-    const answer = await this.store.ask(
+  private async startCloudUpgrade(updates: FirmwareUpdates): Promise<void> {
+    const answer = await this.store.sendCommand(
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
-      { done: (late) => wordsFor(late?.retCode), onLeave: this.closeOffer },
+      { messageIfUserLeft: (late) => cloudUpgradeText(late?.retCode), onDismiss: this.closeOffer },
     );
     if (!answer) {
       return;
     }
     this.closeOffer();
     const { pageView } = this.store;
-    const content = wordsFor(answer.retCode);
+    const content = cloudUpgradeText(answer.retCode);
     if (answer.retCode === SUCCESS) {
       const headerTitle = strings('common.tipTxt');
-      tellAndLeave(pageView, { headerTitle, content }, () => pageView.resetMainPage());
+      showPopupAndGoBack(pageView, { headerTitle, content }, () => pageView.resetMainPage());
     } else {
       pageView.showTip(content);
     }
@@ -122,11 +122,11 @@ export class FirmwareUpgrade {
   // From the phone
 
   /** What it offers depends on how far the last transfer has come: the sanitizer knows. */
-  private async offerTransfer(update: FirmwareUpdate): Promise<void> {
+  private async offerBleUpgrade(update: FirmwareUpdate): Promise<void> {
     const { store } = this;
     const code = ble.CMD_GET_UPGRADE_RECORD_ACK;
     const send = () => sanitizers().sendGetUpgradeRecord();
-    const answer = await store.ask(send, code);
+    const answer = await store.sendCommand(send, code);
     if (!answer) {
       return;
     }
@@ -136,20 +136,20 @@ export class FirmwareUpgrade {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
-    const nearby = new NearbyUpgrade(store, update, isKnown ? record : null);
+    const bleUpgrade = new BleUpgrade(store, update, isKnown ? record : null);
     const isOfOther = record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    const hasFailed = update.isDownload && !isOfOther && !(await nearby.prepare());
-    if (store.isLeft) {
+    const hasFailed = update.isDownload && !isOfOther && !(await bleUpgrade.prepare());
+    if (store.hasUserLeft) {
       return;
     }
     if (hasFailed) {
-      this.showTransfer(nearby);
+      this.showTransfer(bleUpgrade);
     } else {
       this.offerView.show(
         <OfferDialog
-          offer={ownOffer(this.card, update)}
-          nearby={nearby}
-          onPress={() => this.goOn(nearby)}
+          offer={createBleOffer(this.card, update)}
+          bleUpgrade={bleUpgrade}
+          onPress={() => this.continueBleUpgrade(bleUpgrade)}
           onClose={this.closeOffer}
         />,
         this.closeOffer,
@@ -157,46 +157,46 @@ export class FirmwareUpgrade {
     }
   }
 
-  private async goOn(nearby: NearbyUpgrade): Promise<void> {
+  private async continueBleUpgrade(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
-    if (nearby.phase === 'offered') {
+    if (bleUpgrade.phase === 'offered') {
       // Who has closed the offer meanwhile doesn't wait for it.
-      if (!(await nearby.prepare()) && this.offerView.isOpen) {
+      if (!(await bleUpgrade.prepare()) && this.offerView.isOpen) {
         this.closeOffer();
-        this.showTransfer(nearby);
+        this.showTransfer(bleUpgrade);
       }
       return;
     }
     this.closeOffer();
-    if (!this.canBegin) {
+    if (!this.hasEnoughPower) {
       // Somebody may have plugged its adapter in since it last told.
       const send = () => sanitizers().getDeviceInfo();
-      await store.ask(send, ble.CMD_GET_SYSTEM_INFO_ACK, { isOptional: true });
+      await store.sendCommand(send, ble.CMD_GET_SYSTEM_INFO_ACK, { isOptional: true });
     }
-    if (!this.canBegin) {
+    if (!this.hasEnoughPower) {
       store.pageView.showTip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
     } else if (
       // Better asked before the sanitizer restarts: it has to be found again.
       (await this.readiness.ensure()) &&
-      this.readiness.canFind(this.profile)
+      this.readiness.checkProfile(this.profile)
     ) {
-      this.showTransfer(nearby);
-      await nearby.run(this.card, this.profile);
+      this.showTransfer(bleUpgrade);
+      await bleUpgrade.start(this.card, this.profile);
     }
   }
 
   /** It stays until the user has read how it ended. */
-  private showTransfer(nearby: NearbyUpgrade) {
+  private showTransfer(bleUpgrade: BleUpgrade) {
     const end = () => {
       this.transferView.hide();
       this.store.pageView.goBack();
     };
-    this.transferView.show(<TransferPopup nearby={nearby} onEnd={end} />);
+    this.transferView.show(<TransferPopup bleUpgrade={bleUpgrade} onEnd={end} />);
   }
 }
 
 /** What becomes of new firmware that the sanitizer has been told to fetch. */
-function wordsFor(retCode: number | undefined): string {
+function cloudUpgradeText(retCode: number | undefined): string {
   switch (retCode) {
     case SUCCESS:
       return strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent');

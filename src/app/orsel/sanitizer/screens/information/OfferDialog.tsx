@@ -5,22 +5,22 @@ import { NewVersionCard } from '@orsel/framework/dialogs/NewVersionCard';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
-import type { NearbyUpgrade } from './BleUpgrade';
+import type { BleUpgrade } from './BleUpgrade';
 import type { FirmwareOffer } from './firmwareOffer';
 
 interface OfferDialogProps {
   offer: FirmwareOffer;
   /** Nothing when the sanitizer fetches the firmware itself. */
-  nearby?: NearbyUpgrade;
+  bleUpgrade?: BleUpgrade;
   onPress: () => Promise<unknown>;
   onClose: () => void;
 }
 
 /** What is new in some firmware, and the next step on the way to it. */
 export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps) {
-  const { offer, nearby, onPress, onClose } = props;
-  const { current, next, released, news } = offer;
-  const estimatedTime = nearby?.estimatedTime;
+  const { offer, bleUpgrade, onPress, onClose } = props;
+  const { current, next, released, releaseNotes } = offer;
+  const estimatedTime = bleUpgrade?.estimatedTime;
   const facts = [
     strings('sanitizerInfoPage.firmwareUpgradePopCurrentVersionTitle', { version: current }),
     strings('sanitizerInfoPage.firmwareUpgradePopNewVersionTitle', { version: next }),
@@ -30,9 +30,9 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
     <NewVersionCard
       title={strings('sanitizerInfoPage.firmwareUpgradePopTitle')}
       facts={facts}
-      newsTitle={strings('sanitizerInfoPage.firmwareUpgradePopTip')}
-      news={news}
-      button={{ title: titleOf(nearby), onPress }}
+      releaseNotesTitle={strings('sanitizerInfoPage.firmwareUpgradePopTip')}
+      releaseNotes={releaseNotes}
+      button={{ title: titleOf(bleUpgrade), onPress }}
       onClose={onClose}
     >
       {estimatedTime !== undefined && (
@@ -44,11 +44,11 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   );
 });
 
-function titleOf(nearby: NearbyUpgrade | undefined): string {
+function titleOf(nearby: BleUpgrade | undefined): string {
   if (nearby?.phase === 'offered') {
     return strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle3');
   }
-  return nearby?.isBegun
+  return nearby?.isResumed
     ? strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle2')
     : strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle');
 }

@@ -20,7 +20,7 @@ export class SanitizerInfoPage extends BaseComponent<
     super(props, new SanitizerInfoPageStore(props.params));
   }
 
-  private readonly draw = (row: InformationRow) => {
+  private readonly renderRow = (row: InformationRow) => {
     const { title, value, press } = row;
     // A sanitizer without a name can still get one.
     const isOfUse = press === 'rename' || (press && value);
@@ -32,7 +32,7 @@ export class SanitizerInfoPage extends BaseComponent<
         content={isManual ? undefined : value}
         contentColor={press === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
         showEntryIcon={press === 'rename' || press === 'upgrade' || isManual}
-        onClick={isOfUse ? () => this.store.press(row) : undefined}
+        onClick={isOfUse ? () => this.store.handlePress(row) : undefined}
       />
     );
   };
@@ -41,8 +41,8 @@ export class SanitizerInfoPage extends BaseComponent<
     const { rows, deleteDevice } = this.store;
     const title = strings('sanitizerInfoPage.deleteDeviceButtonTitle');
     return (
-      <Page foot={<Button kind="danger" title={title} onPress={deleteDevice} />}>
-        <CellGroup>{rows.map(this.draw)}</CellGroup>
+      <Page footer={<Button kind="danger" title={title} onPress={deleteDevice} />}>
+        <CellGroup>{rows.map(this.renderRow)}</CellGroup>
       </Page>
     );
   }

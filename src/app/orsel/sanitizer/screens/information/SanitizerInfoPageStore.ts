@@ -1,13 +1,13 @@
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
-import { giveUpDevice } from '@orsel/framework/devices/removeDevice';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
-import { tellAndLeave } from '@orsel/framework/dialogs/showPopupAndGoBack';
+import { removeDevice } from '@orsel/framework/devices/removeDevice';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack';
 import { callNumber, copyInfo } from '@orsel/framework/information/infoActions';
 import {
   ManagedSanitizerStore,
-  type SanitizerReactions,
+  type SanitizerMessageHandlers,
 } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -18,18 +18,18 @@ import { FirmwareUpgrade } from './FirmwareUpgrade';
 import { type InformationRow, informationRows } from './informationRows';
 
 /** Per cent with which a sanitizer takes new firmware without its adapter. */
-const ENOUGH = 50;
+const MIN_BATTERY_PERCENT = 50;
 
 /** What there is to know of a sanitizer, its firmware, and the way to give it up. */
 export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerInfoPageStore';
   readonly upgrade: FirmwareUpgrade;
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { chargeStatus, batteryValue } }) => {
       if (retCode === 0) {
         const isCharging = chargeStatus !== ble.CHARGE_STATUS.NO_CHARGING;
-        this.upgrade.canBegin = isCharging || batteryValue >= ENOUGH;
+        this.upgrade.hasEnoughPower = isCharging || batteryValue >= MIN_BATTERY_PERCENT;
       }
     },
   };
@@ -37,7 +37,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   constructor(private readonly params: ParamsOf<'sanitizerInfo'>) {
     super();
     this.upgrade = new FirmwareUpgrade(this, params.deviceInfo, params.deviceProfile);
-    this.upgrade.canBegin = params.deviceCanUpgrade;
+    this.upgrade.hasEnoughPower = params.deviceCanUpgrade;
   }
 
   get card(): CardDeviceInfoModel {
@@ -52,26 +52,26 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
     this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
       const isExpected = this.upgrade.isTransferring || sanitizers().isFetchingFirmware();
       if (state !== ble.BIND_SUCCESS && !isExpected && !sanitizers().getAccessoryOnline()) {
-        this.tellLost();
+        this.showConnectionLost();
       }
     });
   }
 
-  private tellLost() {
+  private showConnectionLost() {
     this.upgrade.closeOffer();
-    tellAndLeave(this.pageView, {
+    showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('common.bleDisconnectErrorMsg'),
       cancelable: true,
     });
   }
 
-  press(row: InformationRow): unknown {
+  handlePress(row: InformationRow): unknown {
     switch (row.press) {
       case 'rename':
         return this.rename();
       case 'upgrade':
-        return this.upgrade.find();
+        return this.upgrade.checkForUpdate();
       case 'copy':
         return copyInfo(this.pageView, row);
       case 'call':
@@ -95,14 +95,14 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   }
 
   @actionBound async deleteDevice(): Promise<void> {
-    const isMeant = await askWhether(this.pageView, {
+    const isConfirmed = await confirm(this.pageView, {
       headerTitle: strings('sanitizerInfoPage.deleteDevicePopTitle'),
       content: strings('sanitizerInfoPage.deleteDevicePopContent'),
-      isDangerous: true,
+      isDestructive: true,
     });
-    if (isMeant) {
+    if (isConfirmed) {
       // With it go its screens.
-      await giveUpDevice(this, this.card);
+      await removeDevice(this, this.card);
     }
   }
 }

@@ -10,18 +10,18 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { NearbyUpgrade } from './BleUpgrade';
+import type { BleUpgrade } from './BleUpgrade';
 
 interface TransferPopupProps {
-  nearby: NearbyUpgrade;
+  bleUpgrade: BleUpgrade;
   /** The user has read how it ended. */
   onEnd: () => void;
 }
 
 /** Follows new firmware on its way to the sanitizer. */
 export const TransferPopup = observer(function TransferPopup(props: TransferPopupProps) {
-  const { nearby, onEnd } = props;
-  if (nearby.phase === 'done') {
+  const { bleUpgrade, onEnd } = props;
+  if (bleUpgrade.phase === 'done') {
     return (
       <Ending
         icon={<Icon name="checkCircle" size={50} color={COLOR.COLOR_38A64F} />}
@@ -31,17 +31,17 @@ export const TransferPopup = observer(function TransferPopup(props: TransferPopu
       />
     );
   }
-  if (nearby.phase === 'failed') {
+  if (bleUpgrade.phase === 'failed') {
     return (
       <Ending
         icon={<Icon name="closeCircle" size={50} color={COLOR.COLOR_DA1111} />}
         title={strings('sanitizerInfoPage.firmwareUpgradeFailedButtonTitle')}
-        text={nearby.reason}
+        text={bleUpgrade.reason}
         onEnd={onEnd}
       />
     );
   }
-  return <Progress nearby={nearby} />;
+  return <Progress nearby={bleUpgrade} />;
 });
 
 interface EndingProps {
@@ -75,7 +75,7 @@ const warnings = [
   ],
 ] as const;
 
-const Progress = observer(function Progress({ nearby }: { nearby: NearbyUpgrade }) {
+const Progress = observer(function Progress({ nearby }: { nearby: BleUpgrade }) {
   const { percent, isRestarting } = nearby;
   const title = strings('sanitizerInfoPage.firmwareUpgradingPopTitle');
   return (

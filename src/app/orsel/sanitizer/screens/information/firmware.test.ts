@@ -1,11 +1,11 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { type StringKey, strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
-import { release, releases } from '@simulator/cloud/firmwareReleases';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
+import { createRelease, releases } from '@simulator/cloud/firmwareReleases';
 import { packFirmware } from '@simulator/devices/sanitizer/firmwarePackage';
 import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import { location } from '@simulator/phone/location';
@@ -26,31 +26,34 @@ afterEach(() => jest.useRealTimers());
 
 /** Robin opens the sanitizer, and from there what there is to know of it. There is new firmware. */
 async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
-  releases(app.world).set('R-M3', release('R-M3', newest, packFirmware(newest, size)));
+  releases(app.world).set('R-M3', createRelease('R-M3', newest, packFirmware(newest, size)));
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
-  const { card: deviceInfo, profile: deviceProfile } = await robinsSanitizer(app.world, sanitizer);
+  const { card: deviceInfo, profile: deviceProfile } = await signInWithSanitizer(
+    app.world,
+    sanitizer,
+  );
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
   }
-  holdTime();
+  freezeTime();
   const detail = new SanitizerDetailPageStore(deviceInfo, deviceProfile);
   const below = openStore(detail);
-  app.world.whenItEnds(below.close);
+  app.world.onEnd(below.close);
 
   const look = action((isInFront: boolean) => {
-    detail.isInFront = isInFront;
+    detail.isFocused = isInFront;
   });
 
   const openInformation = async () => {
     look(true);
-    await quickly(when(() => detail.connection.isLive && !!deviceInfo.deviceVersions));
+    await fastForward(when(() => detail.connection.isLive && !!deviceInfo.deviceVersions));
     look(false);
     const store = new SanitizerInfoPageStore({
       ...{ deviceInfo, deviceProfile, hasNewVersion: () => true, deviceCanUpgrade: true },
     });
     const opened = openStore(store);
-    app.world.whenItEnds(opened.close);
+    app.world.onEnd(opened.close);
     return { store, ...opened };
   };
   return { sanitizer, openInformation };
@@ -73,30 +76,30 @@ test('a transfer that breaks off goes on where it was, and the sanitizer has the
     accessory.network = undefined;
   });
   const first = await openInformation();
-  await quickly(first.store.upgrade.find());
+  await fastForward(first.store.upgrade.checkForUpdate());
   const offer = shown(OfferDialog);
-  expect([offer.offer.next, offer.nearby?.phase]).toEqual(['1.3.7', 'offered']);
-  await quickly(offer.onPress());
-  expect(offer.nearby).toMatchObject({ phase: 'ready', isBegun: false, estimatedTime: 6 });
-  sanitizer.tricks = { breaksAt: 12 };
-  await quickly(offer.onPress());
+  expect([offer.offer.next, offer.bleUpgrade?.phase]).toEqual(['1.3.7', 'offered']);
+  await fastForward(offer.onPress());
+  expect(offer.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: false, estimatedTime: 6 });
+  sanitizer.faults = { disconnectsAt: 12 };
+  await fastForward(offer.onPress());
   const broken = shown(TransferPopup);
-  expect(broken.nearby.phase).toBe('failed');
+  expect(broken.bleUpgrade.phase).toBe('failed');
   expect([first.popup(), first.toast()]).toEqual([undefined, undefined]);
   broken.onEnd();
   expect(first.steps).toEqual([['goBack']]);
   first.close();
 
-  sanitizer.tricks = {};
+  sanitizer.faults = {};
   // Until then it waits for more firmware, and for nothing else.
-  await quickly(pause(15_000));
+  await fastForward(pause(15_000));
   const second = await openInformation();
-  await quickly(second.store.upgrade.find());
+  await fastForward(second.store.upgrade.checkForUpdate());
   const rest = shown(OfferDialog);
-  expect(rest.nearby).toMatchObject({ phase: 'ready', isBegun: true });
-  await quickly(rest.onPress());
-  expect(shown(TransferPopup).nearby).toMatchObject({ phase: 'done', percent: 100 });
-  await quickly(pause(5000));
+  expect(rest.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: true });
+  await fastForward(rest.onPress());
+  expect(shown(TransferPopup).bleUpgrade).toMatchObject({ phase: 'done', percent: 100 });
+  await fastForward(pause(5000));
   expect(String(sanitizer.firmware)).toBe(String(newest));
 });
 
@@ -118,7 +121,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
     undefined,
     () => {
       const archive = packFirmware(newest, 500);
-      const made = release('R-M3', newest, archive);
+      const made = createRelease('R-M3', newest, archive);
       releases(app.world).set('R-M3', { ...made, hash: '0'.repeat(32) });
     },
   ],
@@ -128,37 +131,37 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   });
   const { store, popup } = await openInformation();
   change(sanitizer);
-  await quickly(reported(sanitizers().getDeviceInfo()));
-  await quickly(store.upgrade.find());
-  const { nearby, onPress } = shown(OfferDialog);
-  await quickly(onPress());
+  await fastForward(unwrap(sanitizers().getDeviceInfo()));
+  await fastForward(store.upgrade.checkForUpdate());
+  const { bleUpgrade, onPress } = shown(OfferDialog);
+  await fastForward(onPress());
   if (why) {
     onPress();
-    await quickly(when(() => popup()?.content === strings(why)));
+    await fastForward(when(() => popup()?.content === strings(why)));
   } else {
-    expect(shown(TransferPopup).nearby).toBe(nearby);
-    expect(nearby?.phase).toBe('failed');
+    expect(shown(TransferPopup).bleUpgrade).toBe(bleUpgrade);
+    expect(bleUpgrade?.phase).toBe('failed');
   }
   expect(sanitizer.isUpgrading).toBe(false);
 });
 
 test('from afar the sanitizer fetches its firmware itself, if it is on', async () => {
   const { sanitizer, openInformation } = await open((one) => {
-    one.isNear = false;
+    one.isInRange = false;
   });
   const { store, popup, press, steps } = await openInformation();
-  await quickly(store.upgrade.find());
-  const { offer, nearby, onPress } = shown(OfferDialog);
-  expect([offer.current, offer.next, nearby]).toEqual(['1.2.0/4', '1.3.7/4', undefined]);
+  await fastForward(store.upgrade.checkForUpdate());
+  const { offer, bleUpgrade, onPress } = shown(OfferDialog);
+  expect([offer.current, offer.next, bleUpgrade]).toEqual(['1.2.0/4', '1.3.7/4', undefined]);
   const told = () => popup()?.content;
   sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
-  await quickly(onPress());
+  await fastForward(onPress());
   expect(told()).toBe(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
   sanitizer.power = ble.SYSTEM_STATE.POWER_ON;
-  await quickly(onPress());
+  await fastForward(onPress());
   expect(told()).toBe(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'));
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['reset', ['mainPage']]]);
-  await quickly(pause(5000));
+  await fastForward(pause(5000));
   expect(String(sanitizer.firmware)).toBe(String(newest));
 });

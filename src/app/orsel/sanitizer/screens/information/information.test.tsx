@@ -5,8 +5,8 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { renameDevice } from '@orsel/framework/devices/renameDevice';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { act } from '@testing-library/react';
@@ -15,14 +15,14 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import type { FirmwareUpdate } from '../../logic/firmware/findUpdates';
 import { DataReader } from '../../logic/protocol/DataReader';
 import { readVersions } from '../../logic/records/SanitizerVersions';
-import { joinedOffer, ownOffer } from './firmwareOffer';
+import { createBleOffer, createCloudOffer } from './firmwareOffer';
 import { informationRows } from './informationRows';
 import { SanitizerInfoPage } from './SanitizerInfoPage';
 
 const app = simulatedWorld();
 
 test('a sanitizer tells of new firmware, gets another name, and is given up', async () => {
-  const { card: deviceInfo, profile, sanitizer, account } = await robinsSanitizer(app.world);
+  const { card: deviceInfo, profile, sanitizer, account } = await signInWithSanitizer(app.world);
   const deviceProfile = profile ?? {};
   const isOutdated = observable.box(false);
   const { press, shows, steps } = openScreen(SanitizerInfoPage, {
@@ -39,7 +39,7 @@ test('a sanitizer tells of new firmware, gets another name, and is given up', as
 
   await press(new RegExp(`^${strings('sanitizerInfoPage.deviceNameItemTitle')}`));
   expect(steps.at(-1)?.[1]).toBe('editInfo');
-  await reported(renameDevice(deviceInfo, 'Kitchen air'));
+  await unwrap(renameDevice(deviceInfo, 'Kitchen air'));
   await shows('Kitchen air');
 
   faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
@@ -51,11 +51,11 @@ test('a sanitizer tells of new firmware, gets another name, and is given up', as
   await shows(strings('errorMessage.optError'));
   const gone = new Promise((resolve) => {
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, resolve);
-    app.world.whenItEnds(stop);
+    app.world.onEnd(stop);
   });
   await giveUp();
   expect(await gone).toBe(deviceInfo.sn);
-  expect(account.has(sanitizer.serial)).toBe(false);
+  expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
 /** A sanitizer with 1.2.45 in an accessory with 2.0.7. */
@@ -96,15 +96,23 @@ test('an offer of new firmware tells what changes, for the sanitizer and its acc
   const own = update('1.2.46', 5, 'Quieter', `Leiser$${JSON.stringify({ canUpdateInTable: 0 })}`);
   const accessory = update('2.0.9', 7, 'Faster');
   const card = cardWith();
-  expect(joinedOffer(card, { sanitizerUpdateData: own, accessoryUpdateData: accessory })).toEqual({
-    ...{ current: '1.2.45/7', next: '1.2.46/9', released: 7, fitsInBase: false },
-    news: 'Quieter\n\nUltra base New Features added: \nFaster',
+  expect(
+    createCloudOffer(card, { sanitizerUpdateData: own, accessoryUpdateData: accessory }),
+  ).toEqual({
+    ...{ current: '1.2.45/7', next: '1.2.46/9', released: 7, canUpdateInBase: false },
+    releaseNotes: 'Quieter\n\nUltra base New Features added: \nFaster',
   });
-  expect(joinedOffer(card, { accessoryUpdateData: accessory })).toEqual({
-    ...{ current: '1.2.45/7', next: '1.2.45/9', released: 7, fitsInBase: true, news: 'Faster' },
+  expect(createCloudOffer(card, { accessoryUpdateData: accessory })).toEqual({
+    ...{
+      current: '1.2.45/7',
+      next: '1.2.45/9',
+      released: 7,
+      canUpdateInBase: true,
+      releaseNotes: 'Faster',
+    },
   });
-  expect(ownOffer(card, { ...own, descV2: 'none' })).toMatchObject({
+  expect(createBleOffer(card, { ...own, descV2: 'none' })).toMatchObject({
     next: '1.2.46',
-    news: 'Leiser',
+    releaseNotes: 'Leiser',
   });
 });

@@ -1,12 +1,12 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import { timestampToDateYMD } from '@orsel/foundation/utils/DateTimeUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { getCurrentLocal, type StringKey, strings } from '@orsel/i18n/strings';
 import { DEVICE_ACCESSORY_TYPE } from '../../logic/DEVICE_ACCESSORY_TYPE';
-import { withAccessory } from './firmwareOffer';
+import { joinVersions } from './firmwareOffer';
 
 export interface InformationRow {
   readonly title: string;
@@ -48,7 +48,7 @@ function firmwareRow({ updateInfo }: CardDeviceInfoModel, hasNewVersion: boolean
     return row(title, strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'), 'upgrade');
   }
   const version = updateInfo
-    ? withAccessory(updateInfo.deviceVersion, updateInfo.accessoryVersion?.deviceVersion)
+    ? joinVersions(updateInfo.deviceVersion, updateInfo.accessoryVersion?.deviceVersion)
     : strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle');
   return row(title, version, 'copy');
 }
@@ -70,10 +70,14 @@ function makerRows(profile: DeviceProfile): InformationRow[] {
   const locale = getCurrentLocal();
   const hotLine = profile.HotLine_zhCN ?? '';
   return [
-    row('sanitizerInfoPage.brandNameItemTitle', localised(profile, 'BrandName') ?? '', 'copy'),
+    row(
+      'sanitizerInfoPage.brandNameItemTitle',
+      getLocalizedField(profile, 'BrandName') ?? '',
+      'copy',
+    ),
     row(
       'sanitizerInfoPage.manufacturerNameItemTitle',
-      localised(profile, 'ManufacturerName') ?? '',
+      getLocalizedField(profile, 'ManufacturerName') ?? '',
       'copy',
     ),
     row('sanitizerInfoPage.manufacturerURLItemTitle', profile.ManufacturerURL ?? '', 'open'),
@@ -82,7 +86,7 @@ function makerRows(profile: DeviceProfile): InformationRow[] {
     row('sanitizerInfoPage.emailItemTitle', profile[`Email_${locale}`] ?? '', 'copy'),
     row(
       'sanitizerInfoPage.productManualURLItemTitle',
-      localised(profile, 'ProductManualURL') ?? '',
+      getLocalizedField(profile, 'ProductManualURL') ?? '',
       'open',
     ),
   ];

@@ -25,7 +25,9 @@ export class SanitizerAddUserPage extends BaseComponent<
   override render() {
     return (
       <Page
-        foot={<Button title={strings('sanitizerAddUserPage.addButtonTitle')} onPress={this.add} />}
+        footer={
+          <Button title={strings('sanitizerAddUserPage.addButtonTitle')} onPress={this.add} />
+        }
       >
         <PhoneNumberForm
           number={this.store.number}

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { oneAtATime } from '@orsel/framework/ignoreWhilePending';
+import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { strings } from '@orsel/i18n/strings';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -18,18 +18,18 @@ export class SanitizerAddUserPageStore extends BasePageStore {
     super();
   }
 
-  readonly addUser = oneAtATime(async () => {
+  readonly addUser = ignoreWhilePending(async () => {
     const { deviceInfo, number, pageView } = this;
-    if (!number.check()) {
+    if (!number.isValid()) {
       pageView.showHUDMessage(strings('sanitizerAddUserPage.numberErrorMsg'));
     } else if (this.userList.some(({ phoneNumber }) => phoneNumber === number.digits)) {
       pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
     } else {
       const { digits, country } = number;
       const share = sanitizers().addUser(deviceInfo, digits, country.tel);
-      await this.order(share, {
-        done: strings('done.added', { name: digits }),
-        take: ({ toUserInfo: userInfo }) =>
+      await this.submitChange(share, {
+        messageIfUserLeft: strings('done.added', { name: digits }),
+        onSuccess: ({ toUserInfo: userInfo }) =>
           pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
         onFailure: ({ code }) => {
           if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {

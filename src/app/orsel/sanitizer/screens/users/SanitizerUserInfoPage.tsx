@@ -20,13 +20,13 @@ export class SanitizerUserInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { userInfo, mayDelete, deleteUser } = this.store;
+    const { userInfo, canDelete, deleteUser } = this.store;
     const title = strings('sanitizerUserInfoPage.deleteButtonTitle');
     const name = userTitle(userInfo);
     const { phoneNumber } = userInfo;
     const phone = strings('sanitizerUserInfoPage.phoneNumberTitle') + phoneNumber;
     return (
-      <Page foot={mayDelete && <Button kind="danger" title={title} onPress={deleteUser} />}>
+      <Page footer={canDelete && <Button kind="danger" title={title} onPress={deleteUser} />}>
         <CellGroup>
           <UserListCell
             imageURL={userInfo.userAvatar}

@@ -1,6 +1,6 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { askWhether } from '@orsel/framework/dialogs/confirm';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -17,24 +17,24 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
     super();
   }
 
-  get mayDelete(): boolean {
+  get canDelete(): boolean {
     return this.deviceInfo.master && !isMaster(this.userInfo);
   }
 
   @actionBound async deleteUser(): Promise<void> {
     const { deviceInfo, userInfo, pageView } = this;
-    const isMeant = await askWhether(pageView, {
+    const isConfirmed = await confirm(pageView, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
-      isDangerous: true,
+      isDestructive: true,
     });
-    if (!isMeant) {
+    if (!isConfirmed) {
       return;
     }
     const { sn, deviceModel } = deviceInfo;
     await this.request(sanitizers().deleteUser(sn, deviceModel, userInfo.uid), {
-      done: strings('done.deleted', { name: userTitle(userInfo) }),
-      take: () => pageView.goBack(),
+      messageIfUserLeft: strings('done.deleted', { name: userTitle(userInfo) }),
+      onSuccess: () => pageView.goBack(),
       onFailure: ({ displayMessage }) => {
         if (!displayMessage) {
           pageView.showHUDMessage(strings('sanitizerUserInfoPage.deleteFailedMsg'));

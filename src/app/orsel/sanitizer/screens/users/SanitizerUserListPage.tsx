@@ -3,9 +3,9 @@ import { Icon } from '@components/Icon';
 import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
-import { OldNews } from '@orsel/framework/lock/StaleDataBanner';
+import { StaleDataBanner } from '@orsel/framework/lock/StaleDataBanner';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
@@ -34,7 +34,7 @@ export class SanitizerUserListPage extends BaseComponent<
     return { headerRight: deviceInfo.master ? button : undefined };
   }
 
-  private readonly drawUser = (userInfo: SanitizerUser) => {
+  private readonly renderUser = (userInfo: SanitizerUser) => {
     const { deviceInfo } = this.store;
     return (
       <UserListCell
@@ -49,17 +49,17 @@ export class SanitizerUserListPage extends BaseComponent<
   override render() {
     const { users } = this.store;
     return (
-      <Page fill head={<OldNews of={users} />}>
-        <LoadedView of={users}>
+      <Page fill header={<StaleDataBanner data={users} />}>
+        <LoadableView data={users}>
           {(rows) => (
             <CardList
               rows={rows}
               keyOf={({ uid, phoneNumber }) => `${uid} ${phoneNumber}`}
-              renderRow={this.drawUser}
-              refresh={users.refresh}
+              renderRow={this.renderUser}
+              onRefresh={users.refresh}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

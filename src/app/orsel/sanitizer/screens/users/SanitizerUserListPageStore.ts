@@ -3,7 +3,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { locks } from '@orsel/foundation/constants/locks';
 import { BasePageStore } from '@orsel/framework/BasePageStore';
-import { Loaded } from '@orsel/framework/Loadable';
+import { Loadable } from '@orsel/framework/Loadable';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
@@ -12,7 +12,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 export class SanitizerUserListPageStore extends BasePageStore {
   readonly name = 'SanitizerUserListPageStore';
   readonly deviceInfo: CardDeviceInfoModel;
-  readonly users = new Loaded<readonly DeviceUser[]>(this, async () => {
+  readonly users = new Loadable<readonly DeviceUser[]>(this, async () => {
     const { sn, deviceModel } = this.deviceInfo;
     const answer = await sanitizers().getUserList(sn, deviceModel);
     return answer.failure ? answer : { data: answer.data.data ?? [] };
@@ -21,9 +21,9 @@ export class SanitizerUserListPageStore extends BasePageStore {
   constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
     super();
     this.deviceInfo = deviceInfo;
-    this.users.follow();
+    this.users.refreshOnReturn();
     if (userList) {
-      this.users.take(userList);
+      this.users.setValue(userList);
     }
   }
 
@@ -32,7 +32,7 @@ export class SanitizerUserListPageStore extends BasePageStore {
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.load());
     this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (gone) => {
       const { value: users = [] } = this.users;
-      this.users.take(users.filter(({ uid }) => uid !== gone));
+      this.users.setValue(users.filter(({ uid }) => uid !== gone));
     });
   }
 

@@ -2,11 +2,11 @@
 import { locks } from '@orsel/foundation/constants/locks';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -23,45 +23,45 @@ const leo = '13900000002';
 const REFUSED = 9;
 
 test('who corrects a number that they wait for no more shares with both, and knows it', async () => {
-  const { card: deviceInfo, sanitizer } = await robinsSanitizer(app.world);
+  const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const stranger = app.world.account('13900000088');
   const friend = app.world.account(leo);
   faults(app.world).set('SANITIZER_SHARE_BING', { delay: 4500 });
-  holdTime();
+  freezeTime();
   const store = new SanitizerAddUserPageStore(deviceInfo, []);
   const { toast, steps, close } = openStore(store);
-  app.world.whenItEnds(close);
+  app.world.onEnd(close);
   store.number.change(stranger.phoneNumber);
   const wait = store.addUser();
-  await quickly(new Promise((resolve) => setTimeout(resolve, 4000)));
-  overlayStack.takeBackKey();
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 4000)));
+  overlayStack.handleBackKey();
   await wait;
   faults(app.world).clear();
   store.number.change(leo);
   const sharing = store.addUser();
   const done = strings('done.added', { name: stranger.phoneNumber });
-  await quickly(until(() => toast() === done));
-  await quickly(sharing);
+  await fastForward(waitUntil(() => toast() === done));
+  await fastForward(sharing);
   expect(steps).toMatchObject([
     ['replace', 'sanitizerUserInfoPage', { userInfo: { phoneNumber: leo } }],
   ]);
-  expect([stranger, friend].map((user) => user.has(sanitizer.serial))).toEqual([true, true]);
+  expect([stranger, friend].map((user) => user.hasDevice(sanitizer.serial))).toEqual([true, true]);
 });
 
 test('the list is read anew when the network is back', async () => {
-  const { card: deviceInfo, sanitizer } = await robinsSanitizer(app.world);
+  const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const store = new SanitizerUserListPageStore({ deviceInfo });
-  app.world.whenItEnds(openStore(store).close);
-  await until(() => store.users.value?.length === 1);
+  app.world.onEnd(openStore(store).close);
+  await waitUntil(() => store.users.value?.length === 1);
   app.world.phone.online = false;
-  await until(() => !store.isNetwork);
-  app.world.account(leo).owns(sanitizer);
+  await waitUntil(() => !store.isNetwork);
+  app.world.account(leo).addDevices(sanitizer);
   app.world.phone.online = true;
-  await until(() => store.users.value?.length === 2);
+  await waitUntil(() => store.users.value?.length === 2);
 });
 
 test('a sanitizer is shared by phone number, and can be taken back', async () => {
-  const { card: deviceInfo, sanitizer, account } = await robinsSanitizer(app.world);
+  const { card: deviceInfo, sanitizer, account } = await signInWithSanitizer(app.world);
   const friend = app.world.account(leo, { nickName: 'Leo' });
   const userList = [{ phoneNumber: account.phoneNumber, role: locks.DEVICE_ROLE.MASTER }];
   const adding = openScreen(SanitizerAddUserPage, { deviceInfo, userList });
@@ -99,12 +99,12 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   faults(app.world).set('SANITIZER_UNBIND', { code: REFUSED, times: 1 });
   await remove();
   await info.shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
-  expect(friend.has(sanitizer.serial)).toBe(true);
+  expect(friend.hasDevice(sanitizer.serial)).toBe(true);
   // The list below needs no further answer to leave them out.
   faults(app.world).set('SANITIZER_USER_LIST', { code: REFUSED });
   await remove();
   await info.leads('goBack');
-  expect([friend.has(sanitizer.serial), screen.queryByText('Leo')]).toEqual([false, null]);
+  expect([friend.hasDevice(sanitizer.serial), screen.queryByText('Leo')]).toEqual([false, null]);
   info.close();
   list.close();
 });

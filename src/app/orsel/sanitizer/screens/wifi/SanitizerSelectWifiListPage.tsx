@@ -22,12 +22,12 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
     super(props, new SanitizerSelectWifiListPageStore(props.params));
   }
 
-  private readonly toForm = () => {
-    const { joinTyped: join } = this.store;
+  private readonly openForm = () => {
+    const { joinHiddenNetwork: join } = this.store;
     this.navigate('sanitizerWiFiSetPage', { join });
   };
 
-  private readonly drawNetwork = (network: HotSpot, index: number) => (
+  private readonly renderNetwork = (network: HotSpot, index: number) => (
     <NormalTextCell
       // Several may have the same name.
       key={`${index} ${network.hotSpotName}`}
@@ -40,7 +40,7 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
   override render() {
     const { current, isConnected, networks, hasFailed, refresh, rejoin } = this.store;
     return (
-      <Page refresh={refresh}>
+      <Page onRefresh={refresh}>
         <CellGroup>
           <NormalTextCell title="WLAN" content={strings('sanitizerWiFiListPage.openedTip')} />
           {current?.hotSpotName && (
@@ -60,11 +60,11 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
           )}
         </CellGroup>
         <CellGroup title={strings('sanitizerWiFiListPage.selectWifi')}>
-          {networks?.map(this.drawNetwork)}
+          {networks?.map(this.renderNetwork)}
           <NormalTextCell
             title={strings('sanitizerWiFiListPage.manualAddWifiTitle')}
             showEntryIcon
-            onClick={this.toForm}
+            onClick={this.openForm}
           />
         </CellGroup>
         {!networks && <StateView state={hasFailed ? 'failed' : 'loading'} onRetry={refresh} />}

@@ -1,32 +1,32 @@
-import { TOAST } from '@orsel/framework/hud/toasts';
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import { TOAST_DURATION_MS } from '@orsel/framework/hud/toasts';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
-import { askSecret } from '@orsel/framework/widgets/promptForWifiPassword';
+import { promptForWifiPassword } from '@orsel/framework/widgets/promptForWifiPassword';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { HotSpot, OwnHotSpot } from '../../logic/records/HotSpot';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import type { SanitizerAnswer } from '../../logic/SanitizerMessage';
+import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { SettingStore } from '../../settings/SettingStore';
-import { isOpen } from './network';
+import { isOpenNetwork } from './network';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 /** Milliseconds in which the accessory looks around, or joins a network. */
-const PATIENCE = 15_000;
+const JOIN_TIMEOUT_MS = 15_000;
 /** The screen shows by itself that it waits. */
-const looking = { isShown: true, patience: PATIENCE };
+const looking = { hasOwnIndicator: true, timeoutMs: JOIN_TIMEOUT_MS };
 /** The answer tells how the accessory fares, and not only that it has understood. */
-const OUTCOME = 1;
+const JOIN_RESULT = 1;
 
-type JoinAnswer = SanitizerAnswer<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
+type JoinAnswer = SanitizerReplyData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
 /** The Wi-Fi network of the accessory in which a sanitizer sits. */
 export class SanitizerSelectWifiListPageStore extends SettingStore {
   readonly name = 'SanitizerSelectWifiListPageStore';
   /** Over the network that the accessory is to leave, nobody could tell it where to go next. */
-  protected override readonly worksFromAfar = false;
+  protected override readonly worksOverCloud = false;
   /** The accessory's own, or the one that it has last tried to join. */
   @observableRef accessor current: OwnHotSpot | undefined;
   @observable accessor isConnected = false;
@@ -35,11 +35,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @observable accessor hasFailed = false;
   private attempt: OwnHotSpot | undefined;
   /** `join` tells what comes of it. */
-  private awaited: OwnHotSpot | undefined;
+  private pendingNetwork: OwnHotSpot | undefined;
   /** By the name of the network. Only these are ever shown: others may use the sanitizer too. */
   private readonly typedPasswords = new Map<string, string>();
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo: { accessory } }) => {
       if (retCode === 0 && accessory !== DI_ZUO && accessory !== R_M3_Ultra) {
         this.leaveUnplugged();
@@ -65,9 +65,9 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   @actionBound async refresh(): Promise<void> {
     this.hasFailed = false;
     const code = ble.CMD_GET_DEVICE_WIFI_INFO_ACK;
-    const answer = await this.ask(() => sanitizers().getCurrWiFiInfo(), code, looking);
+    const answer = await this.sendCommand(() => sanitizers().getCurrWiFiInfo(), code, looking);
     if (answer?.retCode === 0 && answer.wifiInfo) {
-      this.learnCurrent(answer.wifiInfo);
+      this.setCurrentNetwork(answer.wifiInfo);
     }
     const networks = answer && (await this.findNetworks());
     runInAction(() => {
@@ -76,7 +76,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     });
   }
 
-  @action private learnCurrent(network: OwnHotSpot) {
+  @action private setCurrentNetwork(network: OwnHotSpot) {
     // What was joined here counts before the sanitizer's status tells it.
     const isJoinedHere = this.isConnected && network.hotSpotName === this.current?.hotSpotName;
     const { networkState } = this.params.deviceInfo;
@@ -87,16 +87,20 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   /** They come in pages. Nothing when they don't, and then the user knows. */
   private async findNetworks(): Promise<readonly HotSpot[] | undefined> {
     const found: HotSpot[] = [];
-    const last = await this.ask(() => sanitizers().getWiFiList(), ble.CMD_GET_WIFI_LIST_ACK, {
-      isAnswer(page) {
-        if (page.retCode !== 0 || page.wifiList === undefined) {
-          return page.retCode !== 0;
-        }
-        found.push(...page.wifiList);
-        return page.index === page.total - 1;
+    const last = await this.sendCommand(
+      () => sanitizers().getWiFiList(),
+      ble.CMD_GET_WIFI_LIST_ACK,
+      {
+        isAnswer(page) {
+          if (page.retCode !== 0 || page.wifiList === undefined) {
+            return page.retCode !== 0;
+          }
+          found.push(...page.wifiList);
+          return page.index === page.total - 1;
+        },
+        ...looking,
       },
-      ...looking,
-    });
+    );
     if (last && last.retCode !== 0) {
       this.pageView.showTip(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
     }
@@ -104,22 +108,22 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   @actionBound async choose(network: HotSpot): Promise<void> {
-    if (isOpen(network)) {
+    if (isOpenNetwork(network)) {
       await this.join({ ...network, hotSpotPwd: '' });
     } else {
-      await this.askPassword(network);
+      await this.promptForPassword(network);
     }
   }
 
   /** Without a new password the one that the accessory has will do. */
   @actionBound async rejoin(): Promise<void> {
     if (this.current) {
-      await this.askPassword(this.current, this.current.hotSpotPwd);
+      await this.promptForPassword(this.current, this.current.hotSpotPwd);
     }
   }
 
-  private async askPassword({ hotSpotName, authMode }: HotSpot | OwnHotSpot, known = '') {
-    const typed = await askSecret(this.pageView, {
+  private async promptForPassword({ hotSpotName, authMode }: HotSpot | OwnHotSpot, known = '') {
+    const typed = await promptForWifiPassword(this.pageView, {
       title: hotSpotName,
       placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
       value: this.typedPasswords.get(hotSpotName),
@@ -133,37 +137,38 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   /** One that the user has typed in whole, and may want to correct. */
-  @actionBound joinTyped(network: OwnHotSpot): Promise<void> {
+  @actionBound joinHiddenNetwork(network: OwnHotSpot): Promise<void> {
     this.typedPasswords.set(network.hotSpotName, network.hotSpotPwd);
     return this.join(network);
   }
 
   @actionBound async join(network: OwnHotSpot): Promise<void> {
     const { hotSpotName, hotSpotPwd, authMode } = network;
-    this.awaited = network;
-    const answer = await this.ask(
+    this.pendingNetwork = network;
+    const answer = await this.sendCommand(
       () => {
-        this.begin(network);
+        this.startJoining(network);
         return sanitizers().sendNetworkInfo(hotSpotName, hotSpotPwd, authMode);
       },
       ble.CMD_SEND_WIFI_INFO_ACK,
       {
-        isAnswer: isOutcome,
-        patience: PATIENCE,
+        isAnswer: isJoinResult,
+        timeoutMs: JOIN_TIMEOUT_MS,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
-        silence: strings('sanitizerWiFiListPage.connectFailedMsg'),
-        done: (late) => strings('done.about', { name: hotSpotName, end: wordsFor(late) }),
+        timeoutMessage: strings('sanitizerWiFiListPage.connectFailedMsg'),
+        messageIfUserLeft: (late) =>
+          strings('done.about', { name: hotSpotName, end: resultText(late) }),
       },
     );
-    if (this.awaited === network) {
-      this.awaited = undefined;
+    if (this.pendingNetwork === network) {
+      this.pendingNetwork = undefined;
     }
     if (answer) {
-      this.tell(answer);
+      this.showResult(answer);
     }
   }
 
-  @action private begin(network: OwnHotSpot) {
+  @action private startJoining(network: OwnHotSpot) {
     this.attempt = network;
     this.isConnected = false;
   }
@@ -173,19 +178,19 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       return;
     }
     this.current = this.attempt;
-    if (isOutcome(answer)) {
+    if (isJoinResult(answer)) {
       this.isConnected = hasJoined(answer);
-      if (!this.awaited) {
-        this.tell(answer);
+      if (!this.pendingNetwork) {
+        this.showResult(answer);
       }
     }
   }
 
-  private tell(answer: JoinAnswer) {
+  private showResult(answer: JoinAnswer) {
     if (isRefusal(answer)) {
-      this.pageView.showTip(wordsFor(answer));
+      this.pageView.showTip(resultText(answer));
     } else {
-      this.pageView.showHUDMessage(wordsFor(answer));
+      this.pageView.showHUDMessage(resultText(answer));
     }
   }
 
@@ -193,7 +198,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     const { deviceModel: name } = this.params.deviceInfo;
     this.pageView.showHUDMessage(
       strings('sanitizerWiFiListPage.accessoryIsUnplugged', { name }),
-      TOAST.LONG,
+      TOAST_DURATION_MS.LONG,
     );
     this.pageView.goBack();
   }
@@ -202,16 +207,16 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
 const isRefusal = ({ retCode }: JoinAnswer) =>
   retCode !== SanitizerReturnCode.SUCCESS && retCode !== SanitizerReturnCode.WIFI_JOIN_PENDING;
 
-const isOutcome = (answer: JoinAnswer) =>
+const isJoinResult = (answer: JoinAnswer) =>
   isRefusal(answer) ||
-  (answer.retCode === SanitizerReturnCode.SUCCESS && answer.dataType === OUTCOME);
+  (answer.retCode === SanitizerReturnCode.SUCCESS && answer.dataType === JOIN_RESULT);
 
 const hasJoined = (answer: JoinAnswer | undefined) =>
   answer?.retCode === SanitizerReturnCode.SUCCESS &&
-  answer.dataType === OUTCOME &&
+  answer.dataType === JOIN_RESULT &&
   answer.result === 0;
 
-const wordsFor = (answer: JoinAnswer | undefined) =>
+const resultText = (answer: JoinAnswer | undefined) =>
   hasJoined(answer)
     ? strings('sanitizerWiFiListPage.connectSuccessMsg')
     : strings('sanitizerWiFiListPage.connectFailedMsg');

@@ -5,11 +5,11 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
 import { strings } from '@orsel/i18n/strings';
 import { SettingStore } from '../../settings/SettingStore';
-import { OPEN, SECURED } from './network';
+import { OPEN_NETWORK, SECURED_NETWORK } from './network';
 
 class SanitizerWiFiSetPageStore extends SettingStore {
   readonly name = 'SanitizerWiFiSetPageStore';
-  protected override readonly worksFromAfar = false;
+  protected override readonly worksOverCloud = false;
   readonly entry = new WifiEntry();
 }
 
@@ -32,13 +32,13 @@ export class SanitizerWiFiSetPage extends BaseComponent<
     this.props.params.join({
       hotSpotName,
       hotSpotPwd,
-      authMode: hotSpotPwd ? SECURED : OPEN,
+      authMode: hotSpotPwd ? SECURED_NETWORK : OPEN_NETWORK,
     });
   };
 
   override render() {
     return (
-      <Page foot={<Button title={strings('common.completeTxt')} onPress={this.finish} />}>
+      <Page footer={<Button title={strings('common.completeTxt')} onPress={this.finish} />}>
         <WifiForm
           entry={this.store.entry}
           namePlaceholder={strings('sanitizerWiFiSetPage.networkNameInputPlaceholder')}

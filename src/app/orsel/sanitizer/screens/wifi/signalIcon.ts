@@ -1,21 +1,21 @@
 import type { IconName } from '@components/Icon';
 import type { HotSpot } from '../../logic/records/HotSpot';
-import { isOpen } from './network';
+import { isOpenNetwork } from './network';
 
 /** How well the accessory hears a network, and whether that wants a password. */
 export function signalIcon(network: HotSpot): IconName {
   const { rssi } = network;
   if (rssi >= -50) {
-    return isOpen(network) ? 'wifiStrength4' : 'wifiStrength4Lock';
+    return isOpenNetwork(network) ? 'wifiStrength4' : 'wifiStrength4Lock';
   }
   if (rssi >= -60) {
-    return isOpen(network) ? 'wifiStrength3' : 'wifiStrength3Lock';
+    return isOpenNetwork(network) ? 'wifiStrength3' : 'wifiStrength3Lock';
   }
   if (rssi >= -70) {
-    return isOpen(network) ? 'wifiStrength2' : 'wifiStrength2Lock';
+    return isOpenNetwork(network) ? 'wifiStrength2' : 'wifiStrength2Lock';
   }
   if (rssi >= -80) {
-    return isOpen(network) ? 'wifiStrength1' : 'wifiStrength1Lock';
+    return isOpenNetwork(network) ? 'wifiStrength1' : 'wifiStrength1Lock';
   }
-  return isOpen(network) ? 'wifiStrengthOutline' : 'wifiStrengthLockOutline';
+  return isOpenNetwork(network) ? 'wifiStrengthOutline' : 'wifiStrengthLockOutline';
 }

@@ -2,12 +2,12 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { holdTime, quickly } from '@orsel/testing/fakeTime';
+import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
-import { robinsSanitizer } from '@orsel/testing/signInWithSanitizer';
-import { reported } from '@orsel/testing/unwrap';
-import { until } from '@orsel/testing/waitUntil';
+import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
+import { unwrap } from '@orsel/testing/unwrap';
+import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { act, screen } from '@testing-library/react';
 import { BleConstant as ble } from '../../logic/BleConstant';
@@ -27,12 +27,12 @@ const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessM
 
 /** Robin has bound the sanitizer, or manages it near by. */
 async function reach(isBinding: boolean) {
-  const { card, profile, sanitizer } = await robinsSanitizer(app.world);
+  const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   if (isBinding) {
     sanitizer.accessory.network = undefined;
   }
-  await reported(sanitizers().connectNearby(card.macAddr, profile));
-  await reported(sanitizers().manageNearby(card));
+  await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
+  await unwrap(sanitizers().authenticateOverBle(card));
   const { macAddr, deviceModel } = card;
   const deviceInfo = { macAddr, deviceModel };
   return { sanitizer, card, params: { deviceInfo, isBinding } };
@@ -93,7 +93,7 @@ test('a base that finds no network is asked again', async () => {
   const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
       stop();
-      sanitizer.tricks = { refuses: true };
+      sanitizer.faults = { refuses: true };
     }
   });
   const { press, shows } = openScreen(SanitizerSelectWifiListPage, params);
@@ -107,15 +107,15 @@ async function openNetworks() {
   const { sanitizer, params } = await reach(true);
   const store = new SanitizerSelectWifiListPageStore(params);
   const { toast, close } = openStore(store);
-  app.world.whenItEnds(close);
-  await until(() => store.networks !== undefined);
+  app.world.onEnd(close);
+  await waitUntil(() => store.networks !== undefined);
   return { sanitizer, store, toast };
 }
 
 test('a base that is still joining has not failed', async () => {
   const { sanitizer, store, toast } = await openNetworks();
   const joining = store.join({ hotSpotName: 'Corner Café', hotSpotPwd: '', authMode: 0 });
-  await until(() => sanitizer.accessory.isJoining);
+  await waitUntil(() => sanitizer.accessory.isJoining);
   AppEventBus.emit('onReceiveData', {
     cmd: ble.CMD_SEND_WIFI_INFO_ACK,
     data: { retCode: SanitizerReturnCode.WIFI_JOIN_PENDING, dataType: 1, result: 1 },
@@ -127,9 +127,9 @@ test('a base that is still joining has not failed', async () => {
 
 test('whoever waits in vain for the base to join is told', async () => {
   const { sanitizer, store, toast } = await openNetworks();
-  holdTime();
-  sanitizer.tricks = { silent: true };
-  await quickly(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
+  freezeTime();
+  sanitizer.faults = { silent: true };
+  await fastForward(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
   expect(toast()).toBe(text('connectFailedMsg'));
 });
 
@@ -169,8 +169,8 @@ test('the password of the present network serves again, but nobody gets to read 
 
   // From afar it would lose the network over which it hears of the next one.
   manageFromAfar(card);
-  sanitizer.isNear = false;
-  sanitizer.hangUp();
+  sanitizer.isInRange = false;
+  sanitizer.closeConnection();
   await shows(strings('common.bleDisconnectErrorMsg'));
   await press(strings('common.confirmTxt'));
   await leads('goBack');
@@ -180,6 +180,6 @@ test('out of its base a sanitizer has no network to set', async () => {
   const { sanitizer, shows, leads } = await open(false);
   await shows('Library');
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
-  sanitizer.changed();
+  sanitizer.notifyChange();
   await leads('goBack');
 });

@@ -9,7 +9,7 @@ const counts = [1, 2, 3];
 /** Minutes. */
 const durations = [15, 30, 45, 60, 75, 90, 105, 120];
 /** Of a disinfection that has just been added. */
-const USUAL_HOUR = 9;
+const DEFAULT_HOUR = 9;
 const ON = 1;
 
 interface Plan {
@@ -26,7 +26,7 @@ export class Disinfections {
 
   constructor(private readonly store: BasePageStore) {}
 
-  @action take(times: CleaningTimes): void {
+  @action setTimes(times: CleaningTimes): void {
     const { secondDisinfectStatus, thirdDisinfectStatus } = times;
     this.plan = {
       hours: [
@@ -43,14 +43,14 @@ export class Disinfections {
     const hours = this.plan?.hours ?? [];
     const count = await this.pickNumber('countPickerTitle', 'countTitle', counts, hours.length);
     if (count !== undefined) {
-      this.change({ hours: Array.from({ length: count }, (_, at) => hours[at] ?? USUAL_HOUR) });
+      this.change({ hours: Array.from({ length: count }, (_, at) => hours[at] ?? DEFAULT_HOUR) });
     }
   };
 
   /** `place`: which of them, from 0. */
   readonly pickStart = async (place: number): Promise<void> => {
     const hours = this.plan?.hours ?? [];
-    const picked = await pickHour(this.store.pageView, hours[place] ?? USUAL_HOUR);
+    const picked = await pickHour(this.store.pageView, hours[place] ?? DEFAULT_HOUR);
     if (picked !== undefined) {
       this.change({ hours: hours.map((hour, at) => (at === place ? picked : hour)) });
     }

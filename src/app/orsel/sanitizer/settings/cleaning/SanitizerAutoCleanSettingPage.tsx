@@ -19,16 +19,18 @@ export class SanitizerAutoCleanSettingPage extends BaseComponent<
   }
 
   override render() {
-    const { cleaning, disinfections, setsDisinfections, isKnown, save } = this.store;
+    const { cleaning, disinfections, canSetDisinfections, isLoaded, save } = this.store;
     const { fyjhDisplayName } = this.props.params;
     return (
-      <Page foot={<Button title={strings('common.saveTxt')} disabled={!isKnown} onPress={save} />}>
+      <Page
+        footer={<Button title={strings('common.saveTxt')} disabled={!isLoaded} onPress={save} />}
+      >
         <PeriodCard
           title={strings('sanitizerAutoCleanSettingPage.autoCleanTitle')}
           note={strings('sanitizerAutoCleanSettingPage.autoCleanSubtitle')}
           period={cleaning}
         />
-        {setsDisinfections && (
+        {canSetDisinfections && (
           <DisinfectionCard
             title={strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle')}
             note={strings('sanitizerAutoCleanSettingPage.autoDisinfectSubtitle', {

@@ -10,7 +10,7 @@ import { Disinfections } from './Disinfections';
 
 export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoCleanSettingPageStore';
-  protected override readonly mayStay = true;
+  protected override readonly isPopupCancelable = true;
   readonly cleaning = new Period(this);
   readonly disinfections = new Disinfections(this);
   /** As the sanitizer has told it. */
@@ -23,12 +23,12 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
     this.version = params.deviceInfo.deviceVersions ?? '';
   }
 
-  get isKnown(): boolean {
+  get isLoaded(): boolean {
     return this.times !== undefined;
   }
 
   /** Newer firmware has a screen of its own for them, and some controllers have none. */
-  get setsDisinfections(): boolean {
+  get canSetDisinfections(): boolean {
     const { deviceInfo } = this.params;
     return (
       deviceInfo.currentAccessory !== ble.DEVICE_ACCESSORY_TYPE.XIAN_KONG &&
@@ -37,7 +37,7 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   }
 
   override async componentDidMount(): Promise<void> {
-    const times = await this.read(
+    const times = await this.readSetting(
       () => sanitizers().getAutoDisinfectAndAutoCleanTime(),
       ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
     );
@@ -45,20 +45,20 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
       if (times) {
         this.times = times;
         this.cleaning.hours = { start: times.autoCleanStartTime, end: times.autoCleanEndTime };
-        this.disinfections.take(times);
+        this.disinfections.setTimes(times);
       }
     });
   }
 
   @actionBound async save(): Promise<void> {
-    const { times, cleaning, disinfections, setsDisinfections } = this;
+    const { times, cleaning, disinfections, canSetDisinfections } = this;
     const { hours } = cleaning;
     const { plan } = disinfections;
     if (times && hours && plan) {
       await this.submit(
         strings('sanitizerAutoCleanSettingPage.autoCleanTitle'),
         () =>
-          setsDisinfections
+          canSetDisinfections
             ? sanitizers().setAutoDisinfectAndAutoCleanTime(
                 plan.hours,
                 plan.duration,

@@ -29,7 +29,7 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
     };
     const saving = isOn.value && <Button title={strings('common.saveTxt')} onPress={save} />;
     return (
-      <Page foot={saving}>
+      <Page footer={saving}>
         <CellGroup>
           {isOn.value === undefined ? (
             <NormalTextCell {...words} />

@@ -3,7 +3,7 @@ import { actionBound, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { CleaningTimes } from '../../logic/records/CleaningTimes';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { deviceSwitch } from '../createSwitchSetting';
+import { createSwitchSetting } from '../createSwitchSetting';
 import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
@@ -15,26 +15,26 @@ const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
 
 export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
-  protected override readonly mayStay = true;
+  protected override readonly isPopupCancelable = true;
   readonly disinfections = new Disinfections(this);
   /** Whether it disinfects by itself at all. */
-  readonly isOn = deviceSwitch(this, title(), ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
+  readonly isOn = createSwitchSetting(this, title(), ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
     sanitizers().setAutoDisinfectStatus(on),
   );
   /** As the sanitizer has told it. */
   private times: CleaningTimes | undefined;
 
   override async componentDidMount(): Promise<void> {
-    const times = await this.read(
+    const times = await this.readSetting(
       () => sanitizers().getAutoDisinfectAndAutoCleanTime(),
       ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK,
     );
     runInAction(() => {
       if (times) {
         this.times = times;
-        this.disinfections.take(times);
+        this.disinfections.setTimes(times);
         if (times.disinfectStatus !== NO_SWITCH) {
-          this.isOn.confirm(times.disinfectStatus === ON);
+          this.isOn.setConfirmed(times.disinfectStatus === ON);
         }
       }
     });

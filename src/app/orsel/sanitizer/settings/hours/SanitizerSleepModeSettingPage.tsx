@@ -47,25 +47,25 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
   override render() {
     const { store } = this;
     const { type } = this.props.params;
-    const { isKnown, isAutomatic, isScreenOn } = store;
+    const { isLoaded, isAutomatic, isScreenOn } = store;
     const screen = isScreenOn ? 'screenOn' : 'screenOff';
-    const saving = isKnown && <Button title={strings('common.saveTxt')} onPress={store.save} />;
+    const saving = isLoaded && <Button title={strings('common.saveTxt')} onPress={store.save} />;
     return (
-      <Page foot={saving}>
+      <Page footer={saving}>
         <CellGroup>
           {type === 0 && (
             <SwitchCell
               title={strings('sanitizerSleepModeSettingPage.screenTitle')}
               subTitle={strings(`sanitizerSleepModeSettingPage.${screen}`)}
               value={isScreenOn}
-              disabled={!isKnown}
+              disabled={!isLoaded}
               onValueChange={store.switchScreen}
             />
           )}
           <SwitchCell
             title={strings(words[type].switch)}
             value={isAutomatic}
-            disabled={!isKnown}
+            disabled={!isLoaded}
             onValueChange={store.switchAutomatic}
           />
         </CellGroup>

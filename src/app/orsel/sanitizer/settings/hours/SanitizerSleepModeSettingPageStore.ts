@@ -1,4 +1,4 @@
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import { actionBound, observable, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import { sanitizers } from '../../logic/SanitizerLocalController';
@@ -17,20 +17,20 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
   /** Its screen stays on meanwhile. */
   @observable accessor isScreenOn = false;
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
   };
 
   constructor(private readonly title: string) {
     super();
   }
 
-  get isKnown(): boolean {
+  get isLoaded(): boolean {
     return this.period.hours !== undefined;
   }
 
   override async componentDidMount(): Promise<void> {
-    const told = await this.read(
+    const told = await this.readSetting(
       () => sanitizers().getSleepModeTime(),
       ble.CMD_GET_SLEEP_MODE_TIME_ACK,
     );

@@ -1,4 +1,4 @@
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
@@ -9,13 +9,13 @@ import { SettingStore } from '../SettingStore';
 
 export class SanitizerLanguageSettingPageStore extends SettingStore {
   readonly name = 'SanitizerLanguageSettingPageStore';
-  protected override readonly mayStay = true;
+  protected override readonly isPopupCancelable = true;
   /** Each language by its `Code`. */
   readonly language = new Setting<number>(this, { change: (code) => this.change(code) });
   /** Picked, and not saved yet. */
   @observable private accessor picked: number | undefined;
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
       if (retCode === 0 && systemInfo.systemState === ble.DEVICE_STATE.POWER_OFF) {
         this.pageView.goBack();
@@ -27,7 +27,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     super();
     const { currentLanguageCode } = params;
     if (currentLanguageCode !== undefined) {
-      this.language.confirm(currentLanguageCode);
+      this.language.setConfirmed(currentLanguageCode);
     }
   }
 
@@ -67,13 +67,13 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
   private async change(code: number): Promise<boolean> {
     const name = this.nameOf(code);
     const failure = strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent');
-    const answer = await this.ask(
+    const answer = await this.sendCommand(
       () => sanitizers().setDeviceLanguage(code),
       ble.CMD_SET_DEVICE_LANGUAGE_ACK,
       {
-        isShown: true,
+        hasOwnIndicator: true,
         isOptional: true,
-        done: (late) =>
+        messageIfUserLeft: (late) =>
           late?.retCode === 0
             ? strings('done.saved', { name })
             : strings('done.about', { name, end: failure }),
@@ -83,7 +83,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       this.pageView.showHUDMessage(strings('sanitizerLanguageSettingPage.getLanguageSuccessMsg'));
       return true;
     }
-    if (!this.isLost) {
+    if (!this.isDisconnected) {
       this.pageView.showTip(failure);
     }
     return false;

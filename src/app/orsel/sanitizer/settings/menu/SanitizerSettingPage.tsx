@@ -55,7 +55,7 @@ export class SanitizerSettingPage extends BaseComponent<
     }
   }
 
-  private readonly draw = (setting: SettingName) => {
+  private readonly renderSetting = (setting: SettingName) => {
     const { voice, language } = this.store;
     const title = strings(titles[setting]);
     return setting === 'voice' ? (
@@ -74,7 +74,7 @@ export class SanitizerSettingPage extends BaseComponent<
   override render() {
     return (
       <Page>
-        <CellGroup>{this.store.settings.map(this.draw)}</CellGroup>
+        <CellGroup>{this.store.settings.map(this.renderSetting)}</CellGroup>
       </Page>
     );
   }

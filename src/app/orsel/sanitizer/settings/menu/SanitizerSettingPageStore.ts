@@ -1,26 +1,26 @@
 import type { DeviceLanguage } from '@orsel/devices/profiles/FeaturesProfile';
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { computed, observable, observableRef } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import { deviceSwitch } from '../createSwitchSetting';
+import { createSwitchSetting } from '../createSwitchSetting';
 import { SettingStore } from '../SettingStore';
-import { languagesOf, type SettingName, settingsOf } from './availableSettings';
+import { getAvailableLanguages, getAvailableSettings, type SettingName } from './availableSettings';
 
 const ON = 1;
 
 export class SanitizerSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSettingPageStore';
-  protected override readonly mayStay = true;
+  protected override readonly isPopupCancelable = true;
   /** In which the sanitizer speaks, as far as the app knows that language. */
   @observableRef accessor language: DeviceLanguage | undefined;
   /** The card's own is forgotten when the link is lost. */
   @observable private accessor version = '';
 
-  readonly voice = deviceSwitch(
+  readonly voice = createSwitchSetting(
     this,
     strings('sanitizerSettingPage.voiceAssistantTitle'),
     ble.CMD_SET_VOICE_ASSISTANT_STATUS_ACK,
@@ -28,7 +28,7 @@ export class SanitizerSettingPageStore extends SettingStore {
     { message: strings('common.setting') },
   );
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: ({ retCode, systemInfo }) => {
       if (retCode !== 0) {
         this.pageView.showTip(strings('sanitizerLanguageSettingPage.getLanguageErrorPopContent'));
@@ -36,39 +36,39 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.pageView.showHUDMessage(strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'));
         this.pageView.goBack();
       } else {
-        this.learn(systemInfo);
+        this.applyStatus(systemInfo);
       }
     },
     // Set on the screen above, which may have closed since.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
-        this.request(sanitizers().getDeviceInfo(), { isAsked: false });
+        this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
       }
     },
   };
 
   constructor(readonly params: ParamsOf<'sanitizerSettingPage'>) {
     super();
-    this.learn({ languageCode: params.currentLanguageCode });
+    this.applyStatus({ languageCode: params.currentLanguageCode });
   }
 
   override componentDidMount(): void {
-    this.request(sanitizers().getDeviceInfo(), { isAsked: false });
+    this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });
   }
 
   @computed get settings(): SettingName[] {
-    return settingsOf(this.params.deviceInfo, this.version);
+    return getAvailableSettings(this.params.deviceInfo, this.version);
   }
 
   @computed get languages(): DeviceLanguage[] {
-    return languagesOf(this.params.deviceInfo, this.version);
+    return getAvailableLanguages(this.params.deviceInfo, this.version);
   }
 
-  private learn({ languageCode, voiceAssistantState }: Partial<SystemInfo>) {
+  private applyStatus({ languageCode, voiceAssistantState }: Partial<SystemInfo>) {
     this.version = this.params.deviceInfo.deviceVersions || this.version;
     this.language = this.languages.findLast(({ Code }) => Code === languageCode) ?? this.language;
     if (voiceAssistantState !== undefined) {
-      this.voice.confirm(voiceAssistantState === ON);
+      this.voice.setConfirmed(voiceAssistantState === ON);
     }
   }
 }

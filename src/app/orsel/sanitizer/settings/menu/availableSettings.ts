@@ -26,7 +26,7 @@ type Card = Pick<
 >;
 
 /** What can be set on a sanitizer, from top to bottom, by what it sits in and by its firmware. */
-export function settingsOf(card: Card, version: string): SettingName[] {
+export function getAvailableSettings(card: Card, version: string): SettingName[] {
   const { currentAccessory } = card;
   const isInCar = currentAccessory === XIAN_KONG || currentAccessory === NEW_XIAN_KONG;
   const isOnTable = currentAccessory === DI_ZUO;
@@ -45,7 +45,7 @@ export function settingsOf(card: Card, version: string): SettingName[] {
 }
 
 /** In which its firmware can speak and write. */
-export const languagesOf = (
+export const getAvailableLanguages = (
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   version: string,
 ): DeviceLanguage[] =>

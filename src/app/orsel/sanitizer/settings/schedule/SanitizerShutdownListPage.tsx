@@ -3,7 +3,7 @@ import { CardList } from '@components/CardList';
 import { Page } from '@components/Page';
 import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
-import { LoadedView } from '@orsel/framework/widgets/LoadableView';
+import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { BleConstant } from '../../logic/BleConstant';
@@ -30,7 +30,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
     this.navigate('sanitizerShutdownSettingPage', { shutdownTask, shutdownTaskList });
   };
 
-  private readonly draw = (task: ShutdownTask) => (
+  private readonly renderTask = (task: ShutdownTask) => (
     <TaskRow task={task} store={this.store} open={this.open} />
   );
 
@@ -42,18 +42,18 @@ export class SanitizerShutdownListPage extends BaseComponent<
       <Page
         fill
         // A new task would take the slot of one that isn't known yet.
-        foot={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
+        footer={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
       >
-        <LoadedView of={tasks} empty={{ icon: 'clockOutline', text: empty }}>
+        <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>
           {(rows) => (
             <CardList
               rows={rows}
               keyOf={({ index }) => String(index)}
-              renderRow={this.draw}
-              refresh={tasks.refresh}
+              renderRow={this.renderTask}
+              onRefresh={tasks.refresh}
             />
           )}
-        </LoadedView>
+        </LoadableView>
       </Page>
     );
   }

@@ -36,7 +36,7 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
     return { headerRight: () => <HeaderButton title={title} onPress={this.store.save} /> };
   }
 
-  private drawTime(edge: 'on' | 'off') {
+  private renderTime(edge: 'on' | 'off') {
     const { draft, pickTime } = this.store;
     const minute = draft[edge];
     const row = { title: strings(titles[edge]), onClick: () => pickTime(edge) };
@@ -64,7 +64,7 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
       <Button kind="danger" title={strings('common.deleteTxt')} onPress={store.delete} />
     );
     return (
-      <Page foot={deletion}>
+      <Page footer={deletion}>
         <CellGroup>
           <NormalTextCell
             title={strings('sanitizerShutdownSettingPage.repeatTitle')}
@@ -72,8 +72,8 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
             showEntryIcon
             onClick={store.pickDays}
           />
-          {this.drawTime('on')}
-          {this.drawTime('off')}
+          {this.renderTime('on')}
+          {this.renderTime('off')}
         </CellGroup>
       </Page>
     );

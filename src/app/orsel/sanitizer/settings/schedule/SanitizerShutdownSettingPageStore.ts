@@ -1,5 +1,5 @@
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
-import type { SanitizerReactions } from '@orsel/framework/manage/ManagedSanitizerStore';
+import type { SanitizerMessageHandlers } from '@orsel/framework/manage/ManagedSanitizerStore';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { showWheelPicker } from '@orsel/framework/widgets/showWheelPicker';
 import { strings } from '@orsel/i18n/strings';
@@ -8,17 +8,17 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { EffectType, type ShutdownTask } from '../../logic/records/ShutdownTask';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { SettingStore } from '../SettingStore';
-import { taskWords, timeText } from './describeTask';
-import { askWeekdays, WeekTicks } from './promptForWeekdays';
-import { tellClash } from './showConflict';
+import { describeTask, timeText } from './describeTask';
+import { promptForWeekdays, WeekdaySelection } from './promptForWeekdays';
+import { showConflict } from './showConflict';
 import {
-  clashOf,
-  draftOf,
+  draftFromTask,
   emptyDraft,
-  freeSlot,
-  isSame,
+  findConflict,
+  findFreeSlot,
+  isSameDraft,
   type TaskDraft,
-  taskOf,
+  taskFromDraft,
 } from './TaskDraft';
 
 const upTo = (count: number, unit: string) =>
@@ -33,10 +33,10 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   private index: number | undefined;
   /** Then nobody knows what the sanitizer has: whoever hasn't waited may want the former task back. */
   private hasSent = false;
-  private readonly ticks: WeekTicks;
+  private readonly weekdaySelection: WeekdaySelection;
 
-  protected override readonly sanitizerMessages: SanitizerReactions = {
-    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveWithoutBase,
+  protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
+    [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
   };
 
   constructor(private readonly params: ParamsOf<'sanitizerShutdownSettingPage'>) {
@@ -44,8 +44,8 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     const { shutdownTask: task } = params;
     this.task = task;
     this.index = task?.index;
-    this.draft = task ? draftOf(task) : emptyDraft;
-    this.ticks = new WeekTicks(this.draft.week);
+    this.draft = task ? draftFromTask(task) : emptyDraft;
+    this.weekdaySelection = new WeekdaySelection(this.draft.week);
   }
 
   private get others(): readonly ShutdownTask[] {
@@ -53,12 +53,12 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   }
 
   @actionBound async pickDays(): Promise<void> {
-    const isConfirmed = await askWeekdays(this.pageView, this.ticks);
+    const isConfirmed = await promptForWeekdays(this.pageView, this.weekdaySelection);
     runInAction(() => {
       if (isConfirmed) {
-        this.change({ week: this.ticks.week });
+        this.change({ week: this.weekdaySelection.week });
       } else if (isConfirmed === false) {
-        this.ticks.week = this.draft.week;
+        this.weekdaySelection.week = this.draft.week;
       }
     });
   }
@@ -72,7 +72,10 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
         upTo(24, strings('sanitizerShutdownSettingPage.hourTitle')),
         upTo(60, strings('sanitizerShutdownSettingPage.minuteTitle')),
       ],
-      names: [strings('dataTimeStamp.hourTitle'), strings('dataTimeStamp.minuteTitle')],
+      accessibilityLabels: [
+        strings('dataTimeStamp.hourTitle'),
+        strings('dataTimeStamp.minuteTitle'),
+      ],
       selected: [Math.floor(present / 60), present % 60],
     });
     if (places) {
@@ -87,41 +90,41 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
 
   @actionBound async save(): Promise<void> {
     const { draft, task, pageView } = this;
-    if (task && !this.hasSent && isSame(draft, draftOf(task))) {
+    if (task && !this.hasSent && isSameDraft(draft, draftFromTask(task))) {
       pageView.goBack();
       return;
     }
-    const objection = objectionTo(draft);
-    const slot = this.index ?? freeSlot(this.others);
+    const objection = getDraftError(draft);
+    const slot = this.index ?? findFreeSlot(this.others);
     if (objection || slot === undefined) {
       pageView.showHUDMessage(objection ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
-    if (!this.clashes()) {
+    if (!this.warnIfConflicting()) {
       this.index = slot;
-      await this.write(taskOf(draft, slot), 'addingTitle', 'addFailedMeg');
+      await this.sendTask(taskFromDraft(draft, slot), 'addingTitle', 'addFailedMeg');
     }
   }
 
   @actionBound async delete(): Promise<void> {
     if (this.task) {
       const gone = { ...this.task, effectType: EffectType.DELETED };
-      await this.write(gone, 'deletingTitle', 'deleteFailedMeg');
+      await this.sendTask(gone, 'deletingTitle', 'deleteFailedMeg');
     }
   }
 
   /** The screen below hears it too, and shows it. */
-  private async write(
+  private async sendTask(
     task: ShutdownTask,
     message: 'addingTitle' | 'deletingTitle',
     failure: 'addFailedMeg' | 'deleteFailedMeg',
   ) {
     this.hasSent = true;
-    const isDone = await this.command(
+    const isDone = await this.applySetting(
       () => sanitizers().setAutoShutdownSetting(task),
       ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK,
       {
-        name: taskWords(task).time,
+        name: describeTask(task).time,
         done: task.effectType === EffectType.DELETED ? 'done.deleted' : 'done.saved',
         failure: strings(`sanitizerShutdownSettingPage.${failure}`),
       },
@@ -133,23 +136,23 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
   }
 
   /** Then the user knows. */
-  private clashes(): boolean {
+  private warnIfConflicting(): boolean {
     const { draft, others, pageView } = this;
-    const clash = clashOf(draft, others);
-    if (clash) {
+    const conflict = findConflict(draft, others);
+    if (conflict) {
       const on = strings('sanitizerShutdownSettingPage.powerOnTimeTitle').toLowerCase();
       const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();
-      const [firstTaskTypeTitle, secondTaskTypeTitle] = clash === 'on' ? [on, off] : [off, on];
-      const timeTitle = timeText(draft[clash] ?? 0);
+      const [firstTaskTypeTitle, secondTaskTypeTitle] = conflict === 'on' ? [on, off] : [off, on];
+      const timeTitle = timeText(draft[conflict] ?? 0);
       const words = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
-      tellClash(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', words));
+      showConflict(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', words));
     }
-    return clash !== undefined;
+    return conflict !== undefined;
   }
 }
 
 /** Nothing for times that can be. */
-function objectionTo({ on, off }: TaskDraft): string | undefined {
+function getDraftError({ on, off }: TaskDraft): string | undefined {
   if (on === undefined && off === undefined) {
     return strings('sanitizerShutdownSettingPage.powerOnTimeAndPowerOffTimeAreEmpty');
   }

@@ -15,7 +15,7 @@ export interface TaskDraft {
 
 export const emptyDraft: TaskDraft = { week: [0, 0, 0, 0, 0, 0, 0] };
 
-export function draftOf(task: ShutdownTask): TaskDraft {
+export function draftFromTask(task: ShutdownTask): TaskDraft {
   const { week, taskType } = task;
   const on = task.powerOnHour * 60 + task.powerOnMinute;
   const off = task.powerOffHour * 60 + task.powerOffMinute;
@@ -27,7 +27,7 @@ export function draftOf(task: ShutdownTask): TaskDraft {
 }
 
 /** Whoever saves a task wants it to run. `index`: its slot on the sanitizer. */
-export function taskOf({ week, on, off }: TaskDraft, index: number): ShutdownTask {
+export function taskFromDraft({ week, on, off }: TaskDraft, index: number): ShutdownTask {
   const alone = on === undefined ? TaskType.POWER_OFF : TaskType.POWER_ON;
   return {
     index,
@@ -42,17 +42,17 @@ export function taskOf({ week, on, off }: TaskDraft, index: number): ShutdownTas
 
 const hourOf = (minute = 0) => Math.floor(minute / 60);
 
-export const isSame = (one: TaskDraft, other: TaskDraft) =>
+export const isSameDraft = (one: TaskDraft, other: TaskDraft) =>
   one.on === other.on && one.off === other.off && String(one.week) === String(other.week);
 
 /** Nothing when the sanitizer is full. */
-export const freeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
+export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
   Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find((slot) =>
     tasks.every(({ index }) => index !== slot),
   );
 
 /** The time at which another task does the opposite. */
-export function clashOf(
+export function findConflict(
   { week, on, off }: TaskDraft,
   others: readonly ShutdownTask[],
 ): 'on' | 'off' | undefined {
@@ -63,10 +63,10 @@ export function clashOf(
 }
 
 /** By the first time of day. */
-export const inOrder = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
+export const sortByTime = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
   tasks.toSorted((one, other) => firstTime(one) - firstTime(other));
 
 function firstTime(task: ShutdownTask): number {
-  const { on, off = 0 } = draftOf(task);
+  const { on, off = 0 } = draftFromTask(task);
   return on ?? off;
 }

@@ -1,7 +1,7 @@
 import { Switch } from '@components/Switch';
 import { observer } from 'mobx-react';
 import type { ShutdownTask } from '../../logic/records/ShutdownTask';
-import { taskWords } from './describeTask';
+import { describeTask } from './describeTask';
 import { RowWithControl } from './RowWithControl';
 import type { SanitizerShutdownListPageStore } from './SanitizerShutdownListPageStore';
 
@@ -13,13 +13,13 @@ interface TaskRowProps {
 
 /** One of the times at which a sanitizer switches itself. */
 export const TaskRow = observer(function TaskRow({ task, store, open }: TaskRowProps) {
-  const { time, what } = taskWords(task);
+  const { time, description } = describeTask(task);
   return (
-    <RowWithControl title={time} subTitle={what} onClick={() => open(task)}>
+    <RowWithControl title={time} subTitle={description} onClick={() => open(task)}>
       <Switch
         label={time}
         value={store.isOn(task)}
-        pending={store.changing?.index === task.index}
+        pending={store.pendingTask?.index === task.index}
         onValueChange={() => store.toggle(task)}
       />
     </RowWithControl>

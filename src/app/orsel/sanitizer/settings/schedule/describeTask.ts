@@ -1,7 +1,7 @@
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 import { strings } from '@orsel/i18n/strings';
 import type { ShutdownTask } from '../../logic/records/ShutdownTask';
-import { draftOf, type Week } from './TaskDraft';
+import { draftFromTask, type Week } from './TaskDraft';
 
 const dayNames = [
   'sanitizerShutdownListPage.day0',
@@ -38,11 +38,11 @@ export const timeText = (minute: number) =>
   `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
 
 /** When the sanitizer is switched, and what becomes of it on which days. */
-export function taskWords(task: ShutdownTask): { time: string; what: string } {
-  const { week, on, off } = draftOf(task);
+export function describeTask(task: ShutdownTask): { time: string; description: string } {
+  const { week, on, off } = draftFromTask(task);
   const times = [on, off].filter((minute) => minute !== undefined).map(timeText);
   const days = task.isRepeat ? weekText(week) : onceText();
-  return { time: times.join(' - '), what: `${effectText(on, off)} | ${days}` };
+  return { time: times.join(' - '), description: `${effectText(on, off)} | ${days}` };
 }
 
 function effectText(on: number | undefined, off: number | undefined): string {

@@ -14,7 +14,7 @@ import { weekdays } from './describeTask';
 import type { Week } from './TaskDraft';
 
 /** Ticks at the days of a week. */
-export class WeekTicks {
+export class WeekdaySelection {
   @observableRef accessor week: Week;
 
   constructor(week: Week) {
@@ -27,14 +27,14 @@ export class WeekTicks {
 }
 
 /** Whether the user has confirmed the days, or cancelled them. The back key leaves that open. */
-export const askWeekdays = (
+export const promptForWeekdays = (
   { overlays: { actionSheetView } }: BaseComponent,
-  ticks: WeekTicks,
+  ticks: WeekdaySelection,
 ): Promise<boolean | undefined> =>
-  actionSheetView.ask((answer) => <WeekdaySheet ticks={ticks} answer={answer} />);
+  actionSheetView.prompt((answer) => <WeekdaySheet ticks={ticks} answer={answer} />);
 
 interface WeekdaySheetProps {
-  ticks: WeekTicks;
+  ticks: WeekdaySelection;
   answer: (isConfirmed: boolean) => void;
 }
 

@@ -2,7 +2,7 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { strings } from '@orsel/i18n/strings';
 
 /** The sanitizer can't switch itself on and off in the same minute. */
-export function tellClash(page: BaseComponent, content: string): void {
+export function showConflict(page: BaseComponent, content: string): void {
   page.showWarnPopup({
     headerTitle: strings('common.tipTxt'),
     content,

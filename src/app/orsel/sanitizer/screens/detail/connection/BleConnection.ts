@@ -12,42 +12,44 @@ import { sanitizers } from '../../../logic/SanitizerLocalController';
 import { BleReadiness } from '../../BleReadiness';
 
 /** Milliseconds between two searches for a sanitizer that is managed from afar. */
-const SEARCH_GAP = 20_000;
+const SEARCH_INTERVAL_MS = 20_000;
 
-interface NearEvents {
+interface BleConnectionEvents {
   onOpen: () => unknown;
   /** `link` is the state of the link, such as BLE_OFF. */
   onLost: (link: number) => void;
   /** The phone's Bluetooth has been switched on. */
-  onPower: () => void;
+  onBluetoothOn: () => void;
 }
 
 /** "declined": something is in the way, and the user has heard or said so. */
-export type NearOutcome = 'open' | 'closed' | 'declined';
+export type BleConnectionResult = 'open' | 'closed' | 'declined';
 
 /** The road over Bluetooth. */
-export class NearRoad {
+export class BleConnection {
   /** The sanitizer takes the phone's commands. */
   isOpen = false;
   private isClosing = false;
-  private attempt: Promise<NearOutcome> | undefined;
+  private attempt: Promise<BleConnectionResult> | undefined;
   private readonly readiness: BleReadiness;
-  private readonly search: Poll<NearOutcome>;
+  private readonly search: Poll<BleConnectionResult>;
 
   constructor(
     private readonly store: BasePageStore,
     private readonly card: CardDeviceInfoModel,
     private readonly profile: DeviceProfile,
-    private readonly events: NearEvents,
+    private readonly events: BleConnectionEvents,
   ) {
     this.readiness = new BleReadiness(store);
     this.search = new Poll(store, {
       // Somebody may have allowed it in the phone's settings since.
-      ask: async () => ({
-        data: (await hasBleConnectPermission()) ? await this.try(() => this.reach()) : 'closed',
+      fetch: async () => ({
+        data: (await hasBleConnectPermission())
+          ? await this.shareAttempt(() => this.connect())
+          : 'closed',
       }),
-      take: () => this.isOpen && this.search.stop(),
-      gap: SEARCH_GAP,
+      onSuccess: () => this.isOpen && this.search.stop(),
+      intervalMs: SEARCH_INTERVAL_MS,
     });
   }
 
@@ -61,7 +63,7 @@ export class NearRoad {
       this.isOpen = false;
       this.isClosing = false;
       if (link === ble.BLE_ON) {
-        this.events.onPower();
+        this.events.onBluetoothOn();
       } else if (isLost) {
         this.events.onLost(link);
       }
@@ -72,16 +74,18 @@ export class NearRoad {
    * Finds the sanitizer and has it take commands. Where there is another road to it, the user is not
    * bothered with what is in the way of this one.
    */
-  open(hasOther: boolean): Promise<NearOutcome> {
-    return this.try(async () => {
-      const isAllowed = await (hasOther ? requestBleConnectPermission() : this.readiness.ensure());
-      const isReady = isAllowed && this.readiness.canFind(this.profile);
-      return isReady ? this.reach() : hasOther ? 'closed' : 'declined';
+  open(hasAlternative: boolean): Promise<BleConnectionResult> {
+    return this.shareAttempt(async () => {
+      const isAllowed = await (hasAlternative
+        ? requestBleConnectPermission()
+        : this.readiness.ensure());
+      const isReady = isAllowed && this.readiness.checkProfile(this.profile);
+      return isReady ? this.connect() : hasAlternative ? 'closed' : 'declined';
     });
   }
 
   /** Goes on looking for it while the screen is seen: somebody may come nearer. */
-  lookOut(): void {
+  startSearch(): void {
     this.search.start();
   }
 
@@ -93,7 +97,7 @@ export class NearRoad {
   }
 
   /** Whoever comes while an attempt is under way shares what comes of it. */
-  private try(open: () => Promise<NearOutcome>): Promise<NearOutcome> {
+  private shareAttempt(open: () => Promise<BleConnectionResult>): Promise<BleConnectionResult> {
     this.attempt ??= open().then((outcome) => {
       this.attempt = undefined;
       this.isOpen = outcome === 'open';
@@ -105,15 +109,19 @@ export class NearRoad {
     return this.attempt;
   }
 
-  private async reach(): Promise<NearOutcome> {
+  private async connect(): Promise<BleConnectionResult> {
     const { store, card } = this;
     const search = new AbortController();
     const stopSearching = store.untilUnmount(() => search.abort());
-    const { failure } = await sanitizers().connectNearby(card.macAddr, this.profile, search.signal);
+    const { failure } = await sanitizers().connectOverBle(
+      card.macAddr,
+      this.profile,
+      search.signal,
+    );
     stopSearching();
-    if (failure || store.hasEnded) {
+    if (failure || store.isUnmounted) {
       return 'closed';
     }
-    return (await sanitizers().manageNearby(card)).failure ? 'closed' : 'open';
+    return (await sanitizers().authenticateOverBle(card)).failure ? 'closed' : 'open';
   }
 }

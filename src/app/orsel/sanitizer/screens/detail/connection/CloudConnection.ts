@@ -13,13 +13,13 @@ const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
 
 /** Milliseconds in which the accessory lets the phone in, if it does. */
-const PATIENCE = 10_000;
+const GRANT_TIMEOUT_MS = 10_000;
 /** Before the phone leaves the broker, over which it says goodbye to the accessory. */
-const FAREWELL = 200;
+const LOGOUT_DELAY_MS = 200;
 
 /** Through the cloud, and the accessory in which the sanitizer sits. */
-export class FarRoad {
-  private settle: (isGranted: boolean) => void = () => undefined;
+export class CloudConnection {
+  private resolveGrant: (isGranted: boolean) => void = () => undefined;
 
   constructor(
     private readonly store: BasePageStore,
@@ -34,7 +34,7 @@ export class FarRoad {
     return this.card.accessoryIsOnline(R_M3Ultra) ? R_M3_Ultra : DAN_JI;
   }
 
-  get exists(): boolean {
+  get isAvailable(): boolean {
     return this.accessory !== DAN_JI;
   }
 
@@ -61,22 +61,22 @@ export class FarRoad {
     });
     this.store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, ({ cmd }) => {
       if (cmd === DEV_2_APP_REQUEST_SUCCESSFUL) {
-        this.settle(true);
+        this.resolveGrant(true);
         onOpen();
       } else if (cmd === DEV_2_APP_ER_USER_LIMIT_REACHED) {
-        this.settle(false);
+        this.resolveGrant(false);
       }
     });
   }
 
   async open(): Promise<boolean> {
-    if (!this.exists) {
+    if (!this.isAvailable) {
       return false;
     }
     sanitizers().setAccessoryOnline(true);
     const grant = new Promise<boolean>((resolve) => {
-      this.settle = resolve;
-      this.store.after(PATIENCE, () => resolve(false));
+      this.resolveGrant = resolve;
+      this.store.runAfter(GRANT_TIMEOUT_MS, () => resolve(false));
     });
     const { failure } = await accounts().mqttLogin(MqttService.getInstance());
     return !failure && grant;
@@ -85,6 +85,6 @@ export class FarRoad {
   /** Gives the place at the accessory back. */
   close(): void {
     sanitizers().cancelRemoteManage();
-    accounts().mqttLogoutWithDelay(MqttService.getInstance(), FAREWELL);
+    accounts().mqttLogoutWithDelay(MqttService.getInstance(), LOGOUT_DELAY_MS);
   }
 }

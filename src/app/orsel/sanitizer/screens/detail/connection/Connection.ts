@@ -7,15 +7,15 @@ import { action, actionBound, observable, reaction, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
-import { NearRoad } from './BleConnection';
-import { FarRoad } from './CloudConnection';
-import { askToRetry } from './unreachablePopup';
+import { BleConnection } from './BleConnection';
+import { CloudConnection } from './CloudConnection';
+import { confirmRetry } from './unreachablePopup';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
 /** Milliseconds in which an answer from afar mostly comes: so long nobody doubts what was told before. */
-const USUAL = 1000;
+const STATUS_GRACE_MS = 1000;
 
 /**
  * The way to one sanitizer for as long as its screen is open. Both roads are tried at once: near it
@@ -24,28 +24,28 @@ const USUAL = 1000;
 export class Connection {
   /** A `DEVICE_STATE`: connection and power in one. */
   @observable accessor state: number = NO_CONNECT;
-  readonly far: FarRoad;
-  private readonly near: NearRoad;
+  readonly cloud: CloudConnection;
+  private readonly bluetooth: BleConnection;
   /** It could not be reached while nobody looked or without a network: it is sought again after that. */
-  private isWanted = false;
+  private shouldReconnect = false;
   /** What it tells of itself. Each road that opens asks it anew. */
-  private status: Promise<unknown> | undefined;
+  private statusRequest: Promise<unknown> | undefined;
 
   constructor(
     private readonly store: ManagedSanitizerStore,
     private readonly card: CardDeviceInfoModel,
     profile: DeviceProfile,
   ) {
-    this.far = new FarRoad(store, card);
-    this.near = new NearRoad(store, card, profile, {
+    this.cloud = new CloudConnection(store, card);
+    this.bluetooth = new BleConnection(store, card, profile, {
       onOpen: () => {
         this.getStatus();
         // It may have come about in the pocket.
-        this.rest();
+        this.disconnectInBackground();
       },
       onLost: (link) => this.onLost(link),
-      onPower: () => {
-        this.isWanted = true;
+      onBluetoothOn: () => {
+        this.shouldReconnect = true;
         this.resume();
       },
     });
@@ -57,18 +57,18 @@ export class Connection {
   }
 
   /** Bluetooth serves. */
-  get isNear(): boolean {
+  get isOverBle(): boolean {
     return this.state === CONNECTED && sanitizers().getIsBluetoothMode();
   }
 
   listen(): void {
-    const { store, near, far } = this;
-    near.listen();
-    far.listen(() => this.getStatus());
+    const { store, bluetooth, cloud } = this;
+    bluetooth.listen();
+    cloud.listen(() => this.getStatus());
     whenReconnected(store, () => this.resume());
     store.untilUnmount(
       reaction(
-        () => store.isSeen,
+        () => store.isVisible,
         (isSeen) => isSeen && this.resume(),
       ),
     );
@@ -80,45 +80,45 @@ export class Connection {
       return;
     }
     this.state = CONNECTING;
-    this.isWanted = false;
-    this.status = undefined;
+    this.shouldReconnect = false;
+    this.statusRequest = undefined;
     // Also forgets how often the accessory was asked.
     sanitizers().clearCache();
     sanitizers().setDeviceInfo(this.card);
     // Both roads need it; Bluetooth has to look around first.
-    sanitizers().fetchKey(this.card);
-    const { near, far } = this;
-    const fromAfar = far.open();
-    const outcome = await near.open(far.exists);
+    sanitizers().loadAuthKey(this.card);
+    const { bluetooth, cloud } = this;
+    const cloudAttempt = cloud.open();
+    const outcome = await bluetooth.open(cloud.isAvailable);
     if (outcome !== 'open') {
       // Else Bluetooth serves at once, however long the cloud takes.
-      await fromAfar;
+      await cloudAttempt;
     }
-    await this.prove(outcome === 'declined');
-    if (far.isOpen && !near.isOpen) {
-      near.lookOut();
+    await this.waitForStatus(outcome === 'declined');
+    if (cloud.isOpen && !bluetooth.isOpen) {
+      bluetooth.startSearch();
     }
   }
 
   /** Asks the sanitizer how it is doing. */
   getStatus(): void {
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
-    const options = { isShown: true, isAsked: false, isOptional: true };
-    const mustWait = !sanitizers().getIsBluetoothMode() && this.far.isInterrupted;
+    const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
+    const mustWait = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
     // `far` has it asked again once that can go out.
     const send = () => (mustWait ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo());
-    this.status = this.store.ask(send, code, options);
+    this.statusRequest = this.store.sendCommand(send, code, options);
   }
 
   /** What was told before may be true no more. Ends when it has told it again, or can't be reached. */
   refresh(): Promise<void> {
     this.getStatus();
-    return this.prove(false);
+    return this.waitForStatus(false);
   }
 
   /** A sanitizer that says nothing of itself can't be reached, whatever road seems to be open. */
-  private async prove(isKnown: boolean): Promise<void> {
-    const stopDoubting = this.store.after(USUAL, () => {
+  private async waitForStatus(isUserInformed: boolean): Promise<void> {
+    const stopDoubting = this.store.runAfter(STATUS_GRACE_MS, () => {
       if (this.isLive) {
         this.state = CONNECTING;
       }
@@ -126,55 +126,55 @@ export class Connection {
     let asked: unknown;
     let answer: unknown;
     do {
-      asked = this.status;
+      asked = this.statusRequest;
       answer = await asked;
-    } while (asked !== this.status);
+    } while (asked !== this.statusRequest);
     stopDoubting();
     if (this.state === CONNECTING || (this.isLive && !answer)) {
-      this.giveUp(isKnown);
+      this.handleUnreachable(isUserInformed);
     }
   }
 
   /** Goes by what the sanitizer tells. False when that is out of date. */
-  take({ systemState }: SystemInfo): boolean {
-    const { near, far, state } = this;
+  handleStatus({ systemState }: SystemInfo): boolean {
+    const { bluetooth, cloud, state } = this;
     const isLate = state === SHUTTING_DOWN && systemState === POWER_ON;
-    if (!near.isOpen && (!far.isOpen || isLate)) {
+    if (!bluetooth.isOpen && (!cloud.isOpen || isLate)) {
       return false;
     }
     if (state === NO_CONNECT) {
       // What may help is no longer needed.
       this.store.pageView.hidenWarnPopup();
     }
-    this.state = near.isOpen ? CONNECTED : systemState;
-    if (near.isOpen && systemState === POWER_OFF) {
+    this.state = bluetooth.isOpen ? CONNECTED : systemState;
+    if (bluetooth.isOpen && systemState === POWER_OFF) {
       // Somebody has pressed its key.
       this.store.pageView.showHUDMessage(
         strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
       );
-      this.letGo();
+      this.disconnectBle();
     } else if (state === BOOTING && systemState === POWER_ON) {
-      near.lookOut();
+      bluetooth.startSearch();
     }
     return true;
   }
 
   /** It is off, and hears nothing over Bluetooth any more. */
-  letGo(): void {
-    if (!this.near.isOpen) {
+  disconnectBle(): void {
+    if (!this.bluetooth.isOpen) {
       return;
     }
-    this.near.close();
-    if (!this.far.isOpen) {
-      this.lose();
+    this.bluetooth.close();
+    if (!this.cloud.isOpen) {
+      this.setDisconnected();
     }
   }
 
   /** Others may want its place there. */
   @action leaveAccessory(): void {
-    this.far.close();
+    this.cloud.close();
     sanitizers().setAccessoryOnline(false);
-    this.lose();
+    this.setDisconnected();
   }
 
   /**
@@ -182,38 +182,38 @@ export class Connection {
    * Not from the screens above: firmware may be on its way there, or something half typed. What was sent is
    * answered first: without that it would be told as failed.
    */
-  async rest(): Promise<void> {
-    const { near, store } = this;
-    await store.hearsAll();
+  async disconnectInBackground(): Promise<void> {
+    const { bluetooth, store } = this;
+    await store.waitForAllAnswers();
     runInAction(() => {
-      if (near.isOpen && store.isInFront && store.appCurrentState === 'background') {
-        this.letGo();
-        this.isWanted = this.state === NO_CONNECT;
+      if (bluetooth.isOpen && store.isFocused && store.appCurrentState === 'background') {
+        this.disconnectBle();
+        this.shouldReconnect = this.state === NO_CONNECT;
       }
     });
   }
 
-  @action end(): void {
-    this.near.close();
+  @action close(): void {
+    this.bluetooth.close();
     sanitizers().stopScan();
-    this.far.close();
+    this.cloud.close();
     sanitizers().clearCache();
     this.card.deviceVersions = null;
   }
 
   private onLost(link: number) {
-    const { near, far, store } = this;
-    if (far.isOpen) {
+    const { bluetooth, cloud, store } = this;
+    if (cloud.isOpen) {
       // Behind other apps the answer may come too late. `resume` asks when somebody looks again.
       if (store.appStateActive) {
         this.refresh();
       }
-      near.lookOut();
+      bluetooth.startSearch();
     } else if (this.state !== NO_CONNECT) {
       // With the one comes the question for Bluetooth. The way through the cloud may have failed once, while
       // nobody needed it.
-      const isSought = link === ble.BLE_OFF || (far.exists && store.isSeen);
-      this.giveUp(isSought);
+      const isSought = link === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
+      this.handleUnreachable(isSought);
       if (isSought) {
         this.open();
       }
@@ -222,60 +222,60 @@ export class Connection {
 
   /** Somebody looks at the screen again, or network or Bluetooth are back. */
   private resume() {
-    const { near, far, state } = this;
+    const { bluetooth, cloud, state } = this;
     // Whoever upgrades the sanitizer meanwhile has the link for themselves.
-    if (!this.store.isSeen || state === CONNECTING) {
+    if (!this.store.isVisible || state === CONNECTING) {
       return;
     }
     if (state === NO_CONNECT) {
-      if (this.isWanted) {
+      if (this.shouldReconnect) {
         this.store.pageView.hidenWarnPopup();
         this.open();
       }
       return;
     }
     this.refresh();
-    if (!near.isOpen) {
-      near.lookOut();
+    if (!bluetooth.isOpen) {
+      bluetooth.startSearch();
     }
-    if (!far.isOpen) {
-      far.open();
+    if (!cloud.isOpen) {
+      cloud.open();
     }
   }
 
-  private lose() {
+  private setDisconnected() {
     this.state = NO_CONNECT;
     // Until it is reached again, others may give it new firmware.
     this.card.deviceVersions = null;
   }
 
   /** `isKnown`: the user has heard why. */
-  @action private giveUp(isKnown: boolean) {
-    const { store, near } = this;
-    if (store.hasEnded) {
+  @action private handleUnreachable(isUserInformed: boolean) {
+    const { store, bluetooth } = this;
+    if (store.isUnmounted) {
       return;
     }
-    if (near.isOpen) {
-      near.close();
+    if (bluetooth.isOpen) {
+      bluetooth.close();
     }
-    this.lose();
-    this.isWanted = !isKnown && !(store.isSeen && store.isNetwork);
-    if (!isKnown && store.isSeen) {
-      this.explain();
+    this.setDisconnected();
+    this.shouldReconnect = !isUserInformed && !(store.isVisible && store.isNetwork);
+    if (!isUserInformed && store.isVisible) {
+      this.showReason();
     }
   }
 
   /** Nobody gets there without its key: why the cloud doesn't give it says more than any advice. */
-  private async explain() {
-    const { store, card, far } = this;
-    const key = sanitizers().fetchKey(card);
+  private async showReason() {
+    const { store, card, cloud } = this;
+    const key = sanitizers().loadAuthKey(card);
     if ((await key).failure) {
       // That there is no network stands on the screen already.
-      await store.request(key, { isShown: !store.isNetwork });
+      await store.request(key, { shouldSkipToast: !store.isNetwork });
     } else if (
       this.state === NO_CONNECT &&
-      !store.isLeft &&
-      (await askToRetry(store.pageView, far.exists))
+      !store.hasUserLeft &&
+      (await confirmRetry(store.pageView, cloud.isAvailable))
     ) {
       await this.open();
     }

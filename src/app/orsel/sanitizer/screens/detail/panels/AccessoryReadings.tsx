@@ -1,17 +1,17 @@
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import type { Reading } from '@orsel/devices/profiles/UIProfile';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { cardStyle } from '@orsel/framework/detail/cardStyle';
-import { EmptyPlace, useTileWidth } from '@orsel/framework/detail/Tile';
+import { EmptyTile, useTileWidth } from '@orsel/framework/detail/Tile';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
 import type { ContainerProps } from '../ContainerProps';
-import { airWord, readingColor } from './airLevels';
+import { airLevelText, readingColor } from './airLevels';
 import { Dot, UNKNOWN } from './Cell';
-import { FILTER, readingOf } from './readings';
+import { FILTER, getAirReading } from './readings';
 
 /** The air as the accessory measures it, and how long its filter lasts. */
 export const AccessoryReadings = observer(function AccessoryReadings(props: ContainerProps) {
@@ -20,7 +20,7 @@ export const AccessoryReadings = observer(function AccessoryReadings(props: Cont
   return readings.map((reading, index) =>
     reading.DetectionType === placeholder.Category ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: the readings of an accessory stay as they are.
-      <EmptyPlace key={index} />
+      <EmptyTile key={index} />
     ) : (
       <ReadingCard
         // biome-ignore lint/suspicious/noArrayIndexKey: as above.
@@ -40,16 +40,16 @@ interface ReadingCardProps {
 function ReadingCard({ reading, status }: ReadingCardProps) {
   const { DetectionType, size = 'SMALL' } = reading;
   const width = useTileWidth(size);
-  const { value, level } = status ? readingOf(DetectionType, status) : { value: UNKNOWN };
+  const { value, level } = status ? getAirReading(DetectionType, status) : { value: UNKNOWN };
   return (
     <View style={[styles.card, { width }, size === 'LARGE' && styles.large]}>
-      <Text style={textStyles.detail}>{localised(reading, 'Desc') || reading.Title}</Text>
+      <Text style={textStyles.detail}>{getLocalizedField(reading, 'Desc') || reading.Title}</Text>
       <View style={styles.reading}>
         {level !== undefined && <Dot color={readingColor(level)} />}
         <Text style={textStyles.title}>{value}</Text>
       </View>
       {level !== undefined && DetectionType !== FILTER && (
-        <Text style={textStyles.caption}>{airWord(level)}</Text>
+        <Text style={textStyles.caption}>{airLevelText(level)}</Text>
       )}
     </View>
   );

@@ -2,7 +2,7 @@ import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
-import { BatteryCell, DustCell, IonCell } from './cells';
+import { BatteryCell, IonCell, Pm25Cell } from './cells';
 
 /** What the sanitizer itself measures. */
 export const DetectionPanel = observer(function DetectionPanel(props: ContainerProps) {
@@ -12,7 +12,7 @@ export const DetectionPanel = observer(function DetectionPanel(props: ContainerP
   return (
     <View style={styles.card}>
       {IonicStrength && <IonCell status={liveStatus} />}
-      {PM2_5Detection && <DustCell status={liveStatus} />}
+      {PM2_5Detection && <Pm25Cell status={liveStatus} />}
       {BatteryIcon && <BatteryCell status={liveStatus} />}
     </View>
   );

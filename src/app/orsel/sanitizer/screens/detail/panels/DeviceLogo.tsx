@@ -1,11 +1,11 @@
 import { CacheImage } from '@components/CacheImage';
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { StyleSheet } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 
 /** The sanitizer's picture. */
 export function DeviceLogo({ container }: ContainerProps) {
-  const icon = localised(container, 'Icon');
+  const icon = getLocalizedField(container, 'Icon');
   return (
     <CacheImage
       source={{ uri: typeof icon === 'string' ? icon : undefined }}

@@ -12,8 +12,8 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { ContainerProps } from '../ContainerProps';
 import type { SanitizerDetailPageStore } from '../SanitizerDetailPageStore';
-import { pressPowerKey } from '../togglePower';
-import { BatteryCell, DustCell, IonCell } from './cells';
+import { togglePower } from '../togglePower';
+import { BatteryCell, IonCell, Pm25Cell } from './cells';
 
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
@@ -48,8 +48,10 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
           style={styles.mark}
         />
       )}
-      {container.PM2_5Detection && <DustCell status={liveStatus} />}
-      {ConnectControl && (connection.isLive || state === POWER_OFF) && <PowerKey store={store} />}
+      {container.PM2_5Detection && <Pm25Cell status={liveStatus} />}
+      {ConnectControl && (connection.isLive || state === POWER_OFF) && (
+        <PowerButton store={store} />
+      )}
       {container.BatteryIcon && liveStatus && <BatteryCell status={liveStatus} />}
       {state === NO_CONNECT && (
         <Touchable style={styles.reconnect} onPress={connection.open}>
@@ -65,14 +67,14 @@ export const StatusPanel = observer(function StatusPanel({ store, container }: C
   );
 });
 
-function PowerKey({ store }: { store: SanitizerDetailPageStore }) {
+function PowerButton({ store }: { store: SanitizerDetailPageStore }) {
   const { isLive } = store.connection;
   return (
     <Touchable
       role="switch"
       checked={isLive}
       label={strings('sanitizerDeviceDetailPage.powerKeyTitle')}
-      onPress={() => pressPowerKey(store)}
+      onPress={() => togglePower(store)}
       style={[styles.power, isLive && styles.on]}
     >
       <Icon name="power" color={isLive ? COLOR.COLOR_WHITE : COLOR.COLOR_2550F7} />

@@ -25,6 +25,6 @@ const levels: readonly AirLevel[] = [
 
 const airLevel = (level: number | undefined) => levels[level ?? levels.length] ?? WORST;
 
-export const airWord = (level: number | undefined) => strings(airLevel(level).word).trim();
-export const dustColor = (level: number | undefined) => airLevel(level).colors[0];
+export const airLevelText = (level: number | undefined) => strings(airLevel(level).word).trim();
+export const pm25Color = (level: number | undefined) => airLevel(level).colors[0];
 export const readingColor = (level: number | undefined) => airLevel(level).colors[1];

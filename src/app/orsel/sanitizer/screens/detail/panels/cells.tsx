@@ -4,9 +4,9 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
-import { airWord, dustColor } from './airLevels';
+import { airLevelText, pm25Color } from './airLevels';
 import { Cell, UNKNOWN } from './Cell';
-import { dustLevel, dustText } from './readings';
+import { pm25Level, pm25Text } from './readings';
 
 interface CellProps {
   /** Nothing while it isn't known. */
@@ -26,18 +26,18 @@ export function IonCell({ status }: CellProps) {
   return <Cell value={status ? word && strings(word) : UNKNOWN} label={label} />;
 }
 
-export function DustCell({ status }: CellProps) {
+export function Pm25Cell({ status }: CellProps) {
   const name = strings('sanitizerDeviceDetailPage.PM25Txt');
   if (!status) {
     return <Cell isWide value={UNKNOWN} label={name} />;
   }
-  const level = dustLevel(status);
+  const level = pm25Level(status);
   return (
     <Cell
       isWide
-      value={airWord(level)}
-      mark={dustColor(level)}
-      label={`${name}: ${dustText(status)}`}
+      value={airLevelText(level)}
+      mark={pm25Color(level)}
+      label={`${name}: ${pm25Text(status)}`}
     />
   );
 }

@@ -8,14 +8,14 @@ export interface AirReading {
 }
 
 /** How many of these borders a value has passed. */
-const passed = (value: number, borders: readonly number[]) =>
+const countExceeded = (value: number, borders: readonly number[]) =>
   borders.filter((border) => value > border).length;
 
 /** Older firmware leaves the judgement to the app. */
-export const dustLevel = ({ pm2_5Value, pm2_5PollutionValue }: SystemInfo): number =>
-  pm2_5PollutionValue ?? passed(pm2_5Value, [50, 100, 150, 200, 300]);
+export const pm25Level = ({ pm2_5Value, pm2_5PollutionValue }: SystemInfo): number =>
+  pm2_5PollutionValue ?? countExceeded(pm2_5Value, [50, 100, 150, 200, 300]);
 
-export const dustText = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padStart(3, '0');
+export const pm25Text = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padStart(3, '0');
 
 const EXPIRED = 2;
 const WORST = 5;
@@ -59,7 +59,7 @@ function filterLevel(left: number): number {
 }
 
 /** What an accessory measures. Empty for what it doesn't tell, and for a type that the app doesn't know. */
-export function readingOf(type = '', status: SystemInfo): AirReading {
+export function getAirReading(type = '', status: SystemInfo): AirReading {
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };
   }

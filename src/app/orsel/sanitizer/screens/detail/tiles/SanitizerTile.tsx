@@ -1,13 +1,13 @@
-import { localised } from '@orsel/devices/profiles/getLocalizedField';
+import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { placeholder } from '@orsel/devices/withFullRows';
 import { uiProfile } from '@orsel/foundation/constants/uiProfile';
-import { EmptyPlace, Tile } from '@orsel/framework/detail/Tile';
+import { EmptyTile, Tile } from '@orsel/framework/detail/Tile';
 import { UserCount } from '@orsel/framework/detail/UserCount';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { ContainerProps } from '../ContainerProps';
-import { pressTile } from './handleTilePress';
-import { tileLook } from './tileAppearance';
+import { handleTilePress } from './handleTilePress';
+import { tileAppearance } from './tileAppearance';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
@@ -15,28 +15,28 @@ const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 export const SanitizerTile = observer(function SanitizerTile({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {
-    return <EmptyPlace />;
+    return <EmptyTile />;
   }
   if (!size || !Object.hasOwn(Code, code)) {
     return null;
   }
-  const { isLive, isNear } = store.connection;
+  const { isLive, isOverBle } = store.connection;
   const people = strings('sanitizerDeviceDetailPage.peopleTxt');
-  const { picture, isEnabled, isOn, note } = tileLook(container, {
+  const { picture, isEnabled, isOn, note } = tileAppearance(container, {
     status: store.shownStatus,
     isLive,
-    isNear,
+    isOverBle,
     hasVersion: !!store.deviceInfo.deviceVersions,
   });
   return (
     <Tile
       size={size}
-      title={localised(container, 'Desc') || '未设置'}
+      title={getLocalizedField(container, 'Desc') || '未设置'}
       picture={picture}
       note={note}
       checked={isOn}
       disabled={!isEnabled}
-      onPress={() => pressTile(store, container)}
+      onPress={() => handleTilePress(store, container)}
     >
       {code === Code.ShareUsers && isLive && (
         // Only English has no word for them.

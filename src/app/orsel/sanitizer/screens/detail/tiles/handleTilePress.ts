@@ -2,44 +2,44 @@ import type { Container } from '@orsel/devices/profiles/UIProfile';
 import type { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
 import type { SanitizerDetailPageStore } from '../SanitizerDetailPageStore';
-import { workModeOf } from './workModes';
+import { workModeFromCategory } from './workModes';
 
 const ON = 1;
 const OFF = 0;
 /** Milliseconds in which a double tap brings its second one. */
-const DOUBLE_TAP = 500;
+const DOUBLE_TAP_MS = 500;
 
-const turn = (setting: Setting<number>) => setting.request(setting.value === ON ? OFF : ON);
+const toggle = (setting: Setting<number>) => setting.request(setting.value === ON ? OFF : ON);
 
 /** For tiles that show at once what is asked for: they take the next press before the sanitizer answers. */
-const turnAtOnce = (setting: Setting<number>): void => {
-  turn(setting);
+const toggleWithoutWaiting = (setting: Setting<number>): void => {
+  toggle(setting);
 };
 
 /** Gives a promise where the tile waits for the sanitizer. */
-export function pressTile(store: SanitizerDetailPageStore, { Code, Category }: Container) {
+export function handleTilePress(store: SanitizerDetailPageStore, { Code, Category }: Container) {
   const now = performance.now();
-  if (now - store.lastPress < DOUBLE_TAP) {
+  if (now - store.lastPressAt < DOUBLE_TAP_MS) {
     return undefined;
   }
-  store.lastPress = now;
+  store.lastPressAt = now;
   const { switches, deviceInfo, pageView } = store;
   switch (Code) {
     case 'ModeSwitch': {
-      const mode = workModeOf(Category);
+      const mode = workModeFromCategory(Category);
       if (mode !== undefined) {
         switches.mode.request(mode);
       }
       return undefined;
     }
     case 'ScreenSwitch':
-      return turnAtOnce(switches.screenState);
+      return toggleWithoutWaiting(switches.screenState);
     case 'L5TableScreenSwitch':
-      return turn(switches.l5TableScreenState);
+      return toggle(switches.l5TableScreenState);
     case 'WorkIndicatingLamp':
-      return turnAtOnce(switches.workIndictingLampStatus);
+      return toggleWithoutWaiting(switches.workIndictingLampStatus);
     case 'SleepCtrl':
-      return turnAtOnce(switches.doNotDisturbState);
+      return toggleWithoutWaiting(switches.doNotDisturbState);
     case 'SetNetwork':
       return pageView.navigate('sanitizerSelectWifiListPage', { deviceInfo });
     case 'ShareUsers':

@@ -2,7 +2,7 @@ import type { Container, IconSet } from '@orsel/devices/profiles/UIProfile';
 import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../../logic/BleConstant';
 import type { SystemInfo } from '../../../logic/records/SystemInfo';
-import { isKnownMode, workModeOf } from './workModes';
+import { isKnownMode, workModeFromCategory } from './workModes';
 
 const { NO_SERVICE, CONNECTED, CONNECTING } = ble.NET_WORK_STATE;
 const { NO_CHARGING, STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
@@ -14,11 +14,11 @@ export interface TileState {
   /** The sanitizer takes commands; without it nothing can be pressed. */
   readonly isLive: boolean;
   /** It takes them over Bluetooth. */
-  readonly isNear: boolean;
+  readonly isOverBle: boolean;
   readonly hasVersion: boolean;
 }
 
-export interface TileLook {
+export interface TileAppearance {
   /** An address. */
   readonly picture: string | undefined;
   readonly isEnabled: boolean;
@@ -27,12 +27,12 @@ export interface TileLook {
   readonly note?: string;
 }
 
-type Look = Omit<TileLook, 'picture'> & { readonly icon?: keyof IconSet };
+type AppearanceWithIcon = Omit<TileAppearance, 'picture'> & { readonly icon?: keyof IconSet };
 
 const isEnabled = true;
 
-const switched = (value: number | undefined, mayBe = true): Look => ({
-  isEnabled: mayBe,
+const toggleAppearance = (value: number | undefined, canSwitch = true): AppearanceWithIcon => ({
+  isEnabled: canSwitch,
   isOn: value === ON,
 });
 
@@ -41,7 +41,7 @@ const isWorking = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
 /** The stronger modes of L5 models depend on what feeds them. */
-const unfitCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
+const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
   [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_CHANGXIAO]: [STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
@@ -49,28 +49,31 @@ const unfitCharging: Readonly<Record<number, readonly (number | undefined)[]>> =
 
 const activated = () => strings('sanitizerDeviceDetailPage.connectStatusActivated');
 
-const looks: Readonly<Record<string, (state: TileState, container: Container) => Look>> = {
+const looks: Readonly<
+  Record<string, (state: TileState, container: Container) => AppearanceWithIcon>
+> = {
   ModeSwitch({ status }, { Category, Disable }) {
-    const mode = workModeOf(Category);
-    const mayBe = !Disable && !unfitCharging[mode ?? -1]?.includes(status.chargeStatus);
-    const isOn = mayBe && mode !== undefined && mode === status.mode;
-    return { isEnabled: mayBe, isOn, note: isOn ? activated() : undefined };
+    const mode = workModeFromCategory(Category);
+    const canSwitch = !Disable && !unsupportedCharging[mode ?? -1]?.includes(status.chargeStatus);
+    const isOn = canSwitch && mode !== undefined && mode === status.mode;
+    return { isEnabled: canSwitch, isOn, note: isOn ? activated() : undefined };
   },
   ScreenSwitch({ status }, { Disable }) {
     const note =
       status.screenState === ble.DEVICE_SCREEN_STATE_DARK
         ? strings('sanitizerDeviceDetailPage.screenOff')
         : strings('sanitizerDeviceDetailPage.screenOn');
-    return { ...switched(status.screenState, !Disable && isWorking(status)), note };
+    return { ...toggleAppearance(status.screenState, !Disable && isWorking(status)), note };
   },
-  L5TableScreenSwitch: ({ status }, { Disable }) => switched(status.l5TableScreenState, !Disable),
-  WorkIndicatingLamp: ({ status }) => switched(status.workIndictingLampStatus),
+  L5TableScreenSwitch: ({ status }, { Disable }) =>
+    toggleAppearance(status.l5TableScreenState, !Disable),
+  WorkIndicatingLamp: ({ status }) => toggleAppearance(status.workIndictingLampStatus),
   SleepCtrl({ status }) {
-    const look = switched(status.doNotDisturbState, isWorking(status));
+    const look = toggleAppearance(status.doNotDisturbState, isWorking(status));
     return { ...look, note: look.isOn ? activated() : undefined };
   },
-  SetNetwork: ({ status, isNear }) => ({
-    isEnabled: isNear,
+  SetNetwork: ({ status, isOverBle }) => ({
+    isEnabled: isOverBle,
     icon: networkIcons[status.networkState ?? 0] ?? 'Offline',
   }),
   Setting: ({ hasVersion }) => ({ isEnabled: hasVersion }),
@@ -83,7 +86,7 @@ const networkIcons: Readonly<Record<number, keyof IconSet>> = {
 };
 
 /** How a tile looks, and whether it can be pressed. Without a connection nobody knows what is on. */
-export function tileLook(container: Container, state: TileState): TileLook {
+export function tileAppearance(container: Container, state: TileState): TileAppearance {
   const { Code = '', Icon } = container;
   const { isLive } = state;
   const draw = Object.hasOwn(looks, Code) ? looks[Code] : undefined;

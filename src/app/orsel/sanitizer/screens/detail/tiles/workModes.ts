@@ -12,7 +12,7 @@ const workModes: Readonly<Record<string, number | undefined>> = {
 };
 
 /** Nothing for a mode that the app doesn't know. */
-export const workModeOf = (category = ''): number | undefined =>
+export const workModeFromCategory = (category = ''): number | undefined =>
   Object.hasOwn(workModes, category) ? workModes[category] : undefined;
 
 export const isKnownMode = (mode: number | undefined) => Object.values(workModes).includes(mode);
