@@ -27,10 +27,10 @@ export class SerialDatabase implements SqlDatabase {
         const result = await work(this.engine);
         await this.engine.run('COMMIT');
         return result;
-      } catch (failure) {
+      } catch (error) {
         // After some failures SQLite has rolled back by itself; the first failure is the one to tell.
         await this.engine.run('ROLLBACK').catch(() => undefined);
-        throw failure;
+        throw error;
       }
     });
   }

@@ -42,7 +42,7 @@ export const ble: BleCentral = {
         handler(null, value);
       }
     });
-    phone.notify(target, true).catch((failure) => handler(failure, null));
+    phone.notify(target, true).catch((error) => handler(error, null));
     return () => {
       unsubscribe();
       phone.notify(target, false);
@@ -52,6 +52,6 @@ export const ble: BleCentral = {
 
 /** Failures of the radio have a number, which travels as a text. */
 const withErrorCode = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
-  answer.catch((failure: Error & { code?: string }) => {
-    throw failure.code ? Object.assign(failure, { errorCode: Number(failure.code) }) : failure;
+  answer.catch((error: Error & { code?: string }) => {
+    throw error.code ? Object.assign(error, { errorCode: Number(error.code) }) : error;
   });

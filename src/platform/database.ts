@@ -7,9 +7,9 @@ import { storageKey } from './storageKey';
 
 /** Opens the file at that path in the app's documents, and creates it with its folder if need be. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {
-  const database = await openEncrypted(path).catch((failure: Error) => {
-    if (!failure.message.includes('not a database')) {
-      throw failure;
+  const database = await openEncrypted(path).catch((error: Error) => {
+    if (!error.message.includes('not a database')) {
+      throw error;
     }
     // The file has come from another phone, whose key stayed there: nobody can read it any more.
     return deleteDatabase(path).then(() => openEncrypted(path));
@@ -40,9 +40,9 @@ async function openEncrypted(path: string): Promise<SQLiteDatabase> {
     // Only the first reading shows whether the key fits.
     await database.execAsync('SELECT count(*) FROM sqlite_master');
     return database;
-  } catch (failure) {
+  } catch (error) {
     await database.closeAsync();
-    throw failure;
+    throw error;
   }
 }
 

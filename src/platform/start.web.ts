@@ -16,8 +16,8 @@ export async function startPlatform(ready: () => void) {
   }
   try {
     await entering;
-  } catch (failure) {
-    document.body.textContent = `${(failure as Error).message}. Start everything with "npm start".`;
+  } catch (error) {
+    document.body.textContent = `${(error as Error).message}. Start everything with "npm start".`;
     return;
   }
   autofillSmsCodes();

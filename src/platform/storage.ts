@@ -22,10 +22,10 @@ async function open(): Promise<MMKV> {
 
 /** Everybody waits for the same promise, which keeps the operations in order. */
 function store(): Promise<MMKV> {
-  opened ??= open().catch((failure) => {
+  opened ??= open().catch((error) => {
     // The key store may answer the next time.
     opened = undefined;
-    throw failure;
+    throw error;
   });
   return opened;
 }

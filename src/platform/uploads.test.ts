@@ -27,7 +27,7 @@ test('an upload may take long, but not stand still', async () => {
   const begin = Date.now();
   const ended = files
     .upload('/app/log.zip', 'https://storage.example/log.zip', {})
-    .catch((failure: Error) => [failure.message, Date.now() - begin]);
+    .catch((error: Error) => [error.message, Date.now() - begin]);
   await jest.runAllTimersAsync();
   expect(await ended).toEqual(['broken off', 43_000]);
   jest.useRealTimers();

@@ -64,8 +64,8 @@ export class Engine {
       }
       try {
         work(...args);
-      } catch (fault) {
-        this.handle(fault, true, true);
+      } catch (error) {
+        this.handle(error, true, true);
       }
     };
 

@@ -50,12 +50,12 @@ export async function send(
     address: new URL(address),
     headers: Object.fromEntries(lowerCase),
     body: Buffer.from(body ?? []),
-  }).catch((failure) => {
+  }).catch((error) => {
     // The app would take any other fault for a bad network.
-    if (!(failure instanceof Unreachable)) {
-      world.events.add({ kind: 'trouble', title: 'A request', text: `${address}: ${failure}` });
+    if (!(error instanceof Unreachable)) {
+      world.events.add({ kind: 'trouble', title: 'A request', text: `${address}: ${error}` });
     }
-    throw failure;
+    throw error;
   });
   const all = Buffer.from(answer.body ?? '');
   const trouble = findConnectionFault(world, address);

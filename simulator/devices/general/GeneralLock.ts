@@ -141,11 +141,11 @@ export class GeneralLock implements OwnedDevice {
     try {
       work();
       this.answered.set(sign, () => undefined);
-    } catch (refusal) {
+    } catch (error) {
       this.answered.set(sign, () => {
-        throw refusal;
+        throw error;
       });
-      throw refusal;
+      throw error;
     }
   }
 

@@ -71,11 +71,11 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
       throw new Error('no such command');
     }
     return work(lock, payload);
-  } catch (failure) {
-    if (failure instanceof LockError) {
-      return toErrorAnswer(command, payload, failure);
+  } catch (error) {
+    if (error instanceof LockError) {
+      return toErrorAnswer(command, payload, error);
     }
-    const text = `Command ${command}: ${failure instanceof Error ? failure.message : failure}`;
+    const text = `Command ${command}: ${error instanceof Error ? error.message : error}`;
     lock.world.events.add({ kind: 'trouble', title: 'The lock does not understand', text });
     return toErrorAnswer(command, payload, new LockError('BLE_ERR_BIZ_KEY_DATA_INVALID'));
   }

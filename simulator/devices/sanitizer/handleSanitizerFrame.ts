@@ -57,8 +57,8 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
       const refusal = findErrorCode(sanitizer, command, link);
       const answer = refusal ? u16(refusal) : work(sanitizer, content, link);
       link.send(encodeFrame(command | 0x80, answer));
-    } catch (failure) {
-      const text = String(failure);
+    } catch (error) {
+      const text = String(error);
       world.events.add({ kind: 'trouble', title: 'The sanitizer does not understand', text });
     }
   });

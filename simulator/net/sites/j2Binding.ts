@@ -34,11 +34,11 @@ export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
       }
       sendSmsCode(world, account.fullPhoneNumber);
       scheduleSmsBinding(lock, account);
-    } catch (refusal) {
-      if (!(refusal instanceof ServiceError)) {
-        throw refusal;
+    } catch (error) {
+      if (!(error instanceof ServiceError)) {
+        throw error;
       }
-      return jsonResponse({ ret: refusal.code, error: refusal.message });
+      return jsonResponse({ ret: error.code, error: error.message });
     }
     return jsonResponse({ ret: 0, error: '', phone: mobile.slice(-4) });
   },

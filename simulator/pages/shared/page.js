@@ -189,7 +189,7 @@ export const askForPassword = (title) =>
 
 /** Tells when the work fails. */
 export const telling = (work) =>
-  work().catch((failure) => question(failure.message || common.failed, common.ok));
+  work().catch((error) => question(error.message || common.failed, common.ok));
 
 let isBusy = false;
 
@@ -255,9 +255,9 @@ export async function read(draw) {
   document.body.ariaBusy = 'true';
   try {
     await draw();
-  } catch (failure) {
+  } catch (error) {
     show(
-      note(failure.message || common.failed),
+      note(error.message || common.failed),
       mainButton(common.again, () => read(draw)),
     );
   }

@@ -43,9 +43,9 @@ export class SqlFile implements SqlEngine {
     }
     try {
       return work();
-    } catch (failure) {
-      this.isConnectionBroken = String(failure).includes('malformed');
-      throw failure;
+    } catch (error) {
+      this.isConnectionBroken = String(error).includes('malformed');
+      throw error;
     }
   }
 
@@ -61,7 +61,7 @@ export class SqlFile implements SqlEngine {
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {
-      this.save().catch((failure) => console.error('The database could not be saved', failure));
+      this.save().catch((error) => console.error('The database could not be saved', error));
     });
   };
 

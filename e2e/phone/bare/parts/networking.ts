@@ -59,8 +59,8 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
       const isBlob = responseType === 'blob';
       tell('didReceiveNetworkData', isBlob ? store(world, whole) : String(whole));
       tell('didCompleteNetworkResponse', null);
-    } catch (failure) {
-      tell('didCompleteNetworkResponse', String(failure), false);
+    } catch (error) {
+      tell('didCompleteNetworkResponse', String(error), false);
     }
     running.delete(id);
   }

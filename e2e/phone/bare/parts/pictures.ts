@@ -30,8 +30,8 @@ const picture: NativeViewMock = {
     try {
       await fetchPicture(world, uri);
       raise('topLoad', { source: { url: uri, width: 40, height: 50 }, cacheType: 'none' });
-    } catch (failure) {
-      raise('topError', { error: String(failure) });
+    } catch (error) {
+      raise('topError', { error: String(error) });
     }
   },
 };

@@ -93,11 +93,11 @@ export const firmware: SanitizerCommands = {
         sanitizer.world.clock.schedule(TO_ANSWER, () => install(sanitizer, complete));
       }
       return sanitizerSuccess(piece);
-    } catch (failure) {
-      if (failure instanceof BadChunkError) {
+    } catch (error) {
+      if (error instanceof BadChunkError) {
         return concatFields(u16(BAD_PIECE), piece);
       }
-      throw failure;
+      throw error;
     }
   },
 };

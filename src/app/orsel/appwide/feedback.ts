@@ -26,7 +26,7 @@ export async function feedback(content: string, withLog: boolean): Promise<void>
 export async function testAccountUploadErrorLog(): Promise<void> {
   try {
     Log('testAccountUploadErrorLog  url -> ', await reportErrorLogMethod());
-  } catch (failure) {
-    Log_W("A tester's log did not go out", failure);
+  } catch (error) {
+    Log_W("A tester's log did not go out", error);
   }
 }

@@ -42,8 +42,8 @@ export async function downloadVideoThumbnail(videoUrl: string): Promise<string |
   const address = `${videoUrl}?x-oss-process=video/snapshot,t_0,f_jpg`;
   try {
     return await downloadOnce(address, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH, '.jpg');
-  } catch (failure) {
-    Log_W('A recording has no picture', failure);
+  } catch (error) {
+    Log_W('A recording has no picture', error);
     return undefined;
   }
 }

@@ -52,8 +52,8 @@ async function sendAll(): Promise<void> {
       if (outcome === 'sent') {
         emitRefreshEvent(request);
       }
-    } catch (failure) {
-      Log_W('A stored request is not done with', failure);
+    } catch (error) {
+      Log_W('A stored request is not done with', error);
     }
   }
 }
@@ -69,9 +69,9 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   let params: Awaited<ReturnType<typeof completedReport>>;
   try {
     params = await completedReport(request.url, stored.params);
-  } catch (failure) {
+  } catch (error) {
     // Even a refusal says nothing about the request: it has not been sent.
-    Log_W('A stored request is not complete yet', failure);
+    Log_W('A stored request is not complete yet', error);
     return 'waits';
   }
   if (!params) {
@@ -80,9 +80,9 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   try {
     await send(request, params, stored.headers);
     return 'sent';
-  } catch (failure) {
-    Log_W('A stored request did not go out', failure);
-    return isRejected(failure) ? 'useless' : 'waits';
+  } catch (error) {
+    Log_W('A stored request did not go out', error);
+    return isRejected(error) ? 'useless' : 'waits';
   }
 }
 

@@ -97,7 +97,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
     Promise.all(top)
       .then(filterRemoveLock)
       .then(showFirst)
-      .catch((fault) => logUnexpectedError('The first devices wait for the others', fault));
+      .catch((error) => logUnexpectedError('The first devices wait for the others', error));
   }
   for (const row of newestFirst) {
     profiles.load('uiProfile', row);
@@ -108,7 +108,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   const saving = currentSignInId() === account ? saveDevices(devices, rows) : Promise.resolve();
   return {
     devices,
-    saved: saving.catch((fault) => logUnexpectedError('The devices are not kept', fault)),
+    saved: saving.catch((error) => logUnexpectedError('The devices are not kept', error)),
   };
 }
 
@@ -130,7 +130,7 @@ async function saveDevices(
   const settings = currentUserSettings();
   const table = DBUtils.getCardDeviceInfoHelper();
   settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
-  await table.replaceAll(devices).catch((failure) => Log_W('The cards could not be kept', failure));
+  await table.replaceAll(devices).catch((error) => Log_W('The cards could not be kept', error));
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);

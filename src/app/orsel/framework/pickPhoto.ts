@@ -45,9 +45,9 @@ export async function pickPhoto(
   const loadingText = strings('common.hubLoadingTitle');
   try {
     return await open({ ...size, cancelText, confirmText, loadingText });
-  } catch (failure) {
-    Log_W('No photo was picked', failure);
-    const { code = 'other' } = failure as { code?: PickerFailure };
+  } catch (error) {
+    Log_W('No photo was picked', error);
+    const { code = 'other' } = error as { code?: PickerFailure };
     const reason = errorTexts[code];
     const deniedSource = deniedPermissions[code];
     if (reason) {
@@ -60,4 +60,4 @@ export async function pickPhoto(
 }
 
 export const deletePhotoFile = ({ path }: PickedImage): Promise<void> =>
-  imagePicker.discard(path).catch((failure) => Log_W('A photo stays on the phone', failure));
+  imagePicker.discard(path).catch((error) => Log_W('A photo stays on the phone', error));

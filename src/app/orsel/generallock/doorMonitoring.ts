@@ -78,11 +78,11 @@ export async function stopMonitoring(tid: string) {
     const answer = await sendMonitorCommand(tid, APP_CANCEL);
     settleStop(tid);
     return answer;
-  } catch (failure) {
-    if (!isUnanswered(failure) && !(failure instanceof ApiException && isTransient(failure))) {
+  } catch (error) {
+    if (!isUnanswered(error) && !(error instanceof ApiException && isTransient(error))) {
       settleStop(tid);
     }
-    throw failure;
+    throw error;
   }
 }
 

@@ -97,8 +97,8 @@ export async function getLockStatus(
 export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonObject> {
   try {
     return (await fetchStatus(card)).info ?? {};
-  } catch (failure) {
-    Log_W('The configuration of a lock is not known', failure);
+  } catch (error) {
+    Log_W('The configuration of a lock is not known', error);
     return {};
   }
 }

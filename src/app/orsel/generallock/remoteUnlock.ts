@@ -47,8 +47,8 @@ export async function getRemoteUnlockTaskExist(
   try {
     const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), getPhoneKeySn()]);
     return { remoteTask: task && { ...task, lockSn: task.caller }, keySn };
-  } catch (failure) {
-    Log_W('Whether somebody is at the door is not known', failure);
+  } catch (error) {
+    Log_W('Whether somebody is at the door is not known', error);
     return null;
   }
 }

@@ -12,7 +12,7 @@ export function uploadVideoSnapshot(path: string, imageUrl: string | undefined):
   }
   fillIn(path, imageUrl)
     .finally(() => files.remove(path))
-    .catch((failure) => Log_W('The call gets no picture', failure));
+    .catch((error) => Log_W('The call gets no picture', error));
   return true;
 }
 

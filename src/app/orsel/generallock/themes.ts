@@ -136,8 +136,8 @@ async function requestWithKeepAlive(
 
 /** What the cloud has taken doesn't fail any more: news that can't be had now come with the next look. */
 const undefinedOnFailure = <News>(news: Promise<News>): Promise<News | undefined> =>
-  news.catch((failure) => {
-    Log_W('The themes are not known after a change', failure);
+  news.catch((error) => {
+    Log_W('The themes are not known after a change', error);
     return undefined;
   });
 

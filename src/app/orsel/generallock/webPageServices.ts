@@ -23,8 +23,8 @@ export async function getSignData({
 }): Promise<string | null> {
   try {
     return await signedInUser().sign(type === 1 ? 'GBK' : 'UTF-8', signPlainData);
-  } catch (failure) {
-    Log_W('A web page gets no signature', failure);
+  } catch (error) {
+    Log_W('A web page gets no signature', error);
     return null;
   }
 }
@@ -34,8 +34,8 @@ export async function verifyServerSign(sign: string, data: string): Promise<bool
   try {
     await PeripheralBleService.getInstance().verifyServerSign(sign, data);
     return true;
-  } catch (failure) {
-    Log_W('A web page brings data that the platform has not signed', failure);
+  } catch (error) {
+    Log_W('A web page brings data that the platform has not signed', error);
     return false;
   }
 }
@@ -51,5 +51,5 @@ interface PageRequest {
 /** The answer as it comes, or the failure, which has a `status` too. */
 export const SSLRequest = ({ url, method, formData, headers }: PageRequest): Promise<unknown> =>
   GENERAL_LOCK_API.GENERAL_LOCK_SSL_REQUEST(url, method, formData, headers).catch(
-    (failure: unknown) => failure,
+    (error: unknown) => error,
   );

@@ -170,8 +170,8 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   /** A start has drawn the first of them already. Without them the cloud's list will do. */
   private async showCachedDevices() {
-    await DBUtils.repair().catch((fault) =>
-      logUnexpectedError('The database was not looked over', fault),
+    await DBUtils.repair().catch((error) =>
+      logUnexpectedError('The database was not looked over', error),
     );
     const { data } = await cards().getCachedDeviceList();
     this.showUntilLoaded(data?.devices ?? []);
@@ -191,8 +191,8 @@ export class CardHomePageStore extends HomeStoreWithDevices {
         Config.getInstance().getUserInfo()?.userId ?? 0,
       );
       return true;
-    } catch (failure) {
-      Log_W('The way to the locks is not ready', failure);
+    } catch (error) {
+      Log_W('The way to the locks is not ready', error);
       this.lockRetry.schedule();
       return false;
     }

@@ -18,8 +18,8 @@ export async function prefetchDevicePictures(
           fetched.add(address);
         }
       }
-    } catch (failure) {
-      Log_W('Pictures of a device could not be fetched ahead', failure);
+    } catch (error) {
+      Log_W('Pictures of a device could not be fetched ahead', error);
     }
   }
 }

@@ -98,8 +98,8 @@ export class BleMessageController extends CommandSender {
       if (await hasDeletedPhone(message, deletion, selectLockDetail?.useKeyType)) {
         await forgetLock(lockSn);
       }
-    } catch (failure) {
-      Log_W('A lock may stay that has lost this phone', failure);
+    } catch (error) {
+      Log_W('A lock may stay that has lost this phone', error);
     }
   }
 
@@ -245,8 +245,8 @@ async function findName(lock: LockSysConfig): Promise<void> {
     runInAction(() => {
       lock.name = card?.name ?? undefined;
     });
-  } catch (failure) {
-    Log_W('The lock goes without its name', failure);
+  } catch (error) {
+    Log_W('The lock goes without its name', error);
   }
 }
 

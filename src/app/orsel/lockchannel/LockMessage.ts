@@ -155,12 +155,12 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
       successCodesOfLists[code]?.includes(new PayloadReader(payload).retCode()) === false;
     // Code and data come from the same row.
     return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
-  } catch (fault) {
-    if (fault instanceof PayloadTooShort) {
-      Log_W('A message of the lock is damaged -> ', code, fault);
+  } catch (error) {
+    if (error instanceof PayloadTooShort) {
+      Log_W('A message of the lock is damaged -> ', code, error);
       return undefined;
     }
-    throw fault;
+    throw error;
   }
 }
 

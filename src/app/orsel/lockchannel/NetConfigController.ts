@@ -93,8 +93,8 @@ export class NetConfigController extends BaseController {
         this.lockInfo = data;
         saveLockTimeZone(data.lockSn);
         return data;
-      } catch (failure) {
-        Log_W('The lock does not answer yet', failure);
+      } catch (error) {
+        Log_W('The lock does not answer yet', error);
         return false;
       }
     });
@@ -140,11 +140,11 @@ export class NetConfigController extends BaseController {
         uid: Config.getInstance().getUserId(),
         unlockPwd,
       });
-    } catch (failure) {
-      if (isRejectedByLock(failure)) {
+    } catch (error) {
+      if (isRejectedByLock(error)) {
         await this.unsaved.put(lockSn, undefined);
       }
-      throw failure;
+      throw error;
     }
   }
 
@@ -156,10 +156,10 @@ export class NetConfigController extends BaseController {
         if (type !== 0) {
           this.netConfigDeviceData = undefined;
         }
-      } catch (failure) {
+      } catch (error) {
         // The phone has left the lock's network already.
-        if (!isUnanswered(failure)) {
-          throw failure;
+        if (!isUnanswered(error)) {
+          throw error;
         }
       }
     });
@@ -178,11 +178,11 @@ export class NetConfigController extends BaseController {
           return 'saved' as const;
         }
         return (await D1_API.CHECK_CONFIG_NET_STATUS({ setNetworkTaskId })).data;
-      } catch (failure) {
-        if (isUnanswered(failure)) {
+      } catch (error) {
+        if (isUnanswered(error)) {
           return connections.NET_CONFIG_STATUS.INIT;
         }
-        throw failure;
+        throw error;
       }
     });
   }
@@ -205,11 +205,11 @@ export class NetConfigController extends BaseController {
       const lockSn = this.lockInfo?.lockSn ?? '';
       try {
         await saveKeys(this.unsaved, lockSn);
-      } catch (failure) {
-        if (isRetryable(failure)) {
+      } catch (error) {
+        if (isRetryable(error)) {
           return connections.NET_CONFIG_STATUS.INIT;
         }
-        throw failure;
+        throw error;
       }
       this.netConfigDeviceData = undefined;
       await DBUtils.getTempPwdHelper().delete(lockSn);

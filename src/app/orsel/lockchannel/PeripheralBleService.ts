@@ -93,8 +93,8 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
     try {
       this.link.send(lockFrame(command, payload));
-    } catch (failure) {
-      Log_W('The message did not go out', failure);
+    } catch (error) {
+      Log_W('The message did not go out', error);
       throw new BLEException(BLEException.ERROR_BLE_ERROR, 'sendMessage is error');
     }
     return 0;
@@ -152,7 +152,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (leaveAccessPoint) {
       await new WifiManager()
         .disconnectAP()
-        .catch((failure) => Log_W("The phone stays on the lock's network", failure));
+        .catch((error) => Log_W("The phone stays on the lock's network", error));
     }
   }
 
@@ -222,7 +222,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (this.mode === TCP) {
       await this.tcpSocketDisconnect(leaveAccessPoint);
     } else {
-      await this.stopAdvertising().catch((failure) => Log_W('The link did not close', failure));
+      await this.stopAdvertising().catch((error) => Log_W('The link did not close', error));
     }
   }
 }

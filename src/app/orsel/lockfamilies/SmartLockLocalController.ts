@@ -161,7 +161,7 @@ export class SmartLockLocalController extends BaseController {
 
   /** Opens the phone's SMS composer. */
   openSms(text: string) {
-    new SystemManager().openSms(text).catch((failure) => Log_W('The SMS did not open', failure));
+    new SystemManager().openSms(text).catch((error) => Log_W('The SMS did not open', error));
   }
 }
 

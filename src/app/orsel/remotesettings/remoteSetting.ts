@@ -15,8 +15,8 @@ export const settingName = ({ Desc = '' }: FeatureItem) => Desc;
 export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
   try {
     return new RegExp(ValRegExp).test(value);
-  } catch (fault) {
-    Log_W('The profile has no rule that can be read for', Code, fault);
+  } catch (error) {
+    Log_W('The profile has no rule that can be read for', Code, error);
     return true;
   }
 }

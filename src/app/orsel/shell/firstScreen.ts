@@ -30,8 +30,8 @@ export async function firstScreen(): Promise<FirstScreen> {
 async function firstDevices() {
   try {
     return (await loadFirstCachedDevices()).devices;
-  } catch (failure) {
-    Log_W('The devices of the last visit are not known', failure);
+  } catch (error) {
+    Log_W('The devices of the last visit are not known', error);
     return [];
   }
 }

@@ -58,7 +58,7 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
   const drop = (copy: string) => {
     setPath(undefined);
     setFailed(true);
-    files.remove(copy).catch((fault) => Log_W('A damaged picture stays', fault));
+    files.remove(copy).catch((error) => Log_W('A damaged picture stays', error));
   };
 
   return (

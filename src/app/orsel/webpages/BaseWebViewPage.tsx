@@ -136,8 +136,8 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     if (!address.startsWith('weixin://')) {
       return true;
     }
-    openUrl(address).catch((failure) => {
-      Log_W('No app opens the payment', failure);
+    openUrl(address).catch((error) => {
+      Log_W('No app opens the payment', error);
       const news = strings('baseWebViewPage.noPaymentAppTip');
       if (Number(this.store.page.type) === kind.REDIRECT_TO_PAY) {
         // Nothing else is to be done there.

@@ -81,8 +81,8 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   private async runCommand(command: PageCommand | undefined, message: H5Message) {
     try {
       await runInAction(() => command?.(message, this));
-    } catch (failure) {
-      Log_W('A web page asked in vain, command -> ', message.cmd, failure);
+    } catch (error) {
+      Log_W('A web page asked in vain, command -> ', message.cmd, error);
       // It may be waiting.
       this.answerPage(message, undefined, FAILED);
     }

@@ -16,7 +16,7 @@ async function removeFiles() {
   try {
     const avatars = new SystemManager().clearAppCache();
     await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatars]);
-  } catch (failure) {
-    Log_W('Files of an account are left on the phone', failure);
+  } catch (error) {
+    Log_W('Files of an account are left on the phone', error);
   }
 }

@@ -65,7 +65,7 @@ export async function checkSessionTimeout(): Promise<boolean> {
 /** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
 function endCloudSession(session: string) {
   if (session) {
-    OrselAPI.LOGOUT({}, session).catch((failure) => Log_W('An idle session did not end', failure));
+    OrselAPI.LOGOUT({}, session).catch((error) => Log_W('An idle session did not end', error));
   }
 }
 

@@ -8,7 +8,7 @@ export async function startSDK(): Promise<void> {
   if (isAndroid()) {
     await new SystemManager()
       .initLogSDK()
-      .catch((failure) => Log_W('The log collector did not start', failure));
+      .catch((error) => Log_W('The log collector did not start', error));
   }
   new JPushMessageManager().initAliPushSDK();
 }

@@ -28,8 +28,8 @@ const isComplete = ({ userId, account, sessionId }: { [Field in keyof UserInfo]:
 
 /** On a full phone there is no room for it. The app goes without: most of it is at the cloud as well. */
 export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
-  DBUtils.init(String(userId)).catch((fault) =>
-    logUnexpectedError('The database did not open', fault),
+  DBUtils.init(String(userId)).catch((error) =>
+    logUnexpectedError('The database did not open', error),
   );
 
 /**

@@ -16,7 +16,7 @@ test('calls reach both families of back ends for as long as the session lasts', 
   expect((await OrselAPI.GET_LOGIN_CODE({ keyLabel: user.keyLabel ?? '' })).data).toMatch(/./);
   expect((await OrselAPI.LOGOUT()).resultCode).toBe(0);
 
-  const refusal = await D1_API.GET_LOCK_CARD_LIST({ keyIds: '' }).catch((failure) => failure);
+  const refusal = await D1_API.GET_LOCK_CARD_LIST({ keyIds: '' }).catch((error) => error);
   expect(refusal).toBeInstanceOf(ApiException);
   expect(refusal.code).toBe(errorCodes.ERROR_HTTP_AUTH_EXPIRE);
 });

@@ -37,9 +37,9 @@ export class FileManager {
   async getFileMd5String(path: string): Promise<string> {
     try {
       return this.b64_md5(await files.readBase64(path));
-    } catch (failure) {
-      Log_W('getFileMd5String is error', failure);
-      throw failure;
+    } catch (error) {
+      Log_W('getFileMd5String is error', error);
+      throw error;
     }
   }
 
@@ -52,8 +52,8 @@ export class FileManager {
     try {
       await files.download(address, path);
       return true;
-    } catch (failure) {
-      Log_W('downloadFileV2 is error', failure);
+    } catch (error) {
+      Log_W('downloadFileV2 is error', error);
       return Promise.reject(false);
     }
   }
@@ -65,12 +65,12 @@ export class FileManager {
 
   /** They pile up. Whatever is wanted again is fetched again. */
   async removePictures(): Promise<void> {
-    await removeAll(pictureFolders()).catch((failure) => Log_W('Pictures stay here', failure));
+    await removeAll(pictureFolders()).catch((error) => Log_W('Pictures stay here', error));
   }
 
   /** A sanitizer has it now, and the next version comes as a whole. */
   async removeFirmware(): Promise<void> {
-    await removeAll(firmwareFolders()).catch((failure) => Log_W('Firmware stays here', failure));
+    await removeAll(firmwareFolders()).catch((error) => Log_W('Firmware stays here', error));
   }
 }
 

@@ -28,9 +28,9 @@ export function wrapNativeModule<Module extends Operations<Module>>(name: string
       async (...args: Parameters<Module[Name]>): Promise<Awaited<ReturnType<Module[Name]>>> => {
         try {
           return await run(operation, args);
-        } catch (refusal) {
-          logError(operation, refusal);
-          throw refusal;
+        } catch (error) {
+          logError(operation, error);
+          throw error;
         }
       },
 
@@ -38,7 +38,7 @@ export function wrapNativeModule<Module extends Operations<Module>>(name: string
     wrapVoid:
       <Name extends VoidMethods<Module>>(operation: Name) =>
       (...args: Parameters<Module[Name]>): void => {
-        run(operation, args).catch((refusal) => logError(operation, refusal));
+        run(operation, args).catch((error) => logError(operation, error));
       },
   };
 }

@@ -64,7 +64,7 @@ export async function reportErrorLog(exception?: BaseException): Promise<void> {
   }
   try {
     await reportErrorLogMethod();
-  } catch (failure) {
-    Log_W('reportErrorLog baseException : ', exception, ', e : ', failure);
+  } catch (error) {
+    Log_W('reportErrorLog baseException : ', exception, ', e : ', error);
   }
 }

@@ -73,8 +73,8 @@ export class QEVManager {
 async function runSteps<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
   try {
     return await steps();
-  } catch (failure) {
-    const code = failure instanceof BaseException ? failure.code : undefined;
+  } catch (error) {
+    const code = error instanceof BaseException ? error.code : undefined;
     throw new DAOException(code ?? DAOException.ERROR_QEV_ERROR, `${operation} is error`);
   }
 }

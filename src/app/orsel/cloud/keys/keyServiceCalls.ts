@@ -22,9 +22,9 @@ async function callService(
 ): Promise<QEVResponse> {
   try {
     return await withTimeout(Reflect.apply(QEVModule[operation], QEVModule, args), CALL_TIMEOUT_MS);
-  } catch (refusal) {
+  } catch (error) {
     // Neither the arguments nor the native part's own words, which may quote them.
-    const code = nativeErrorCode(refusal);
+    const code = nativeErrorCode(error);
     Log_W(`QEVModule ${operation} is error, code -> `, code);
     throw new DAOException(code ?? DAOException.ERROR_QEV_ERROR, `${operation} is error`);
   }

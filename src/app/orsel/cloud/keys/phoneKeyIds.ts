@@ -65,8 +65,8 @@ export async function getKeyIds(): Promise<string> {
   let isComplete = true;
   const ids = await Promise.all(
     [QEV, KEYSTORE].map((keyType) =>
-      getKeyIdByConnectType(keyType).catch((failure) => {
-        Log_W('No id for the phone key of type', keyType, failure);
+      getKeyIdByConnectType(keyType).catch((error) => {
+        Log_W('No id for the phone key of type', keyType, error);
         isComplete = false;
         return '';
       }),

@@ -136,8 +136,8 @@ async function requestAll(permissions: string[]): Promise<boolean> {
 async function falseOnError(ask: () => Promise<boolean>): Promise<boolean> {
   try {
     return await ask();
-  } catch (failure) {
-    Log_W('The phone did not answer about a permission', failure);
+  } catch (error) {
+    Log_W('The phone did not answer about a permission', error);
     return false;
   }
 }

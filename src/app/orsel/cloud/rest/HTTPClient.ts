@@ -65,7 +65,7 @@ export class HTTPClient extends RestClient {
       method,
       headers,
       body: method === 'POST' ? JSON.stringify(body) : undefined,
-    }).catch((failure: Error) => Promise.reject(Object.assign(failure, { status: 9999 })));
+    }).catch((error: Error) => Promise.reject(Object.assign(error, { status: 9999 })));
     return logRequest(`H5Request ${stripQuery(path)}`, request.then(successful));
   }
 

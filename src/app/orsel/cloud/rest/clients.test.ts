@@ -67,7 +67,7 @@ async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
     });
   });
   const end = request()
-    .catch((failure: unknown) => failure)
+    .catch((error: unknown) => error)
     .then((outcome) => ({ asked, outcome, ended: Date.now() - begin }));
   await jest.runAllTimersAsync();
   return end;

@@ -10,9 +10,9 @@ export async function logRequest<Answer>(name: string, request: Promise<Answer>)
     const answer = await request;
     Log(`${name}: answered`);
     return answer;
-  } catch (failure) {
-    Log_W(`${name}: ${describeFailure(failure)}`);
-    throw failure;
+  } catch (error) {
+    Log_W(`${name}: ${describeFailure(error)}`);
+    throw error;
   }
 }
 

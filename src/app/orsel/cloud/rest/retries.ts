@@ -113,28 +113,28 @@ async function retry<T>(
     try {
       const timeout = timeouts[0] ?? SINGLE_ATTEMPT_TIMEOUT_MS;
       return await withTimeout(attempt(), timeout, 'Network request timeout');
-    } catch (failure) {
+    } catch (error) {
       if (isOver()) {
-        throw failure;
+        throw error;
       }
-      if (failure instanceof SocketTimeoutException) {
+      if (error instanceof SocketTimeoutException) {
         timeouts.shift();
         Log_W(`${name}: no answer in time, attempts left:`, timeouts.length);
         if (timeouts.length === 0) {
-          throw failure;
+          throw error;
         }
-      } else if (isNetworkFailure(failure)) {
+      } else if (isNetworkFailure(error)) {
         const wait = delays.shift();
         Log_W(`${name}: no network, next attempt in ms:`, wait);
         if (wait === undefined) {
-          throw failure;
+          throw error;
         }
         await delay(wait);
         if (isOver()) {
-          throw failure;
+          throw error;
         }
       } else {
-        throw failure;
+        throw error;
       }
     }
   }

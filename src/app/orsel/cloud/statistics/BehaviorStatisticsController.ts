@@ -15,8 +15,8 @@ export class BehaviorStatisticsController extends BaseController {
     await this.run(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
     );
-    this.reportCollectKeyUsageInformation().catch((failure) =>
-      Log_W('The use of the lock keys is reported another time', failure),
+    this.reportCollectKeyUsageInformation().catch((error) =>
+      Log_W('The use of the lock keys is reported another time', error),
     );
   }
 

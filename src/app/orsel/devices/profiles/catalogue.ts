@@ -12,8 +12,8 @@ export async function loadCatalogue(): Promise<Catalogue | null> {
       version: utime,
       address: totalDeviceProfileUrl,
     });
-  } catch (failure) {
-    Log_W('Where the catalogue lies is unknown', failure);
+  } catch (error) {
+    Log_W('Where the catalogue lies is unknown', error);
     return null;
   }
 }

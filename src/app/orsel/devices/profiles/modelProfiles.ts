@@ -34,8 +34,8 @@ async function cardOf(serial: string): Promise<ProfileOwner | undefined> {
   try {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(serial);
     return card && { deviceModel: card.deviceModel ?? '', devId: card.devId ?? '' };
-  } catch (failure) {
-    Log_W('The card of a device is not known -> ', serial, failure);
+  } catch (error) {
+    Log_W('The card of a device is not known -> ', serial, error);
     return undefined;
   }
 }
@@ -84,8 +84,8 @@ async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
     const held = new Set(await filterCachedPictures(pictures));
     return [...new Set(pictures)].filter((address) => !held.has(address));
-  } catch (failure) {
-    Log_W('The picture cache does not answer', failure);
+  } catch (error) {
+    Log_W('The picture cache does not answer', error);
     return [];
   }
 }

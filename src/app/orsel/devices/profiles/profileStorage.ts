@@ -94,8 +94,8 @@ export async function loadProfile<Document>(
     storage.save(key, json);
     storage.saveVersion(key, version ?? 0);
     return document;
-  } catch (failure) {
-    Log_W('A profile could not be had -> ', address, failure);
+  } catch (error) {
+    Log_W('A profile could not be had -> ', address, error);
     return isCurrent ? null : loadCachedProfile(storage, place, once);
   }
 }
@@ -115,8 +115,8 @@ async function readCachedProfile<Document>({ load, read }: ProfileStorage<Docume
   const json = await load(key);
   try {
     return json === null ? null : read(json);
-  } catch (failure) {
-    Log_W('A kept profile is of no use -> ', key, failure);
+  } catch (error) {
+    Log_W('A kept profile is of no use -> ', key, error);
     return null;
   }
 }

@@ -49,8 +49,8 @@ function createHelpers() {
 async function close(database: SqlDatabase | null) {
   try {
     await database?.close();
-  } catch (failure) {
-    Log_W('DBUtils: the database could not be closed', failure);
+  } catch (error) {
+    Log_W('DBUtils: the database could not be closed', error);
   }
 }
 

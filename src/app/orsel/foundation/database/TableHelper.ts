@@ -28,16 +28,16 @@ export abstract class TableHelper<Schema extends TableSchema> {
     record?: string,
   ): Promise<Result> {
     try {
-      return await work().catch(async (failure) => {
-        if (!isCorruptionError(failure)) {
-          throw failure;
+      return await work().catch(async (error) => {
+        if (!isCorruptionError(error)) {
+          throw error;
         }
         await this.current.repair();
         return work();
       });
-    } catch (failure) {
+    } catch (error) {
       const message = `${this.name} ${operation} write is err ${record ? `, ${record} -> ` : ''}`;
-      Log_W(message, failure);
+      Log_W(message, error);
       throw new DAOException(DAOException.DAO_ERROR, message);
     }
   }

@@ -25,11 +25,11 @@ export async function openUserDatabase(
 ): Promise<SqlDatabase> {
   try {
     return await openWithTables(path, schemas, version);
-  } catch (failure) {
-    if (!CORRUPT_FILE_ERROR.test(String(failure))) {
-      throw failure;
+  } catch (error) {
+    if (!CORRUPT_FILE_ERROR.test(String(error))) {
+      throw error;
     }
-    Log_W('DBUtils: the database cannot be read and is begun anew', failure);
+    Log_W('DBUtils: the database cannot be read and is begun anew', error);
     await deleteDatabase(path);
     return openWithTables(path, schemas, version);
   }
@@ -43,9 +43,9 @@ export async function isDatabaseIntact(
   try {
     const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
     return check?.quick_check === 'ok' && (await hasTables(database, schemas));
-  } catch (failure) {
-    if (!CORRUPT_FILE_ERROR.test(String(failure))) {
-      throw failure;
+  } catch (error) {
+    if (!CORRUPT_FILE_ERROR.test(String(error))) {
+      throw error;
     }
     return false;
   }
@@ -70,9 +70,9 @@ async function openWithTables(path: string, schemas: readonly TableSchema[], ver
       await rebuildTables(database, schemas, version, stored?.user_version ?? 0);
     }
     return database;
-  } catch (failure) {
+  } catch (error) {
     await database.close();
-    throw failure;
+    throw error;
   }
 }
 

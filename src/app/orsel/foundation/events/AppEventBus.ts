@@ -24,8 +24,8 @@ export const AppEventBus = {
       }
       try {
         handler(payload as never);
-      } catch (fault) {
-        logUnexpectedError(`A listener failed on the event ${name}`, fault);
+      } catch (error) {
+        logUnexpectedError(`A listener failed on the event ${name}`, error);
       }
     }
   },

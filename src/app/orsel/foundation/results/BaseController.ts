@@ -34,9 +34,9 @@ export abstract class BaseController {
   protected async run<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
     try {
       return { data: await work() };
-    } catch (fault) {
-      Log_W('An operation failed, requestType -> ', type, fault);
-      return { failure: this.toFailure(type, fault) };
+    } catch (error) {
+      Log_W('An operation failed, requestType -> ', type, error);
+      return { failure: this.toFailure(type, error) };
     }
   }
 

@@ -11,12 +11,12 @@ export async function verifyOnFailure<Result>(
 ): Promise<Result> {
   try {
     return await work;
-  } catch (failure) {
-    const found = await findResult(failure).catch((silence) =>
+  } catch (error) {
+    const found = await findResult(error).catch((silence) =>
       Log_W('The present state is unknown', silence),
     );
     if (!found) {
-      throw failure;
+      throw error;
     }
     return found;
   }

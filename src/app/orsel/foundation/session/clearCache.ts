@@ -15,8 +15,8 @@ export function clearCache(): void {
   lastEndedSession = Config.getInstance().getSessionId();
   runSignOutCallbacks();
   currentUserSettings().setUser(null);
-  DBUtils.closeAllHelper().catch((fault) =>
-    logUnexpectedError('The database did not close', fault),
+  DBUtils.closeAllHelper().catch((error) =>
+    logUnexpectedError('The database did not close', error),
   );
 }
 

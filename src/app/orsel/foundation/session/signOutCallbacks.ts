@@ -24,9 +24,9 @@ export function runSignOutCallbacks(): void {
   for (const drop of due) {
     try {
       drop();
-    } catch (fault) {
+    } catch (error) {
       // The others must not outlive the account for it.
-      logUnexpectedError('A service did not end with the account', fault);
+      logUnexpectedError('A service did not end with the account', error);
     }
   }
 }

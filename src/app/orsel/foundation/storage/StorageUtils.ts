@@ -9,8 +9,8 @@ export async function readStorage(key: string): Promise<unknown> {
   const text = await readStorageForString(key);
   try {
     return text === null ? null : JSON.parse(text);
-  } catch (failure) {
-    Log_W('StorageUtils: a stored value is no JSON', failureName(failure));
+  } catch (error) {
+    Log_W('StorageUtils: a stored value is no JSON', failureName(error));
     return null;
   }
 }
@@ -18,8 +18,8 @@ export async function readStorage(key: string): Promise<unknown> {
 export async function readStorageForString(key: string): Promise<string | null> {
   try {
     return await storage.get(key);
-  } catch (failure) {
-    Log_W('StorageUtils: a value could not be read', failure);
+  } catch (error) {
+    Log_W('StorageUtils: a value could not be read', error);
     return null;
   }
 }
@@ -30,8 +30,8 @@ export function writeStorage(key: string, value: unknown): void {
 }
 
 export function writeStorageForString(key: string, text: string): void {
-  writeStorageForStringV2(key, text).catch((failure) => {
-    Log_W('StorageUtils: a value could not be stored', failure);
+  writeStorageForStringV2(key, text).catch((error) => {
+    Log_W('StorageUtils: a value could not be stored', error);
   });
 }
 
@@ -43,8 +43,8 @@ export function writeStorageForStringV2(key: string, text: string): Promise<void
 export async function getAllKeys(): Promise<string[]> {
   try {
     return await storage.allKeys();
-  } catch (failure) {
-    Log_W('StorageUtils: the keys could not be read', failure);
+  } catch (error) {
+    Log_W('StorageUtils: the keys could not be read', error);
     return [];
   }
 }
@@ -52,8 +52,8 @@ export async function getAllKeys(): Promise<string[]> {
 export async function removeDataWithKeys(keys: readonly string[]): Promise<void> {
   try {
     await storage.removeMany(keys);
-  } catch (failure) {
-    Log_W('StorageUtils: values could not be removed', failure);
+  } catch (error) {
+    Log_W('StorageUtils: values could not be removed', error);
   }
 }
 
@@ -76,8 +76,8 @@ export async function migrationUserData(): Promise<boolean> {
       clean = (newKey === null || (await moveValue(key, newKey))) && clean;
     }
     return clean;
-  } catch (failure) {
-    Log_W('StorageUtils: the keys could not be read', failure);
+  } catch (error) {
+    Log_W('StorageUtils: the keys could not be read', error);
     return false;
   }
 }
@@ -104,8 +104,8 @@ async function moveValue(oldKey: string, newKey: string): Promise<boolean> {
     }
     await storage.remove(oldKey);
     return true;
-  } catch (failure) {
-    Log_W('StorageUtils: a setting of an older version could not be moved', failure);
+  } catch (error) {
+    Log_W('StorageUtils: a setting of an older version could not be moved', error);
     return false;
   }
 }

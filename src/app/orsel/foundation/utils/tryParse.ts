@@ -4,8 +4,8 @@ import { Log_W } from '../log/Log';
 export function tryParse<Value>(what: string, read: () => Value): Value | undefined {
   try {
     return read();
-  } catch (fault) {
-    Log_W(`${what} can't be read`, fault);
+  } catch (error) {
+    Log_W(`${what} can't be read`, error);
     return undefined;
   }
 }

@@ -39,7 +39,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
     return;
   }
   if (isStoreUpgrade()) {
-    openUrl(settings.androidStoreUrl).catch((failure) => Log_W('No store opens', failure));
+    openUrl(settings.androidStoreUrl).catch((error) => Log_W('No store opens', error));
     return;
   }
   const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));

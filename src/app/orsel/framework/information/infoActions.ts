@@ -18,7 +18,7 @@ export async function callNumber({ value }: InfoRow): Promise<void> {
     if (!isiOS() || (await canOpenUrl(address))) {
       await openUrl(address);
     }
-  } catch (failure) {
-    Log_W('The phone calls nobody', failure);
+  } catch (error) {
+    Log_W('The phone calls nobody', error);
   }
 }

@@ -53,8 +53,8 @@ export async function isOutsideUnlockPeriod(
   try {
     const period = await generalLocks().getUnlockPeriod(deviceId, userId);
     return !unlockIsAllowed(period, await lockTimeOffsetMs(lockSn));
-  } catch (failure) {
-    Log_W("A user's time on a lock is not known", failure);
+  } catch (error) {
+    Log_W("A user's time on a lock is not known", error);
     return true;
   }
 }

@@ -23,8 +23,8 @@ export class KeyHolderCache {
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );
       this.known.set(deviceId, { users, pending });
-    } catch (failure) {
-      Log_W('The key holders of a lock are not known', failure);
+    } catch (error) {
+      Log_W('The key holders of a lock are not known', error);
     }
   }
 }

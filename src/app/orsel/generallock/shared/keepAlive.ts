@@ -42,8 +42,8 @@ export async function getKeepAlive(
 ): Promise<number> {
   try {
     return await readKeepAlive(deviceId, supportRemoteParameterSet);
-  } catch (failure) {
-    Log_W('Whether a lock is kept alive is not known', failure);
+  } catch (error) {
+    Log_W('Whether a lock is kept alive is not known', error);
     return OFF;
   }
 }

@@ -63,7 +63,7 @@ export class HomePageStore extends BasePageStore {
     const phone = PeripheralBleService.getInstance();
     await phone
       .initData(Config.getInstance().getUserInfo()?.userId ?? 0)
-      .catch((failure) => Log_W('The way to the locks is not ready', failure));
+      .catch((error) => Log_W('The way to the locks is not ready', error));
     const { data: kept } = await tolvinLocks().getCachedLockList();
     if (this.isUnmounted) {
       return;

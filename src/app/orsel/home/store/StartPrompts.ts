@@ -70,7 +70,7 @@ export class StartPrompts {
         }
       })
       // The others are told all the same.
-      .catch((fault) => logUnexpectedError('The home screen could not tell something', fault));
+      .catch((error) => logUnexpectedError('The home screen could not tell something', error));
   }
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`, each of which is asked for once. `note` runs when they have come. */

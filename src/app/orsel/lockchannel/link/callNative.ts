@@ -23,9 +23,9 @@ export async function callNative<Name extends keyof Phone>(
   const operations: Operations = PeripheralBleModule;
   try {
     return await operations[operation](...args);
-  } catch (refusal) {
+  } catch (error) {
     // Neither the arguments nor the native part's own words, which may quote them.
-    const given = nativeErrorCode(refusal);
+    const given = nativeErrorCode(error);
     Log_W(`PeripheralBleModule ${operation} is error, code -> `, given);
     throw new BLEException(code(given), `${operation} is error`);
   }

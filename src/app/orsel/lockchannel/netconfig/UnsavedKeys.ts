@@ -23,8 +23,8 @@ export class UnsavedKeys {
       );
       // Only `put` writes there.
       return row && (JSON.parse(row.keys) as CloudKeys);
-    } catch (failure) {
-      Log_W('The unsaved keys of a lock could not be read', failure);
+    } catch (error) {
+      Log_W('The unsaved keys of a lock could not be read', error);
       return undefined;
     }
   }

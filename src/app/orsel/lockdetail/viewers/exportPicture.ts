@@ -37,8 +37,8 @@ async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
 async function withFailureToast(work: () => Promise<void>): Promise<void> {
   try {
     await work();
-  } catch (failure) {
-    Log_W('A picture could not leave the app', failure);
+  } catch (error) {
+    Log_W('A picture could not leave the app', error);
     toasts.show(strings('localImageViewer.saveFailedTitle'));
   }
 }

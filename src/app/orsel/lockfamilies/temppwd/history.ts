@@ -32,7 +32,7 @@ export async function deleteTempPwdHistoryWithNoExistLock(
     if (currentSignInId() === account) {
       await Promise.all(gone.map((lockSn) => helper.delete(lockSn)));
     }
-  } catch (failure) {
-    Log_W('Passwords of former locks stay', failure);
+  } catch (error) {
+    Log_W('Passwords of former locks stay', error);
   }
 }

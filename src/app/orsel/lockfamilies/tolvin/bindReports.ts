@@ -46,8 +46,8 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   const settings = currentUserSettings();
   const account = currentSignInId();
   let keyId = '';
-  await storeReport(lockSn, keyId).catch((failure) =>
-    Log_W('The report of a new lock has to go out at once', failure),
+  await storeReport(lockSn, keyId).catch((error) =>
+    Log_W('The report of a new lock has to go out at once', error),
   );
   try {
     keyId = await keyIdFor(lockSn);
@@ -55,24 +55,24 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
       throw new Error('The cloud knows no key of this phone');
     }
     await OrselAPI.BOND_SUBMIT_LOCK_INFO({ lockSn, keyId });
-  } catch (failure) {
+  } catch (error) {
     const hasExpired =
-      failure instanceof ApiException && failure.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
-    if (!(hasExpired || isUnanswered(failure)) || currentSignInId() !== account) {
-      throw failure;
+      error instanceof ApiException && error.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
+    if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== account) {
+      throw error;
     }
-    Log_W('The report of a new lock waits', failure);
+    Log_W('The report of a new lock waits', error);
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
     if (hasExpired) {
-      throw failure;
+      throw error;
     }
     return 'waiting';
   }
   if (currentSignInId() === account) {
     // Sent once more, it would do no harm.
-    await removeBondLockInfoApiCache(lockSn).catch((failure) =>
-      Log_W('The report of a new lock goes out again', failure),
+    await removeBondLockInfoApiCache(lockSn).catch((error) =>
+      Log_W('The report of a new lock goes out again', error),
     );
   }
   settings.setCurrentLockSn(lockSn);
@@ -85,8 +85,8 @@ export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting
   const settings = currentUserSettings();
   const account = currentSignInId();
   await storeReport(lockSn, '');
-  const keyId = await keyIdFor(lockSn).catch((failure) => {
-    Log_W('The report of a new lock gets its key when it is sent', failure);
+  const keyId = await keyIdFor(lockSn).catch((error) => {
+    Log_W('The report of a new lock gets its key when it is sent', error);
     return '';
   });
   if (currentSignInId() !== account) {

@@ -43,7 +43,7 @@ export async function removeLocalLock(lockSn: string): Promise<void> {
   settings.setDeleteLockSn([...new Set([...hidden, lockSn.toUpperCase()])]);
   await history
     .delete(lockSn)
-    .catch((failure) => Log_W('The passwords of a removed lock stay', failure));
+    .catch((error) => Log_W('The passwords of a removed lock stay', error));
 }
 
 /** The lock has been added again. */

@@ -64,7 +64,7 @@ export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
   }
   const detail = await (lock.D1Lock ? d1Detail(lock) : tolvinDetail(lock));
   if (currentSignInId() === account) {
-    await keep(detail).catch((failure) => Log_W('The details of a lock are not kept', failure));
+    await keep(detail).catch((error) => Log_W('The details of a lock are not kept', error));
   }
   return detail;
 }

@@ -35,7 +35,7 @@ export async function cloudLocks(): Promise<HomeLocks> {
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
   if (currentSignInId() === account) {
-    await keep(shown).catch((failure) => Log_W('The lock list is not kept', failure));
+    await keep(shown).catch((error) => Log_W('The lock list is not kept', error));
   }
   return { locks: shown, currentLockSn: current };
 }

@@ -170,7 +170,7 @@ test.each([
       throw new Error('No result');
     },
   });
-  const failure = await app.pay('order').catch((reason: Error) => reason);
+  const failure = await app.pay('order').catch((error: Error) => error);
   jest.useRealTimers();
   expect(failure !== undefined).toBe(meaning === 'has not opened');
 });

@@ -25,9 +25,9 @@ export class PayManager {
     });
     try {
       await this.aliPay(orderString, QUIT, RETURN);
-    } catch (failure) {
+    } catch (error) {
       if (!hasOpened && Date.now() - begin < MIN_PAYMENT_MS) {
-        throw failure;
+        throw error;
       }
     } finally {
       stop();

@@ -15,8 +15,8 @@ export function uploadVisitSnapshot(
   tries = TRIES,
 ): void {
   store.runAfter(SNAPSHOT_DELAY_MS, async () => {
-    const path = await link.takeSnapshot().catch((failure) => {
-      Log_W('The door can not be photographed', failure);
+    const path = await link.takeSnapshot().catch((error) => {
+      Log_W('The door can not be photographed', error);
     });
     if (path) {
       generalLocks().uploadVideoSnapshot(path, imageUrl);

@@ -60,9 +60,9 @@ async function callBleModule<Answer>(
 ): Promise<Answer> {
   try {
     return await ask();
-  } catch (refusal) {
+  } catch (error) {
     // Not the native part's own words, which may quote a frame.
-    const code = nativeErrorCode(refusal);
+    const code = nativeErrorCode(error);
     Log_W(`BleModule ${operation} is error, code -> `, code);
     throw new BLEException(code ?? BLEException.ERROR_BLE_ERROR, `${operation} is err`);
   }

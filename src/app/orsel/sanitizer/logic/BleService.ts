@@ -77,8 +77,8 @@ export class BleService extends BleManager {
 
   disconnectCurrent(): void {
     if (this.currentDeviceMac) {
-      this.disConnected(this.currentDeviceMac).catch((failure) =>
-        Log_W('The link to the sanitizer did not end', failure),
+      this.disConnected(this.currentDeviceMac).catch((error) =>
+        Log_W('The link to the sanitizer did not end', error),
       );
     }
   }

@@ -83,8 +83,8 @@ function handleReceiveMessage(topic: string, text: string) {
     if (envelope) {
       sanitizerMessages().handleReceiveMqttMessage(envelope);
     }
-  } catch (failure) {
-    Log_W('handleReceiveMessage is err, topic -> ', topic, failure);
+  } catch (error) {
+    Log_W('handleReceiveMessage is err, topic -> ', topic, error);
   }
 }
 

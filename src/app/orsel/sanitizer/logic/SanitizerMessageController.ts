@@ -77,12 +77,12 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
       Log_D('from the sanitizer, command -> ', command, 'retCode -> ', reply?.data.retCode);
     }
     return reply;
-  } catch (fault) {
-    if (fault instanceof DamagedFrame) {
-      Log_W(fault.message);
+  } catch (error) {
+    if (error instanceof DamagedFrame) {
+      Log_W(error.message);
     } else {
       // Thrown on into the phone's event, it would end the app.
-      logUnexpectedError('handleReceiveMessage 收到数据,解析错误', fault);
+      logUnexpectedError('handleReceiveMessage 收到数据,解析错误', error);
     }
     return undefined;
   }

@@ -141,16 +141,16 @@ export class BleBridge {
     }
     try {
       answer(true, (await known.run(fieldsOf(params))) ?? {}, null);
-    } catch (failure) {
-      Log_W('A web page asked Bluetooth in vain', action, failure);
-      answer(false, null, toBleError(failure, known.failure, known.code));
+    } catch (error) {
+      Log_W('A web page asked Bluetooth in vain', action, error);
+      answer(false, null, toBleError(error, known.failure, known.code));
     }
   }
 
   /** The page closes: nothing goes on for it. */
   cleanup(): void {
     this.webView = null;
-    this.scan.stop().catch((failure) => Log_W('The search goes on', failure));
+    this.scan.stop().catch((error) => Log_W('The search goes on', error));
     this.connection.abandon();
   }
 

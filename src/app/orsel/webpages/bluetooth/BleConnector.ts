@@ -26,9 +26,9 @@ export class BleConnector {
         this.clearLink(link);
         this.onChange(deviceId, false);
       });
-    } catch (failure) {
+    } catch (error) {
       this.clearLink(link);
-      throw failure;
+      throw error;
     }
     this.onChange(deviceId, true);
   }

@@ -46,7 +46,7 @@ export class BleLink {
   /** Also ends an attempt. Nobody waits for it. */
   abandon(): void {
     this.isAbandoned = true;
-    this.close().catch((failure) => Log_W('A device was not let go', failure));
+    this.close().catch((error) => Log_W('A device was not let go', error));
   }
 
   async discover(): Promise<readonly GattService[]> {

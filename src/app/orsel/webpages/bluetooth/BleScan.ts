@@ -22,9 +22,9 @@ export class BleScan {
       if (this.isRunning) {
         await ble.startScan(duplicates, (failure, device) => this.take(failure, device));
       }
-    } catch (failure) {
+    } catch (error) {
       this.isRunning = false;
-      throw failure;
+      throw error;
     }
   }
 

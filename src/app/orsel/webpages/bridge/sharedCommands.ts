@@ -83,9 +83,9 @@ async function sendLocation(message: H5Message, page: PageHost) {
       throw new Error(strings('common.getLocationPermissionContent'));
     }
     page.answerPage(message, await appWide().getCurrentLocation());
-  } catch (failure) {
-    Log_W('A web page gets no position', failure);
-    const reason = failure instanceof Error && failure.message;
+  } catch (error) {
+    Log_W('A web page gets no position', error);
+    const reason = error instanceof Error && error.message;
     page.answerPage(message, { message: reason || 'Location not available' }, FAILED);
   }
 }

@@ -101,7 +101,7 @@ export class Recorder {
 
   private readonly rest = () => {
     if (this.isRecording) {
-      this.turnOff().catch((failure) => Log_W('The recording has not ended well', failure));
+      this.turnOff().catch((error) => Log_W('The recording has not ended well', error));
     }
   };
 

@@ -31,11 +31,11 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
     return this.answerWith(message, async () => {
       try {
         return await this.recorder.start();
-      } catch (failure) {
-        if (failure instanceof NoMicrophoneError && !this.isUnmounted) {
-          this.pageView.showHUDMessage(failure.message, TOAST_DURATION_MS.LONG);
+      } catch (error) {
+        if (error instanceof NoMicrophoneError && !this.isUnmounted) {
+          this.pageView.showHUDMessage(error.message, TOAST_DURATION_MS.LONG);
         }
-        throw failure;
+        throw error;
       }
     });
   }

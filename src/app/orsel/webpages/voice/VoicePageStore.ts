@@ -30,13 +30,9 @@ export abstract class VoicePageStore extends WebPageStore {
       if (data !== undefined) {
         this.answerPage(message, data);
       }
-    } catch (failure) {
-      const reason = failure instanceof Error ? failure.message : String(failure);
-      this.answerPage(
-        message,
-        reason,
-        failure instanceof NoMicrophoneError ? NO_MICROPHONE : FAILED,
-      );
+    } catch (error) {
+      const reason = error instanceof Error ? error.message : String(error);
+      this.answerPage(message, reason, error instanceof NoMicrophoneError ? NO_MICROPHONE : FAILED);
     }
   }
 

@@ -67,10 +67,10 @@ export function recordButton({ words, start, stop, onStart, onEnd }) {
           end();
         }
       }, 200);
-    } catch (failure) {
+    } catch (error) {
       rest();
       button.disabled = false;
-      tellFailure(failure);
+      tellFailure(error);
     }
   }
 
@@ -79,8 +79,8 @@ export function recordButton({ words, start, stop, onStart, onEnd }) {
     rest();
     try {
       onEnd({ path: await stop(), duration });
-    } catch (failure) {
-      tellFailure(failure);
+    } catch (error) {
+      tellFailure(error);
     }
   }
 
@@ -125,8 +125,8 @@ export function bubble({ label, length, play, stop }) {
           stop();
         }
       };
-    } catch (failure) {
-      tellFailure(failure);
+    } catch (error) {
+      tellFailure(error);
     }
     button.disabled = false;
   });

@@ -68,8 +68,8 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
   const download = `${folders.caches}/${CommonUtils.uuid()}`;
   try {
     await files.download(url, download);
-  } catch (failure) {
-    Log_W('An avatar could not be downloaded', failure);
+  } catch (error) {
+    Log_W('An avatar could not be downloaded', error);
     return null;
   }
   try {

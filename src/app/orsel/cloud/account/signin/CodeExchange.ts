@@ -27,13 +27,13 @@ export class CodeExchange<Given extends object | string> {
       const given = await exchange();
       this.last = { code, given };
       return given;
-    } catch (failure) {
-      if (isUnanswered(failure)) {
+    } catch (error) {
+      if (isUnanswered(error)) {
         this.last = { code };
-      } else if (before && isWrongCode(Object(failure))) {
+      } else if (before && isWrongCode(Object(error))) {
         throw expiredCodeError();
       }
-      throw failure;
+      throw error;
     }
   }
 }

@@ -44,8 +44,8 @@ export async function login(
       await getKeyIds();
     }
     return signedIn.answer;
-  } catch (failure) {
-    throw await countFailedAttempt(failure);
+  } catch (error) {
+    throw await countFailedAttempt(error);
   }
 }
 

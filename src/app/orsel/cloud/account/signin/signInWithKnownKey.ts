@@ -32,7 +32,7 @@ async function signInWithRestoredKey(
   const keyStore = PeripheralBleService.getInstance();
   // The cloud makes its own code meanwhile. Only the restored key can read it.
   const asking = OrselAPI.GET_LOGIN_CODE({ keyLabel });
-  asking.catch((failure) => Log_W('There is no code for the restored key', failure));
+  asking.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');
   const restoredKey = await found.restoredKey.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),

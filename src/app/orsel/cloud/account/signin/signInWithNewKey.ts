@@ -19,7 +19,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   textAccountLog('login', 5, 'open the key service');
   // For a new user it opens once there is an account.
   const opening = found.isRegistered ? initQEV(number) : undefined;
-  opening?.catch((failure) => Log_W('The key service did not open', failure));
+  opening?.catch((error) => Log_W('The key service did not open', error));
   textAccountLog('login', 6, 'sign in');
   const answer = await signInWithCode(request, deviceId);
   const user = answer.data;

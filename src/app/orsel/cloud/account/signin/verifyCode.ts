@@ -33,7 +33,7 @@ export async function getVerifyCode(
 ): Promise<SentCode> {
   textAccountLog('getVerifyCode', 1, 'tell the language');
   const languageIsTold = uploadLocalLang(number, '');
-  languageIsTold.catch((failure) => Log_W('The cloud writes in another language', failure));
+  languageIsTold.catch((error) => Log_W('The cloud writes in another language', error));
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
     // This code comes from the key service.
@@ -62,7 +62,7 @@ async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<
   textAccountLog('getVerifyCode', 3, 'look for its key');
   // The home needs them as soon as the user is in.
   found.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
-  found.keyStoreCerts.catch((failure) => Log_W('The home asks for them itself', failure));
+  found.keyStoreCerts.catch((error) => Log_W('The home asks for them itself', error));
   const [certInfo] = await fetchPhoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;

@@ -33,11 +33,11 @@ const isFinalReply = ({ retCode }: { readonly retCode: number }) =>
 /** From then on a sanitizer of the user's can be managed over this link. */
 export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
   const randomCode = await requestRandomCode(getRandomCodeTimeouts(), isFinalReply).catch(
-    (failure) => {
-      if (failure instanceof BLEException && failure.code === ALREADY_AUTHORISED) {
+    (error) => {
+      if (error instanceof BLEException && error.code === ALREADY_AUTHORISED) {
         return undefined;
       }
-      throw failure;
+      throw error;
     },
   );
   if (randomCode !== undefined) {

@@ -78,8 +78,8 @@ async function scanFor(model: BleSanitizerModel, waiting: WaitOptions): Promise<
       },
       waiting,
     );
-  } catch (failure) {
-    throw failure instanceof BleTimeoutError ? connectionError(ble.NOT_FOUND_DEVICE) : failure;
+  } catch (error) {
+    throw error instanceof BleTimeoutError ? connectionError(ble.NOT_FOUND_DEVICE) : error;
   } finally {
     stopScan();
   }
@@ -104,9 +104,9 @@ async function connect(mac: string, connectType: number, waiting: WaitOptions): 
       },
       waiting,
     );
-  } catch (failure) {
+  } catch (error) {
     disconnectSanitizer(mac);
-    throw failure instanceof BleTimeoutError ? connectionError(ble.BLE_CONNECT_ERROR) : failure;
+    throw error instanceof BleTimeoutError ? connectionError(ble.BLE_CONNECT_ERROR) : error;
   }
 }
 
@@ -116,7 +116,7 @@ const connectionError = (state: number) =>
 function stopScan() {
   bleService()
     .stopScan()
-    .catch((failure) => Log_W('The search for a sanitizer did not end', failure));
+    .catch((error) => Log_W('The search for a sanitizer did not end', error));
 }
 
 /** For work over an open link that nobody needs when the work has failed. */
@@ -126,14 +126,14 @@ export async function disconnectOnFailure<Result>(
 ): Promise<Result> {
   try {
     return await work();
-  } catch (failure) {
+  } catch (error) {
     disconnectSanitizer(mac);
-    throw failure;
+    throw error;
   }
 }
 
 export function disconnectSanitizer(mac: string): void {
   bleService()
     .disConnected(mac)
-    .catch((failure) => Log_W('The link to the sanitizer did not end', failure));
+    .catch((error) => Log_W('The link to the sanitizer did not end', error));
 }

@@ -62,9 +62,9 @@ export async function retryOnTimeout<Answer>(
 ): Promise<Answer> {
   try {
     return await request(timeoutMs);
-  } catch (failure) {
-    if (!(failure instanceof BleTimeoutError) || later.length === 0) {
-      throw failure;
+  } catch (error) {
+    if (!(error instanceof BleTimeoutError) || later.length === 0) {
+      throw error;
     }
     return retryOnTimeout(later, request);
   }

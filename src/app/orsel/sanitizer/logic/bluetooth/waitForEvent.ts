@@ -45,8 +45,8 @@ export function waitForEvent<News>(
           if (news !== undefined) {
             end(() => resolve(news));
           }
-        } catch (reason) {
-          fail(reason);
+        } catch (error) {
+          fail(error);
         }
       }),
     );
