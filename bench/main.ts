@@ -54,29 +54,29 @@ async function main() {
     chromium.launch({ executablePath }),
     ...Object.keys(apps).map((name) => serveApp(out(name, 'web'))),
   ]);
-  const [app = '', bare = '', empty = ''] = sites.map(({ address }) => address);
+  const [app = '', bare = '', empty = ''] = sites.map(({ url }) => url);
   const newPhone = (storageState?: PreparedHome['storageState']) =>
     browser.newContext({ viewport: { width: 375, height: 812 }, storageState });
-  const addressIn = (world: string) =>
+  const getWorldUrl = (world: string) =>
     `${app}/?world=${world}&simulator=${encodeURIComponent(simulator.origin)}`;
 
   const home = async (count: number) => {
     const world = simulator.worlds.get(`home-${count}`);
-    const address = addressIn(world.id);
+    const url = getWorldUrl(world.id);
     const { text, storageState } = await prepareHome({
       world,
       phone: await newPhone(),
-      address,
+      url,
       count,
     });
-    return { address, text, newPhone: () => newPhone(storageState) };
+    return { url, text, newPhone: () => newPhone(storageState) };
   };
   const starts = await measurePageStarts({
-    first: { address: addressIn('new'), text: 'Agree', newPhone: () => newPhone() },
+    first: { url: getWorldUrl('new'), text: 'Agree', newPhone: () => newPhone() },
     five: await home(5),
     fiveHundred: await home(500),
-    bare: { address: bare, text: firstDeviceName, newPhone: () => newPhone() },
-    empty: { address: empty, text: 'first screen', newPhone: () => newPhone() },
+    bare: { url: bare, text: firstDeviceName, newPhone: () => newPhone() },
+    empty: { url: empty, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = starts;
   const phone = await measurePhoneStarts(simulator.worlds.get('phone'), simulator.origin, readable);

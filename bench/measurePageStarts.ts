@@ -3,7 +3,7 @@ import { type Measurement, measureInterleaved } from './measureInterleaved';
 
 /** An app as somebody opens it. */
 export interface Start {
-  readonly address: string;
+  readonly url: string;
   /** What the texts that show first begin with. */
   readonly text: string;
   readonly newPhone: () => Promise<BrowserContext>;
@@ -48,13 +48,13 @@ const measuringScript = (text: string) => `(function () {
   })();
 })()`;
 
-async function measure({ address, text, newPhone }: Start): Promise<Measurement> {
+async function measure({ url, text, newPhone }: Start): Promise<Measurement> {
   const phone = await newPhone();
   const page = await phone.newPage();
   await page.addInitScript(measuringScript(text));
   // The page tells it by itself: whoever asks a page anything brings scripts along, which take time.
   const told = page.waitForEvent('console', (message) => message.text().startsWith(DONE_MARKER));
-  await page.goto(address, { waitUntil: 'commit' });
+  await page.goto(url, { waitUntil: 'commit' });
   const measured: Measurement = JSON.parse((await told).text().slice(DONE_MARKER.length));
   await phone.close();
   return measured;

@@ -6,7 +6,7 @@ import { firstDeviceName, phoneNumber, seedDevices } from './seedDevices';
 interface HomeOptions {
   world: World;
   phone: BrowserContext;
-  address: string;
+  url: string;
   count: number;
 }
 
@@ -21,12 +21,12 @@ export interface PreparedHome {
 export async function prepareHome({
   world,
   phone,
-  address,
+  url,
   count,
 }: HomeOptions): Promise<PreparedHome> {
   seedDevices(world, count);
   const page = await phone.newPage();
-  await page.goto(address);
+  await page.goto(url);
   await signIn({ page, world }, phoneNumber);
   await page.getByText(firstDeviceName).first().waitFor();
   await page.waitForTimeout(1000);

@@ -27,7 +27,7 @@ async function openVoiceMessage(phone: Handset): Promise<WebPage> {
 /** A page asks the cloud by way of the app. */
 async function askBrokenOff(phone: Handset, how: ConnectionFault) {
   const page = await openVoiceMessage(phone);
-  const told = new URLSearchParams(page.address.hash.split('?')[1]);
+  const told = new URLSearchParams(page.url.hash.split('?')[1]);
   const url = `/api/theme/getUserVoiceMsg?deviceId=${told.get('deviceId')}&userId=2`;
   const headers = {
     authorization: `Bearer ${told.get('appId')}${told.get('secret')}`,

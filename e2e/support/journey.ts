@@ -30,7 +30,7 @@ export interface Journey {
  */
 export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
-  let site: { address: string; server: Server };
+  let site: { url: string; server: Server };
   let browser: Browser;
   let context: BrowserContext;
   let page: Page;
@@ -61,21 +61,21 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
   };
 
   const startApp: Journey['startApp'] = async (kept) => {
-    const address = new URL(site.address);
+    const url = new URL(site.url);
     if (kept) {
       // A small file of the same site, to which the settings belong.
-      await page.goto(new URL('metadata.json', address).href);
+      await page.goto(new URL('metadata.json', url).href);
       await page.evaluate((settings) => Object.assign(localStorage, settings), kept);
     }
-    address.searchParams.set('world', world.id);
-    address.searchParams.set('simulator', simulator.origin);
-    await page.goto(address.href);
+    url.searchParams.set('world', world.id);
+    url.searchParams.set('simulator', simulator.origin);
+    await page.goto(url.href);
   };
 
   beforeAll(async () => {
     site = await serveApp(builtApp());
     [simulator, browser] = await Promise.all([
-      startSimulator({ port: 0, app: site.address, pace: (process.env.PACE as PaceName) || pace }),
+      startSimulator({ port: 0, app: site.url, pace: (process.env.PACE as PaceName) || pace }),
       chromium.launch({ executablePath: process.env.CHROMIUM }),
     ]);
   });

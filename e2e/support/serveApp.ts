@@ -14,7 +14,7 @@ const kinds: Record<string, string> = {
 };
 
 /** Serves an app that was bundled for the browser, on a free port. */
-export async function serveApp(folder: string): Promise<{ address: string; server: Server }> {
+export async function serveApp(folder: string): Promise<{ url: string; server: Server }> {
   const server = createServer((request, response) => {
     const path = normalize(new URL(request.url ?? '/', 'http://localhost').pathname);
     const wanted = join(folder, path);
@@ -26,5 +26,5 @@ export async function serveApp(folder: string): Promise<{ address: string; serve
   // A development build looks for its bundler, and complains where nobody answers.
   new WebSocketServer({ server });
   await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
-  return { address: `http://localhost:${(server.address() as AddressInfo).port}`, server };
+  return { url: `http://localhost:${(server.address() as AddressInfo).port}`, server };
 }

@@ -7,7 +7,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
-import { picture } from '@simulator/sample/addresses';
+import { picture } from '@simulator/sample/urls';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Specimens } from '../Example';
 

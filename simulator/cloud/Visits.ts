@@ -11,7 +11,7 @@ const MAX_CALL_MS = 190_000;
 
 /** "interrupted": somebody has opened at the lock itself. "replaced": the visitor has rung again. */
 export type Ending =
-  'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'tooLate' | 'replaced';
+  'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'timedOut' | 'replaced';
 
 /** Somebody has rung at a lock and wants to be let in. */
 export class Visit {
@@ -41,7 +41,7 @@ export class Visit {
   get ending(): Ending | undefined {
     const { talk, time, clock } = this;
     const lapse = talk ? talk.start + MAX_CALL_MS : time + ANSWER_TIMEOUT_MS;
-    return this.end ?? (lapse < clock.now() ? 'tooLate' : undefined);
+    return this.end ?? (lapse < clock.now() ? 'timedOut' : undefined);
   }
 
   /** Who talks to them, and has not decided yet. */

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { settings } from '@orsel/foundation/settings';
 import type { VideoChannel } from '@platform/video.types';
 import { allGeneralLocks } from '../devices/general/generalLocks';
-import { picture } from '../sample/addresses';
+import { picture } from '../sample/urls';
 import type { World } from '../world/World';
 import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
@@ -12,7 +12,7 @@ const hungUp: ReadonlySet<Ending | undefined> = new Set([
   'refused',
   'interrupted',
   'left',
-  'tooLate',
+  'timedOut',
   'replaced',
 ]);
 

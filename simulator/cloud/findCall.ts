@@ -33,9 +33,9 @@ function loadCallHandlers() {
 
 /** The call that a request means, with its fields; a faulty request is refused. */
 export function findCall(request: NetRequest): ParsedCall {
-  const { method, address, headers } = request;
-  const asked = `${method} ${address.pathname}`;
-  const there = loadCallHandlers().filter(({ row }) => row.path === address.pathname);
+  const { method, url, headers } = request;
+  const asked = `${method} ${url.pathname}`;
+  const there = loadCallHandlers().filter(({ row }) => row.path === url.pathname);
   if (there.length === 0) {
     throw new HttpError(404, `${asked} has no answer yet: see simulator/cloud/handlers`);
   }
@@ -59,10 +59,10 @@ export function findCall(request: NetRequest): ParsedCall {
 
 const size = ({ call }: ParsedCall) => Object.keys(call.row.fields).length;
 
-function readCall(call: CallHandler, { address, body }: NetRequest): ParsedCall {
+function readCall(call: CallHandler, { url, body }: NetRequest): ParsedCall {
   const { row } = call;
   if (row.method === 'GET') {
-    const fields = readQuery(row, address.searchParams);
+    const fields = readQuery(row, url.searchParams);
     return { call, fields, problems: findFieldProblems(row, fields) };
   }
   let given: unknown;

@@ -13,7 +13,7 @@ export const firmwareBaseUrl = `${settings.publicStorageUrl}/firmware/`;
 export interface Release {
   readonly version: Version;
   readonly archive: Uint8Array;
-  readonly address: string;
+  readonly url: string;
   /** MD5 of the archive. */
   readonly hash: string;
 }
@@ -27,7 +27,7 @@ const notes = {
 export function createRelease(model: string, version: Version, archive: Uint8Array): Release {
   const name = `${model.replaceAll(' ', '')}-${version.join('.')}.zip`;
   const hash = createHash('md5').update(archive).digest('hex');
-  return { version, archive, address: `${firmwareBaseUrl}${name}`, hash };
+  return { version, archive, url: `${firmwareBaseUrl}${name}`, hash };
 }
 
 /** The newest firmware of sanitizers and their accessories, by model. */
@@ -40,8 +40,8 @@ export const releases = perWorld(
     ] as [string, Release][]),
 );
 
-export const findRelease = (world: World, address: string): Release | undefined =>
-  [...releases(world).values()].find((one) => one.address === address);
+export const findRelease = (world: World, url: string): Release | undefined =>
+  [...releases(world).values()].find((one) => one.url === url);
 
 /** What the cloud tells a device with this version: nothing when there is nothing newer. */
 export function newerFirmware(
@@ -58,7 +58,7 @@ export function newerFirmware(
   return {
     version: build,
     type: major * 0x100 + minor,
-    firmware: newest.address,
+    firmware: newest.url,
     hash: newest.hash,
     desc: `${notes.zhCN}$${JSON.stringify({ canUpdateInTable: 1 })}`,
     descV2: JSON.stringify(notes),

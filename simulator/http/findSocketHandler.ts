@@ -16,6 +16,6 @@ export function findSocketHandler(
   if (place === 'phone') {
     return (socket) => connectApp(world, socket);
   }
-  const address = rest.replace(/^(wss?)\//, '$1://');
-  return URL.canParse(address) ? findSocket(world, new URL(address)) : undefined;
+  const url = rest.replace(/^(wss?)\//, '$1://');
+  return URL.canParse(url) ? findSocket(world, new URL(url)) : undefined;
 }

@@ -70,14 +70,14 @@ function phoneFile({ phone: { files } }: World, path: string): NetResponse {
 }
 
 async function forwardToNetwork(world: World, request: IncomingMessage, path: string) {
-  const address = path.replace(/^(https?)\//, '$1://');
-  if (!URL.canParse(address)) {
-    return textResponse(400, `"${address}" is no address.`);
+  const url = path.replace(/^(https?)\//, '$1://');
+  if (!URL.canParse(url)) {
+    return textResponse(400, `"${url}" is no address.`);
   }
   const answer = await sendNetRequest({
     world,
     method: request.method ?? 'GET',
-    address: new URL(address),
+    url: new URL(url),
     headers: Object.fromEntries(
       Object.entries(request.headers).map(([name, value]) => [name, value?.toString()]),
     ),

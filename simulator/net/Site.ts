@@ -6,7 +6,7 @@ export interface NetRequest {
   readonly world: World;
   readonly method: string;
   /** As the phone sees it: https://HOST/PATH. */
-  readonly address: URL;
+  readonly url: URL;
   /** By lower-case name. */
   readonly headers: Readonly<Record<string, string | undefined>>;
   readonly body: Buffer;

@@ -9,10 +9,10 @@ let sites: readonly Site[] | undefined;
 
 /** Sends a request of the simulated phone to whoever answers for its address. */
 export async function sendNetRequest(request: NetRequest): Promise<NetResponse> {
-  const { world, address } = request;
-  const site = findSite(world, address);
+  const { world, url } = request;
+  const site = findSite(world, url);
   if (!site) {
-    throw new Unreachable(`${address.origin} can't be reached`);
+    throw new Unreachable(`${url.origin} can't be reached`);
   }
   const isFar = world.wifi.joined.device === undefined;
   const travel = async () => isFar && pace(world).wait('way');
@@ -20,15 +20,15 @@ export async function sendNetRequest(request: NetRequest): Promise<NetResponse> 
   const answer = await site.handlers.answer?.(request);
   await travel();
   // The answer finds only a phone that is still on the network from which it has asked.
-  if (findSite(world, address) !== site) {
-    throw new Unreachable(`The answer of ${address.origin} is lost`);
+  if (findSite(world, url) !== site) {
+    throw new Unreachable(`The answer of ${url.origin} is lost`);
   }
   return answer ?? textResponse(404, 'Only a socket answers here.');
 }
 
 /** Who talks on a socket of the simulated phone, if anybody does. */
-export function findSocket(world: World, address: URL): ((socket: WebSocket) => void) | undefined {
-  const connect = findSite(world, address)?.handlers.connect;
+export function findSocket(world: World, url: URL): ((socket: WebSocket) => void) | undefined {
+  const connect = findSite(world, url)?.handlers.connect;
   return (
     connect &&
     ((socket) => {
@@ -38,22 +38,22 @@ export function findSocket(world: World, address: URL): ((socket: WebSocket) => 
   );
 }
 
-function findSite(world: World, address: URL): Site | undefined {
+function findSite(world: World, url: URL): Site | undefined {
   sites ??= loadParts(join(__dirname, 'sites'), Site);
   if (!world.phone.online) {
     return undefined;
   }
   const { device } = world.wifi.joined;
   if (device) {
-    return device.site?.matchLength(address) ? device.site : undefined;
+    return device.site?.matchLength(url) ? device.site : undefined;
   }
   const [best] = sites
-    .map((site) => ({ site, fit: site.matchLength(address) }))
+    .map((site) => ({ site, fit: site.matchLength(url) }))
     .filter(({ fit }) => fit > 0)
     .sort((a, b) => b.fit - a.fit);
   // The app may ask for a device before the phone has joined the device's network.
-  if (!best && !address.hostname.startsWith('192.168.')) {
-    const text = `Nobody answers for ${address.host}: see simulator/net/sites`;
+  if (!best && !url.hostname.startsWith('192.168.')) {
+    const text = `Nobody answers for ${url.host}: see simulator/net/sites`;
     world.events.add({ kind: 'trouble', title: 'An unknown address', text });
   }
   return best?.site;

@@ -5,13 +5,13 @@ import type { World } from '../world/World';
 
 export const shortUrlPrefix = `${settings.platformUrl}/sc/to/`;
 
-const addresses = perWorld(() => new Map<string, string>());
+const urls = perWorld(() => new Map<string, string>());
 
 /** Locks have little room for addresses. */
-export function createShortUrl(world: World, address: string): string {
+export function createShortUrl(world: World, url: string): string {
   const short = shortUrlPrefix + randomBytes(4).toString('hex');
-  addresses(world).set(short, address);
+  urls(world).set(short, url);
   return short;
 }
 
-export const resolveShortUrl = (world: World, short: string) => addresses(world).get(short);
+export const resolveShortUrl = (world: World, short: string) => urls(world).get(short);

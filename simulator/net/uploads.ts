@@ -22,7 +22,7 @@ const createObjectName = (folder: string, fileName: string) =>
 const objectUrl = (objectName: string) =>
   storageUrl + objectName.split('/').map(encodeURIComponent).join('/');
 
-export const objectNameFromUrl = (address: URL) => decodeURIComponent(address.pathname.slice(1));
+export const objectNameFromUrl = (url: URL) => decodeURIComponent(url.pathname.slice(1));
 
 /** Where a file will lie that a lock or an app uploads later. */
 export const reserveObjectUrl = (folder: string, fileName: string) =>

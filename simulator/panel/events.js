@@ -28,7 +28,7 @@ function drawEvents() {
 }
 
 function drawEvent(event) {
-  const { kind, title, time, text, code, notice, address } = event;
+  const { kind, title, time, text, code, notice, url } = event;
   return make(
     'li',
     { className: `card ${isInCloud(event) || quiet.has(kind) ? 'quiet' : ''} ${kind}` },
@@ -40,7 +40,7 @@ function drawEvent(event) {
       make('time', {}, timeOf(time)),
     ),
     kind !== 'call' && text && make('p', {}, text),
-    address && make('p', {}, make('a', { href: inWorld(address), target: '_blank' }, address)),
+    url && make('p', {}, make('a', { href: inWorld(url), target: '_blank' }, url)),
     (code || notice) &&
       make(
         'button',

@@ -11,7 +11,7 @@ const drawGreeting = ({ name, pictures }) =>
     make(
       'div',
       { className: 'greeting', role: 'img', ariaLabel: name },
-      ...pictures.map((address) => make('img', { src: inWorld(address), alt: '' })),
+      ...pictures.map((url) => make('img', { src: inWorld(url), alt: '' })),
     ),
     name,
   );

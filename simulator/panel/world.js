@@ -4,7 +4,7 @@ export const id = new URLSearchParams(location.search).get('world') ?? 'sample';
 export const place = `/worlds/${id}`;
 
 /** Where this page finds what lies at an address of the simulated network. */
-export const inWorld = (address) => address.replace(/^(https?):\//, `${place}/net/$1`);
+export const inWorld = (url) => url.replace(/^(https?):\//, `${place}/net/$1`);
 
 export let world;
 const listeners = [];

@@ -43,8 +43,8 @@ export class Audio {
     }
   }
 
-  async load(id: number, address: string): Promise<number> {
-    const length = getWavDuration(await this.read(address));
+  async load(id: number, url: string): Promise<number> {
+    const length = getWavDuration(await this.read(url));
     this.sounds.set(id, { length, stop: () => undefined });
     return length;
   }
@@ -75,12 +75,12 @@ export class Audio {
     return sound;
   }
 
-  private async read(address: string): Promise<Uint8Array> {
+  private async read(url: string): Promise<Uint8Array> {
     const { world } = this;
-    if (!/^https?:/.test(address)) {
-      return world.phone.files.read(address);
+    if (!/^https?:/.test(url)) {
+      return world.phone.files.read(url);
     }
-    const request = { world, method: 'GET', address: new URL(address), headers: {} };
+    const request = { world, method: 'GET', url: new URL(url), headers: {} };
     const { body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
     return Buffer.from(body);
   }

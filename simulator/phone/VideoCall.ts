@@ -76,7 +76,7 @@ export class VideoCall {
     const now = this.world.clock.now();
     if (now >= this.told + STATISTICS_INTERVAL_MS) {
       this.told = now;
-      this.tell({ type: 'pulse' });
+      this.tell({ type: 'heartbeat' });
     }
   }
 

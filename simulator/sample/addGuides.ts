@@ -1,6 +1,6 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { picture } from './addresses';
 import { localisedFields, translations } from './translations';
+import { picture } from './urls';
 
 const guide = (icon: string, en: string, zhCN: string, zhHK: string) => ({
   AuthIcons: [picture(icon)],

@@ -1,9 +1,9 @@
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { addGuides, pairingGuide, sanitizerGuide } from './addGuides';
-import { picture, profileAddress } from './addresses';
 import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
+import { createProfileUrl, picture } from './urls';
 
 /** An entry may cover several models; the first one names the folder of their documents. */
 const folderOf = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
@@ -44,8 +44,8 @@ export const lockEntry = (lock: LockModel, index: number) => {
       AddGuide: addGuides[addMethod],
       ...(addMethod.includes('Keyboard') && { AuthPhoneIcon: picture('guide-bind-phone') }),
     },
-    FeaturesProfile: profileAddress('10000', folder, 'FeaturesProfile'),
-    UIProfile: profileAddress('10000', folder, 'UIProfile'),
+    FeaturesProfile: createProfileUrl('10000', folder, 'FeaturesProfile'),
+    UIProfile: createProfileUrl('10000', folder, 'UIProfile'),
     SNPrefix: lock.serialPrefix,
     ...(addMethod === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotNamePrefix(model) }),
     // What a general QR code of this model carries
@@ -96,8 +96,8 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
     ...localisedFields('DeviceAddIcon', translations(picture('sanitizer'), picture('sanitizer'))),
     AddGuide: guide,
   },
-  FeaturesProfile: profileAddress('10001', model, 'featureProfile_C'),
-  UIProfile: profileAddress('10001', model, 'UIProfile_C'),
+  FeaturesProfile: createProfileUrl('10001', model, 'featureProfile_C'),
+  UIProfile: createProfileUrl('10001', model, 'UIProfile_C'),
   BleMark: model,
   BleManufacturerId: '0101',
   /** How a phone finds the device and talks to it. */

@@ -1,5 +1,4 @@
 import type { Container, ContainerSize } from '@orsel/devices/profiles/UIProfile';
-import { picture } from './addresses';
 import {
   type Feature,
   featureAppearances,
@@ -7,6 +6,7 @@ import {
   switchAppearances,
 } from './featureAppearances';
 import { localisedFields } from './translations';
+import { picture } from './urls';
 
 export const onOff = (icon: string) => ({
   Selected: picture(`${icon}-on`),

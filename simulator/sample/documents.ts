@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto';
 import { settings } from '@orsel/foundation/settings';
-import { picture } from './addresses';
 import { lockEntry, sanitizerEntries } from './catalogueEntries';
 import { lockFeatures } from './lockFeatures';
 import { lockModels } from './lockModels';
 import { lockScreens } from './lockScreens';
 import { sanitizerFeatures } from './sanitizerFeatures';
 import { sanitizerScreens } from './sanitizerScreens';
+import { picture } from './urls';
 
 const models = [
   ...lockModels.map((lock, index) => ({

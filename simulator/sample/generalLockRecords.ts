@@ -4,7 +4,7 @@ import type {
   WarningRecordRow,
 } from '@orsel/cloud/api/responses/generalLock';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { picture, video } from './addresses';
+import { picture, video } from './urls';
 
 const {
   UNLOCK_KEY_TYPE: key,

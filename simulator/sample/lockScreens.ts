@@ -1,10 +1,10 @@
 import type { CardKeyKind, Container, UIProfile } from '@orsel/devices/profiles/UIProfile';
 import { settings } from '@orsel/foundation/settings';
 import type { LockAddMethod } from './addGuides';
-import { picture } from './addresses';
 import { banners, brand, features, log, logo, status, switches, tile } from './containers';
 import { type Feature, featureAppearances } from './featureAppearances';
 import type { LockModel } from './lockModels';
+import { picture } from './urls';
 
 const cardKinds = {
   HuaWeiWallet: { Text: '华为钱包门钥匙', icon: 'guide-card-wallet' },

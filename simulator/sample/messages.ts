@@ -1,6 +1,6 @@
 import type { MessageRow } from '@orsel/cloud/api/responses/account';
 import { HOUR } from '../world/Clock';
-import { picture, video } from './addresses';
+import { picture, video } from './urls';
 
 const LOW_BATTERY = 7;
 const REMOTE_UNLOCK_DONE = 72;

@@ -25,9 +25,9 @@ test('whatever the sample names in the public storage is there', () => {
     sampleThemes.map(({ themeDesc }) => JSON.parse(themeDesc)),
   ]);
   const named = new Set(everything.match(new RegExp(`${settings.publicStorageUrl}[^"]*`, 'g')));
-  const missing = [...named].filter((address) => {
-    const file = address.slice(settings.publicStorageUrl.length);
-    return !documents.has(address) && !existsSync(join(__dirname, '../media', file));
+  const missing = [...named].filter((url) => {
+    const file = url.slice(settings.publicStorageUrl.length);
+    return !documents.has(url) && !existsSync(join(__dirname, '../media', file));
   });
   expect(missing).toEqual([]);
 });

@@ -5,9 +5,9 @@ import type {
   TileCode,
   UIProfile,
 } from '@orsel/devices/profiles/UIProfile';
-import { picture } from './addresses';
 import { brand, logo, onOff } from './containers';
 import { localisedFields, type Translations, translations } from './translations';
+import { picture } from './urls';
 
 const tile = (
   Code: TileCode,

@@ -1,6 +1,6 @@
 import type { ThemeRow } from '@orsel/cloud/api/responses/generalLock';
 import { themes } from '@orsel/foundation/constants/themes';
-import { picture } from './addresses';
+import { picture } from './urls';
 
 const { THEME_TYPE: type, THEME_DOWNLOAD_STATE: state } = themes;
 

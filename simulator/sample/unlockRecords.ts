@@ -2,7 +2,7 @@ import type { D1UnlockRecord, D1WarningRecord } from '@orsel/cloud/api/responses
 import type { UnlockRecord } from '@orsel/cloud/api/responses/locks';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { HOUR } from '../world/Clock';
-import { picture, video } from './addresses';
+import { picture, video } from './urls';
 
 const { UNLOCK_KEY_TYPE: key, D1_UNLOCK_KEY_TYPE: d1Key } = CONSTANT;
 

@@ -1,6 +1,6 @@
 import type { RemoteUnlockTask } from '@orsel/cloud/api/responses/locks';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { picture } from './addresses';
+import { picture } from './urls';
 
 const { REMOTE_UNLOCK_TYPE_TOLVIN: type, REMOTE_UNLOCK_CALL_STATUS: call } = CONSTANT;
 

@@ -24,7 +24,7 @@ export interface EventDetails {
   /** The code that an SMS brings. */
   readonly code?: string;
   /** Where an opened link leads. */
-  readonly address?: string;
+  readonly url?: string;
   /** What the app is told when the person taps this notification. */
   readonly notice?: string;
   /** What becomes of the app. */

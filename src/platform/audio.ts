@@ -54,8 +54,8 @@ export const microphone: Microphone = {
   },
 };
 
-export function openSound(address: string): Sound {
-  const player = createAudioPlayer(resolveUrl(address));
+export function openSound(url: string): Sound {
+  const player = createAudioPlayer(resolveUrl(url));
   let release = () => player.remove();
   const released = new Promise<void>((resolve) => {
     release = () => {

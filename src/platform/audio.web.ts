@@ -12,12 +12,12 @@ export const microphone: Microphone = {
 };
 
 /** The phone says how long it takes. Who sits before the browser hears it too. */
-export function openSound(address: string): Sound {
+export function openSound(url: string): Sound {
   lastId += 1;
   const id = lastId;
-  const speaker = typeof Audio === 'undefined' ? undefined : new Audio(resolveUrl(address));
+  const speaker = typeof Audio === 'undefined' ? undefined : new Audio(resolveUrl(url));
   return {
-    load: () => phone.load(id, address),
+    load: () => phone.load(id, url),
     play() {
       // A browser may want a touch first; the phone doesn't.
       speaker?.play()?.catch(() => undefined);

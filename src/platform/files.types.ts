@@ -9,9 +9,9 @@ export interface DeviceFiles {
   /** A file, or a folder with all that is in it; nothing when it is missing. */
   remove(path: string): Promise<void>;
   /** Rejects, and leaves no file, unless the server gives the file. */
-  download(address: string, path: string): Promise<void>;
+  download(url: string, path: string): Promise<void>;
   /** Puts the file's bytes at the address, as long as they move; resolves with the HTTP status. */
-  upload(path: string, address: string, headers: Record<string, string>): Promise<number>;
+  upload(path: string, url: string, headers: Record<string, string>): Promise<number>;
 }
 
 /** The app's own folders, as paths without an ending "/". */

@@ -28,7 +28,7 @@ const toAsciiHeaders = (headers: Record<string, string> = {}) =>
   );
 
 async function send(
-  address: string,
+  url: string,
   { headers, ...options }: RequestInit & Pick<HttpRequest, 'headers'>,
   timeout = DEFAULT_TIMEOUT_MS,
   signal?: AbortSignal,
@@ -47,7 +47,7 @@ async function send(
   }
   try {
     const request = { ...options, headers: toAsciiHeaders(headers), signal: controller.signal };
-    return await Promise.race([fetchResponse(address, request), aborted]);
+    return await Promise.race([fetchResponse(url, request), aborted]);
   } catch (cause) {
     throw new TypeError('Network request failed', { cause });
   } finally {
@@ -56,7 +56,7 @@ async function send(
   }
 }
 
-async function fetchResponse(address: string, options: RequestInit): Promise<HttpResponse> {
-  const answer = await fetch(resolveUrl(address), options);
+async function fetchResponse(url: string, options: RequestInit): Promise<HttpResponse> {
+  const answer = await fetch(resolveUrl(url), options);
   return { status: answer.status, bodyString: await answer.text() };
 }

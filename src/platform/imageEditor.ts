@@ -4,18 +4,18 @@ import type { ImageEditor } from './imageEditor.types';
 type Change = (image: ReturnType<typeof ImageManipulator.manipulate>) => void;
 
 export const imageEditor: ImageEditor = {
-  crop: (address, { offset, size, displaySize }) =>
-    change(address, (image) => {
+  crop: (url, { offset, size, displaySize }) =>
+    change(url, (image) => {
       image.crop({ originX: offset.x, originY: offset.y, ...size }).resize(displaySize);
     }),
-  rotate: (address, degrees) =>
-    change(address, (image) => {
+  rotate: (url, degrees) =>
+    change(url, (image) => {
       image.rotate(degrees);
     }),
 };
 
-async function change(address: string, apply: Change): Promise<string> {
-  const image = ImageManipulator.manipulate(address);
+async function change(url: string, apply: Change): Promise<string> {
+  const image = ImageManipulator.manipulate(url);
   apply(image);
   const drawn = await image.renderAsync();
   const { uri } = await drawn.saveAsync({ format: SaveFormat.JPEG, compress: 1 });

@@ -1,8 +1,8 @@
 export interface ImageEditor {
   /** The file:// address of a JPEG with the part that was cut out. */
-  crop(address: string, part: CropArea): Promise<string>;
+  crop(url: string, part: CropArea): Promise<string>;
   /** The file:// address of a JPEG turned clockwise. */
-  rotate(address: string, degrees: 90 | 180 | 270): Promise<string>;
+  rotate(url: string, degrees: 90 | 180 | 270): Promise<string>;
 }
 
 export interface CropArea {

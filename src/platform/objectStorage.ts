@@ -12,9 +12,9 @@ const TYPE = 'application/octet-stream';
 export async function uploadObject(token: UploadToken, filePath: string): Promise<void> {
   const [, scheme = 'https', host = ''] = /^(?:(https?):\/\/)?([^/]+)/.exec(token.endpoint) ?? [];
   const objectPath = token.objectName.split('/').map(encodeURIComponent).join('/');
-  const address = `${scheme}://${token.bucketName}.${host}/${objectPath}`;
+  const url = `${scheme}://${token.bucketName}.${host}/${objectPath}`;
   for (let retriesLeft = RETRIES; ; retriesLeft -= 1) {
-    const outcome = await attempt(() => files.upload(filePath, address, signedHeaders(token)));
+    const outcome = await attempt(() => files.upload(filePath, url, signedHeaders(token)));
     if (outcome.status === 200) {
       return;
     }

@@ -1,10 +1,10 @@
 import { Linking } from 'react-native';
 
 /** Hands an address ("tel:…") to whichever app on the phone opens it. */
-export async function openUrl(address: string): Promise<void> {
-  await Linking.openURL(address);
+export async function openUrl(url: string): Promise<void> {
+  await Linking.openURL(url);
 }
 
-export function canOpenUrl(address: string): Promise<boolean> {
-  return Linking.canOpenURL(address);
+export function canOpenUrl(url: string): Promise<boolean> {
+  return Linking.canOpenURL(url);
 }

@@ -3,10 +3,10 @@ import { simulatedFacility } from './simulated/facilities';
 const phone = simulatedFacility('Links');
 
 /** Hands an address ("tel:…") to whichever app on the phone opens it. */
-export function openUrl(address: string): Promise<void> {
-  return phone.openURL(address);
+export function openUrl(url: string): Promise<void> {
+  return phone.openURL(url);
 }
 
-export function canOpenUrl(address: string): Promise<boolean> {
-  return phone.canOpenURL(address);
+export function canOpenUrl(url: string): Promise<boolean> {
+  return phone.canOpenURL(url);
 }

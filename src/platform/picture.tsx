@@ -4,7 +4,7 @@ import { resolveUrl } from './resolveUrl';
 
 interface PictureProps {
   /** Of the network, or a file of the phone. */
-  address: string;
+  url: string;
   fit?: 'cover' | 'contain' | 'fill';
   style?: StyleProp<ImageStyle>;
   accessibilityLabel?: string;
@@ -13,22 +13,20 @@ interface PictureProps {
 }
 
 /** A picture that is fetched once and then comes from the phone's cache. */
-export function Picture({ address, fit = 'cover', ...others }: PictureProps) {
+export function Picture({ url, fit = 'cover', ...others }: PictureProps) {
   // Without a label it is decoration.
-  return <Image source={resolveUrl(address)} contentFit={fit} accessibilityLabel="" {...others} />;
+  return <Image source={resolveUrl(url)} contentFit={fit} accessibilityLabel="" {...others} />;
 }
 
 /** Which of the addresses the cache holds. */
-export async function filterCachedPictures(addresses: string[]): Promise<string[]> {
-  const paths = await Promise.all(
-    addresses.map((address) => Image.getCachePathAsync(resolveUrl(address))),
-  );
-  return addresses.filter((_, index) => paths[index]);
+export async function filterCachedPictures(urls: string[]): Promise<string[]> {
+  const paths = await Promise.all(urls.map((url) => Image.getCachePathAsync(resolveUrl(url))));
+  return urls.filter((_, index) => paths[index]);
 }
 
 /** Fetches pictures into the cache. False when one of them could not be had. */
-export function prefetchPictures(addresses: string[]): Promise<boolean> {
-  return Image.prefetch(addresses.map(resolveUrl), 'memory-disk');
+export function prefetchPictures(urls: string[]): Promise<boolean> {
+  return Image.prefetch(urls.map(resolveUrl), 'memory-disk');
 }
 
 /** Empties the cache. */

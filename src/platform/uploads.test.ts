@@ -17,7 +17,7 @@ interface Options {
 
 test('an upload may take long, but not stand still', async () => {
   jest.useFakeTimers();
-  const upload = (_address: string, { signal, onProgress }: Options) =>
+  const upload = (_url: string, { signal, onProgress }: Options) =>
     new Promise((_, reject) => {
       signal.addEventListener('abort', () => reject(new Error('broken off')));
       setTimeout(onProgress, 14_000);

@@ -21,7 +21,7 @@ export function joinVideoCall(
   configure(engine, appId);
   engine.registerEventHandler({
     onJoinChannelSuccess: () => onEvent({ type: 'joined' }),
-    onRtcStats: () => onEvent({ type: 'pulse' }),
+    onRtcStats: () => onEvent({ type: 'heartbeat' }),
     onFirstRemoteVideoDecoded: (_, other) => onEvent({ type: 'picture', userId: other }),
     onUserOffline: (_, other) => onEvent({ type: 'left', userId: other }),
     onConnectionStateChanged: (_, state) => {

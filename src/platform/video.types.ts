@@ -25,7 +25,7 @@ export interface VideoCall {
 export type VideoCallEvent =
   | { readonly type: 'joined' }
   /** The call goes on. Comes every two seconds, also while a phone lets no timer run. */
-  | { readonly type: 'pulse' }
+  | { readonly type: 'heartbeat' }
   /** The first picture of another side can be shown. */
   | { readonly type: 'picture'; readonly userId: number }
   /** Another side has left. */

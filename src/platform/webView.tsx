@@ -8,12 +8,12 @@ const CRASH_LOOP_MS = 30_000;
 
 export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }: WebViewProps) {
   const view = useRef<NativeWebView>(null);
-  const address = useRef('');
+  const currentUrl = useRef('');
   const lastCrashAt = useRef(-CRASH_LOOP_MS);
   const [crashCount, setCrashCount] = useState(0);
   useImperativeHandle(ref, () => ({
-    get address() {
-      return address.current;
+    get url() {
+      return currentUrl.current;
     },
     postMessage: (text) => view.current?.postMessage(text),
     runScript: (script) => view.current?.injectJavaScript(script),
@@ -24,7 +24,7 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
   const recoverFromCrash = (begin: () => void) => {
     const life = performance.now() - lastCrashAt.current;
     lastCrashAt.current = performance.now();
-    address.current = '';
+    currentUrl.current = '';
     if (life > CRASH_LOOP_MS) {
       begin();
     } else {
@@ -38,7 +38,7 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
       key={crashCount}
       ref={view}
       style={props.style}
-      source={'html' in content ? content : { uri: content.address }}
+      source={'html' in content ? content : { uri: content.url }}
       originWhitelist={['*']}
       allowFileAccess={false}
       allowFileAccessFromFileURLs={false}
@@ -54,11 +54,11 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
       renderLoading={loading && (() => <View style={StyleSheet.absoluteFill}>{loading}</View>)}
       renderError={() => <View style={[StyleSheet.absoluteFill, styles.nothing]} />}
       onMessage={({ nativeEvent }) =>
-        props.onMessage?.({ text: nativeEvent.data, address: nativeEvent.url })
+        props.onMessage?.({ text: nativeEvent.data, url: nativeEvent.url })
       }
       onNavigationStateChange={({ url, title, canGoBack }) => {
-        address.current = url;
-        props.onNavigate?.({ address: url, title, canGoBack });
+        currentUrl.current = url;
+        props.onNavigate?.({ url, title, canGoBack });
       }}
       onLoadStart={() => props.onLoadStart?.()}
       onLoadEnd={() => props.onLoadEnd?.()}

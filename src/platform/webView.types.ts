@@ -4,7 +4,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 /** Shows a page, which gets no access to the phone's files. */
 export interface WebViewProps {
   ref?: Ref<WebViewHandle>;
-  content: { address: string } | { html: string };
+  content: { url: string } | { html: string };
   style?: StyleProp<ViewStyle>;
   /**
    * The user is in a call with the page: it may listen and play by itself. An iPhone would ask anew each time, though
@@ -22,12 +22,12 @@ export interface WebViewProps {
   /** The server sent a page with an error status. */
   onHttpError?: (status: number) => void;
   /** Asked before the page leads to an address; false leaves the view where it is. */
-  shouldOpen?: (address: string) => boolean;
+  shouldOpen?: (url: string) => boolean;
 }
 
 export interface WebViewHandle {
   /** Of the page on show; empty until it is known. */
-  readonly address: string;
+  readonly url: string;
   /** Reaches the page as a "message" event. */
   postMessage(text: string): void;
   runScript(script: string): void;
@@ -38,11 +38,11 @@ export interface WebViewHandle {
 export interface PageMessage {
   text: string;
   /** Of the page that sent it. */
-  address: string;
+  url: string;
 }
 
 export interface PageState {
-  address: string;
+  url: string;
   title: string;
   canGoBack: boolean;
 }

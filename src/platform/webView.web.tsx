@@ -19,14 +19,14 @@ export function WebView(props: WebViewProps) {
   /** A page has spoken up whose "load" is still to come. */
   const isPageLoading = useRef(false);
   const lastStateAt = useRef(0);
-  const address = useRef('');
+  const url = useRef('');
   const failureTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const send = (message: WebViewCommand) =>
     frame.current?.contentWindow?.postMessage({ webView: message }, '*');
   useImperativeHandle(ref, () => ({
-    get address() {
-      return address.current;
+    get url() {
+      return url.current;
     },
     postMessage: (text) =>
       send({ kind: 'message', at: device.os === 'android' ? 'document' : 'window', text }),
@@ -50,7 +50,7 @@ export function WebView(props: WebViewProps) {
         } else if (data.webView.kind === 'state') {
           lastStateAt.current = Date.now();
         }
-        address.current = nextAddress(data.webView, address.current);
+        url.current = nextUrl(data.webView, url.current);
         dispatch(data.webView, props);
       }
     };
@@ -76,7 +76,7 @@ export function WebView(props: WebViewProps) {
         !isPageLoading.current && lastStateAt.current < loaded - PAGE_REPORT_TIMEOUT_MS;
       setState(hasFailed ? 'failed' : 'shown');
       if (hasFailed) {
-        address.current = '';
+        url.current = '';
         props.onLoadError?.();
         props.onLoadEnd?.();
       }
@@ -95,8 +95,8 @@ export function WebView(props: WebViewProps) {
 }
 
 function page(content: WebViewProps['content']) {
-  if ('address' in content) {
-    return { src: toSimulatorUrl(content.address) };
+  if ('url' in content) {
+    return { src: toSimulatorUrl(content.url) };
   }
   const bridge = `<script src="${currentWorld().simulator}/pageBridge.js"></script>`;
   // Without an origin of its own: such a page must not reach the app around it.
@@ -104,13 +104,13 @@ function page(content: WebViewProps['content']) {
 }
 
 /** Where the view is once the page has said this. */
-function nextAddress(report: PageReport, before: string): string {
+function nextUrl(report: PageReport, before: string): string {
   switch (report.kind) {
     case 'start':
       return '';
     case 'state':
     case 'message':
-      return fromSimulatorUrl(report.address);
+      return fromSimulatorUrl(report.url);
     default:
       return before;
   }
@@ -129,14 +129,14 @@ function dispatch(report: PageReport, props: WebViewProps) {
       break;
     case 'state': {
       const { title, canGoBack } = report;
-      props.onNavigate?.({ address: fromSimulatorUrl(report.address), title, canGoBack });
+      props.onNavigate?.({ url: fromSimulatorUrl(report.url), title, canGoBack });
       break;
     }
     case 'message':
-      props.onMessage?.({ text: report.text, address: fromSimulatorUrl(report.address) });
+      props.onMessage?.({ text: report.text, url: fromSimulatorUrl(report.url) });
       break;
     case 'open':
-      props.shouldOpen?.(report.address);
+      props.shouldOpen?.(report.url);
       break;
   }
 }

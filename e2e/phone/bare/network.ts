@@ -9,8 +9,8 @@ export type ConnectionFault = 'lost' | 'stalled';
 /** Of which addresses, and how. */
 export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new Map());
 
-export const findConnectionFault = (world: World, address: string) =>
-  [...connectionFaults(world)].find(([place]) => place.test(address))?.[1];
+export const findConnectionFault = (world: World, url: string) =>
+  [...connectionFaults(world)].find(([place]) => place.test(url))?.[1];
 
 /** For what can be called off: nobody waits for it any more. */
 export function createCancellation() {
@@ -24,7 +24,7 @@ export function createCancellation() {
 
 interface Request {
   readonly method: string;
-  readonly address: string;
+  readonly url: string;
   readonly headers?: Iterable<readonly [string, string]>;
   readonly body?: Uint8Array | null;
 }
@@ -41,24 +41,24 @@ export interface Answer {
 /** Sends a request of the phone. Fails when nobody answers. */
 export async function send(
   world: World,
-  { method, address, headers = [], body }: Request,
+  { method, url, headers = [], body }: Request,
 ): Promise<Answer> {
   const lowerCase = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
   const answer = await sendNetRequest({
     world,
     method,
-    address: new URL(address),
+    url: new URL(url),
     headers: Object.fromEntries(lowerCase),
     body: Buffer.from(body ?? []),
   }).catch((error) => {
     // The app would take any other fault for a bad network.
     if (!(error instanceof Unreachable)) {
-      world.events.add({ kind: 'trouble', title: 'A request', text: `${address}: ${error}` });
+      world.events.add({ kind: 'trouble', title: 'A request', text: `${url}: ${error}` });
     }
     throw error;
   });
   const all = Buffer.from(answer.body ?? '');
-  const trouble = findConnectionFault(world, address);
+  const trouble = findConnectionFault(world, url);
   const whole = new Promise<Buffer>((resolve, reject) => {
     if (!trouble) {
       resolve(all);

@@ -22,7 +22,7 @@ interface Phone {
  * journey says what they would.
  */
 export class WebPage {
-  readonly address: URL;
+  readonly url: URL;
   /** What the app has said and nobody has asked for yet. */
   readonly heard: Message[] = [];
 
@@ -32,11 +32,11 @@ export class WebPage {
     private readonly view: View,
   ) {
     const { uri } = view.props.newSource as { uri: string };
-    this.address = new URL(uri);
+    this.url = new URL(uri);
   }
 
   async load() {
-    const url = this.address.href;
+    const url = this.url.href;
     const state = { url, title: '', canGoBack: false, canGoForward: false };
     this.views.raise(this.view, 'topLoadingStart', { ...state, loading: true });
     try {
@@ -49,15 +49,15 @@ export class WebPage {
   }
 
   /** Gives what lies at an address, which may be relative to the page's. */
-  async fetch(address: string): Promise<string> {
-    const { href } = new URL(address, this.address);
-    const { whole } = await send(this.phone.world, { method: 'GET', address: href });
+  async fetch(path: string): Promise<string> {
+    const { href } = new URL(path, this.url);
+    const { whole } = await send(this.phone.world, { method: 'GET', url: href });
     return String(await whole);
   }
 
   say(message: object) {
     const data = JSON.stringify(message);
-    const { href, origin } = this.address;
+    const { href, origin } = this.url;
     const url = this.phone.world.phone.facts.os === 'android' ? origin : href;
     this.views.raise(this.view, 'topMessage', { data, url });
   }

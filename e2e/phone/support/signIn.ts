@@ -9,7 +9,7 @@ export async function signIn(phone: Handset) {
   await phone.pressCheckbox();
   await phone.press('Send');
   const page = await phone.webPage();
-  const { captchaId } = JSON.parse(page.address.searchParams.get('data') ?? '{}');
+  const { captchaId } = JSON.parse(page.url.searchParams.get('data') ?? '{}');
   const pass = JSON.parse(await page.fetch(`pass?captchaId=${captchaId}`));
   page.say({ type: 'success', data: pass });
   const { code = '' } = await phone.world.events.next('sms');

@@ -27,14 +27,14 @@ const alarmChoices = {
 };
 
 /** Who has answered the visitor besides the app, or why nobody will. */
-const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'taken', string>> = {
+const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'answeredByOther', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',
   wrongPassword: 'Leo mistypes his password',
-  taken: 'Leo takes the call',
+  answeredByOther: 'Leo takes the call',
   interrupted: 'Somebody opens at the lock',
   left: 'They leave',
-  tooLate: 'Time runs out',
+  timedOut: 'Time runs out',
 };
 
 function currentVisit(world: World) {
@@ -67,7 +67,7 @@ export const doorEvents = [
     run({ world, visit }, { ending }) {
       const leo = accounts(world).findOrCreate('86', '13800000002');
       leo.nickName ||= 'Leo';
-      if (ending === 'taken') {
+      if (ending === 'answeredByOther') {
         visit.answeredBy = leo;
       } else {
         visit.close(ending as Ending, leo);

@@ -5,7 +5,7 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { D1Lock } from '../../devices/d1/D1Lock';
 import { d1Locks } from '../../devices/d1/d1Locks';
 import { ServiceError } from '../../ServiceError';
-import { picture } from '../../sample/addresses';
+import { picture } from '../../sample/urls';
 import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
@@ -20,7 +20,7 @@ const WAITING = 6;
 const codes: Record<Ending, number> = {
   opened: 0,
   wrongPassword: 1,
-  tooLate: 2,
+  timedOut: 2,
   refused: 3,
   left: 5,
   interrupted: 5,

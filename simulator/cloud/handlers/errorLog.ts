@@ -17,7 +17,7 @@ export const errorLog = handleCalls(orselAccountCalls, {
     request.world.events.add({
       kind: 'world',
       title: 'The platform received an error log',
-      address: url,
+      url,
     });
   },
 });

@@ -16,6 +16,6 @@ export const feedback = handleCalls(d1Calls, {
     }
     received(world).set(sender, count + 1);
     const title = `The platform received feedback of ${phoneNumber || 'somebody'}`;
-    world.events.add({ kind: 'world', title, text: content, address: logUrl });
+    world.events.add({ kind: 'world', title, text: content, url: logUrl });
   },
 });

@@ -25,7 +25,7 @@ const outcomes: Record<Ending, RemoteUnlockOutcome> = {
   replaced: { code: closed, closeReason: 3 },
   wrongPassword: { code: closed, closeReason: 106 },
   interrupted: { code: closed, closeReason: 107 },
-  tooLate: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
+  timedOut: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
 const taken = { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED, result: '0' };

@@ -54,14 +54,14 @@ export function applyAccessChanges(lock: Lock): number {
   for (const { subject, enable } of changes) {
     setSuspended(subject, !enable);
     const what = enable ? 'ENABLE' : 'DISABLE';
-    const type = JPushType[`JPUSH_REMOTE_${'user' in subject ? 'KEY' : 'USER'}_${what}`];
+    const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${what}`];
     lock.world.phone.receiveMessage({
       type,
       ...idOf(lock),
       data: accessChangeMessage(lock.world, subject, enable),
     });
-    if ('user' in subject) {
-      lock.log.add(toKeyLogEvent(subject, what), subject.user, subject);
+    if ('userId' in subject) {
+      lock.log.add(toKeyLogEvent(subject, what), subject.userId, subject);
     } else {
       lock.log.add(`EVENT_USER_${what}`, subject.id);
     }

@@ -62,7 +62,7 @@ export function requireLockKey({ keys }: Lock, id: string): LockKey {
 export function userRow(lock: Lock, user: LockUser, account: Account): LockUserRow {
   const { id } = user;
   const ownKeys = account.certificates.map(({ uid }) => uid);
-  const holdsPhone = lock.keys.some((key) => key.user === id && ownKeys.includes(key.id));
+  const holdsPhone = lock.keys.some((key) => key.userId === id && ownKeys.includes(key.id));
   // A lock that has not met the phone yet knows its owner by name.
   const currentUser = holdsPhone || (id !== 0 && getUserName(user) === account.nickName);
   return {
@@ -88,7 +88,7 @@ const cardTypes: Readonly<Record<string, number | undefined>> = {
 const cardType = ({ id }: LockKey) => cardTypes[id.slice(0, 4)];
 
 export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
-  const own = lock.keys.filter((key) => key.user === user.id);
+  const own = lock.keys.filter((key) => key.userId === user.id);
   const row = (key: LockKey) => ({
     sn: key.id,
     displayName: decodeName(key.name),

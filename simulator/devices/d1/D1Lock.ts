@@ -145,9 +145,9 @@ export class D1Lock implements OwnedDevice {
     return `D1_${this.serial.slice(-4)}`;
   }
 
-  private async answer({ method, address, body }: NetRequest) {
+  private async answer({ method, url, body }: NetRequest) {
     await pace(this.world).wait('device');
-    const operation = this.operations[`${method} ${address.pathname}`];
+    const operation = this.operations[`${method} ${url.pathname}`];
     if (!operation) {
       return textResponse(404, 'Not found');
     }

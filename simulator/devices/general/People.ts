@@ -3,7 +3,7 @@ import type { Account } from '../../cloud/accounts/Account';
 import { ServiceError } from '../../ServiceError';
 import { decodeName } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
-import { flags, type LockUser, user as newUser } from '../lock/usersAndKeys';
+import { createLockUser, flags, type LockUser } from '../lock/usersAndKeys';
 
 /** Somebody's phone, by which they are a user of the lock. */
 export interface PairedPhone {
@@ -47,7 +47,7 @@ export class People {
 
   addUser(name: string): LockUser {
     const { users } = this.lock;
-    const user = newUser(Math.max(...users.map(({ id }) => id)) + 1, name);
+    const user = createLockUser(Math.max(...users.map(({ id }) => id)) + 1, name);
     this.lock.users = [...users, user];
     return user;
   }

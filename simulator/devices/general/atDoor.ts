@@ -3,7 +3,7 @@ import { alarms } from '@orsel/foundation/constants/alarms';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { records } from '@orsel/foundation/constants/records';
 import type { UnlockData } from '@orsel/generallock/types';
-import { picture, video } from '../../sample/addresses';
+import { picture, video } from '../../sample/urls';
 import { decodeName } from '../lock/fields';
 import { OPEN_DURATION_MS } from '../lock/openDoor';
 import type { LockUser } from '../lock/usersAndKeys';

@@ -34,8 +34,8 @@ export async function drawTheme(
   }
   const drawn: string[] = [];
   for (const { url, checksum } of strips) {
-    const address = new URL(url);
-    const request = { world, method: 'GET', address, headers: {}, body: Buffer.alloc(0) };
+    const parsedUrl = new URL(url);
+    const request = { world, method: 'GET', url: parsedUrl, headers: {}, body: Buffer.alloc(0) };
     const file = Buffer.from((await sendNetRequest(request)).body ?? '');
     const digest = createHash('md5').update(file).digest('hex').toUpperCase();
     if (digest !== checksum) {

@@ -209,7 +209,7 @@ export function suspendOrResume(
   const { lock } = generalLock;
   const enable = kind === mop.RemoteEnableUser || kind === mop.RemoteEnableKey;
   const [recordType = 0, pushType = 0] = suspensions[kind] ?? [];
-  const owner = 'user' in subject ? lock.findUser(subject.user) : subject;
+  const owner = 'userId' in subject ? lock.findUser(subject.userId) : subject;
   queueAccessChange(lock, { subject, enable, operatorId: credentials.by.account.userId });
   return {
     apply() {

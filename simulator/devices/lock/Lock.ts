@@ -12,7 +12,7 @@ import { concatFields } from './fields';
 import type { LockFaults } from './LockFaults';
 import type { LockLink } from './LockLink';
 import { LockLog } from './LockLog';
-import { key, type LockKey, type LockUser, user } from './usersAndKeys';
+import { createLockKey, createLockUser, type LockKey, type LockUser } from './usersAndKeys';
 
 export interface LockOptions {
   /** As the catalogue writes it. */
@@ -60,7 +60,7 @@ export class Lock implements OwnedDevice {
   readonly structure: string;
 
   adminPassword: string | undefined;
-  users: readonly LockUser[] = [user(0, 'User')];
+  users: readonly LockUser[] = [createLockUser(0, 'User')];
   keys: readonly LockKey[] = [];
   readonly log: LockLog;
   /** What its cloud has of that: how the door was opened, newest first. */
@@ -124,9 +124,9 @@ export class Lock implements OwnedDevice {
     this.adminPassword = '135790';
     this.unlocks = unlockRecords(this.world.clock.now());
     this.network = this.world.wifi.joined;
-    const finger = key('finger', 'Thumb', 1);
-    this.users = [...this.users, user(1, 'Robin', '246810'), user(2, '小美')];
-    this.keys = [finger, key('fob', 'Key ring', 1)];
+    const finger = createLockKey('finger', 'Thumb', 1);
+    this.users = [...this.users, createLockUser(1, 'Robin', '246810'), createLockUser(2, '小美')];
+    this.keys = [finger, createLockKey('fob', 'Key ring', 1)];
     for (let hours = 50; hours > 0; hours -= 2) {
       this.log.add('FINGER_UNLOCK_EVENT', 1, finger, hours);
     }
@@ -170,7 +170,7 @@ export class Lock implements OwnedDevice {
       return;
     }
     this.knowsPhone = false;
-    this.keys = [...this.keys, { ...key('androidPhone', '手机', 1), id }];
+    this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
   }
 
   /** The phone has gone. */

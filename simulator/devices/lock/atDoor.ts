@@ -6,10 +6,10 @@ import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { reportPhone, storeKey } from './storeKey';
 import {
+  createLockKey,
   isFinger,
   isPhone,
   isSuspended,
-  key,
   keyIdPrefixes,
   type LockKey,
   unlockModes,
@@ -20,7 +20,7 @@ export function bindPhone(lock: Lock): number {
   const { phoneKey, faults } = lock;
   const { bondResult = phoneKey ? 0 : 1 } = faults;
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
-    storeKey(lock, { ...key('androidPhone', '手机', 0), id: phoneKey });
+    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKey });
     if (faults.oldRequest) {
       // The phone hasn't learned the lock's serial.
       reportPhone(lock, phoneKey);
@@ -38,10 +38,10 @@ export function unlockWithPhone(lock: Lock): number {
   if (isSuspended(phone)) {
     return BleErrorCode.BLE_CURRENT_PHONE_IS_FORBIDDEN;
   }
-  if (isSuspended(lock.findUser(phone.user))) {
+  if (isSuspended(lock.findUser(phone.userId))) {
     return BleErrorCode.BLE_CURRENT_USER_IS_FORBIDDEN;
   }
-  openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.user, phone);
+  openDoor(lock, 'PHONE_UNLOCK_EVENT', phone.userId, phone);
   lock.world.events.add({ kind: 'world', title: `The ${lock.model} lock opens to the phone` });
   return 0;
 }
@@ -49,10 +49,10 @@ export function unlockWithPhone(lock: Lock): number {
 /** Of anybody, or of the user who is named. */
 export function unlockWithFinger(lock: Lock, whose?: number) {
   const finger = findUsableKey(lock, unlockModes.finger, whose, isFinger);
-  const user = finger && lock.findUser(finger.user);
+  const user = finger && lock.findUser(finger.userId);
   const generalLock = asGeneralLock(lock);
   if (finger) {
-    openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.user, finger);
+    openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.userId, finger);
   }
   if (generalLock && user) {
     openByFinger(generalLock, user);
@@ -70,7 +70,7 @@ export function unlockWithCard(lock: Lock, whose?: number) {
     (key) => !isFinger(key) && !isPhone(key),
   );
   if (card) {
-    openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.user, card);
+    openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.userId, card);
   }
   tellOpening(lock, card ? 'opens to a card' : 'takes no card and stays closed');
 }
@@ -92,9 +92,9 @@ const findUsableKey = (
     (one) =>
       (lock.unlockModes & mode) !== 0 &&
       isMeant(one) &&
-      (whose ?? one.user) === one.user &&
+      (whose ?? one.userId) === one.userId &&
       !isSuspended(one) &&
-      !isSuspended(lock.findUser(one.user)),
+      !isSuspended(lock.findUser(one.userId)),
   );
 
 const tellOpening = ({ world, model }: Lock, what: string) =>

@@ -4,7 +4,7 @@ import { settings } from '@orsel/foundation/settings';
 import type { Account } from '../../cloud/accounts/Account';
 import type { Lock } from './Lock';
 import { reportPhone, storeKey } from './storeKey';
-import { key } from './usersAndKeys';
+import { createLockKey } from './usersAndKeys';
 
 /** How long a person takes to type at the lock what the SMS says. */
 const TYPING_MS = 8000;
@@ -26,7 +26,7 @@ export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
     if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
       return;
     }
-    storeKey(lock, { ...key('androidPhone', '手机', 0), id: certificate.uid });
+    storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: certificate.uid });
     reportPhone(lock, certificate.uid);
     const title = `You have typed the code at the ${lock.model} lock, which opens to the phone now`;
     events.add({ kind: 'world', title });

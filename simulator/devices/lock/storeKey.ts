@@ -6,7 +6,7 @@ import type { LockKey } from './usersAndKeys';
 /** That a phone has become a key, its app tells the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
-  lock.log.add(toKeyLogEvent(key, 'ADD'), key.user, key);
+  lock.log.add(toKeyLogEvent(key, 'ADD'), key.userId, key);
 }
 
 /** The lock tells it, where no app does, so that the phone's owner finds it among their devices. */

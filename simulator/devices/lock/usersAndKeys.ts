@@ -21,7 +21,7 @@ export interface LockKey {
   readonly id: string;
   flags: number;
   name: Buffer;
-  user: number;
+  userId: number;
   rssi: number;
 }
 
@@ -48,7 +48,7 @@ export const isFinger = ({ id }: LockKey) => id.startsWith(keyIdPrefixes.finger)
 export const isPhone = ({ id }: LockKey) =>
   id.startsWith(keyIdPrefixes.iPhone) || id.startsWith(keyIdPrefixes.androidPhone);
 
-export const user = (id: number, name: string, password?: string): LockUser => ({
+export const createLockUser = (id: number, name: string, password?: string): LockUser => ({
   id,
   role: 0,
   flags: 0,
@@ -56,10 +56,14 @@ export const user = (id: number, name: string, password?: string): LockUser => (
   password,
 });
 
-export const key = (kind: keyof typeof keyIdPrefixes, name: string, owner: number): LockKey => ({
+export const createLockKey = (
+  kind: keyof typeof keyIdPrefixes,
+  name: string,
+  owner: number,
+): LockKey => ({
   id: newKeyId(kind),
   flags: 0,
   name: encodeName(name),
-  user: owner,
+  userId: owner,
   rssi: 0,
 });

@@ -15,8 +15,8 @@ const shared = join(folder, 'shared');
 export const appPages = site(
   [`${settings.platformUrl}/webapp/app/quillmarshV4/`, `${settings.platformUrl}/activateV2/`],
   {
-    async answer({ address }) {
-      const path = decodeURIComponent(address.pathname).replace(/\/$/, '/index.html');
+    async answer({ url }) {
+      const path = decodeURIComponent(url.pathname).replace(/\/$/, '/index.html');
       const own = join(folder, path);
       const file =
         [own, join(shared, basename(path))].find(

@@ -4,8 +4,8 @@ import { jsonResponse, site, textResponse } from '../Site';
 
 /** Asked by the captcha page once the person has passed. */
 export const captcha = site([`${settings.platformUrl}/webapp/app/captcha/pass`], {
-  answer({ world, address }) {
-    const pass = issueCaptchaPass(world, address.searchParams.get('captchaId') ?? '');
+  answer({ world, url }) {
+    const pass = issueCaptchaPass(world, url.searchParams.get('captchaId') ?? '');
     return pass ? jsonResponse(pass) : textResponse(410, 'This captcha is not open.');
   },
 });

@@ -3,8 +3,8 @@ import { site, textResponse } from '../Site';
 
 /** New firmware, for sanitizers and for the phones that bring it to them. */
 export const firmware = site([firmwareBaseUrl], {
-  answer({ world, address }) {
-    const release = findRelease(world, address.href);
+  answer({ world, url }) {
+    const release = findRelease(world, url.href);
     return release ? { status: 200, body: release.archive } : textResponse(404, 'NoSuchKey');
   },
 });

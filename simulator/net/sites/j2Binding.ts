@@ -11,7 +11,7 @@ const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
 /** The address in the code of a lock that binds phones by their numbers. */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
-  answer({ world, address: { searchParams } }) {
+  answer({ world, url: { searchParams } }) {
     const mobile = searchParams.get('mobile') ?? '';
     const lock = lockRegistry(world).findBySerial(searchParams.get('uid') ?? '');
     const account = accounts(world).findByFullPhoneNumber(mobile);

@@ -4,8 +4,8 @@ import { isUploadAllowed, objectNameFromUrl, storageUrl, storedObjects } from '.
 
 /** Takes the app's uploads and gives them back to whoever asks. */
 export const objectStorage = site([storageUrl], {
-  answer({ world, method, address, headers, body }) {
-    const name = objectNameFromUrl(address);
+  answer({ world, method, url, headers, body }) {
+    const name = objectNameFromUrl(url);
     if (method === 'PUT') {
       if (!isUploadAllowed(world, name, headers)) {
         return textResponse(403, 'SignatureDoesNotMatch');

@@ -11,14 +11,14 @@ const folder = join(__dirname, '../../media');
 
 /** What anybody may read: the device profiles, and the pictures and videos of simulator/media. */
 export const publicStorage = site([`${settings.publicStorageUrl}/`], {
-  async answer({ world, address }) {
-    const document = publishedDocuments(world).get(address.href) ?? documents.get(address.href);
+  async answer({ world, url }) {
+    const document = publishedDocuments(world).get(url.href) ?? documents.get(url.href);
     if (document) {
       return textResponse(200, JSON.stringify(document));
     }
-    const [, title, ending] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(address.pathname) ?? [];
+    const [, title, ending] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(url.pathname) ?? [];
     // Asked in this way, the storage gives the first picture of a video.
-    const name = `${title}.${address.searchParams.has('x-oss-process') ? 'jpg' : ending}`;
+    const name = `${title}.${url.searchParams.has('x-oss-process') ? 'jpg' : ending}`;
     if (!title || !existsSync(join(folder, name))) {
       return textResponse(404, 'NoSuchKey');
     }

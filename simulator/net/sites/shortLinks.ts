@@ -5,9 +5,9 @@ import { resolveShortUrl, shortUrlPrefix } from '../shortUrls';
 /** Gives at once what lies at the long address. */
 export const shortLinks = site([shortUrlPrefix], {
   answer(request) {
-    const address = resolveShortUrl(request.world, request.address.href);
-    return address
-      ? sendNetRequest({ ...request, address: new URL(address) })
+    const url = resolveShortUrl(request.world, request.url.href);
+    return url
+      ? sendNetRequest({ ...request, url: new URL(url) })
       : textResponse(404, 'This link leads nowhere.');
   },
 });

@@ -9,7 +9,7 @@ const folder = join(__dirname, '../../pages');
 
 /** The platform's web pages: each lies in simulator/pages under its own path. */
 export const webPages = site([`${settings.platformUrl}/webapp/`], {
-  async answer({ address: { pathname } }) {
+  async answer({ url: { pathname } }) {
     const file = join(folder, decodeURIComponent(pathname));
     if (!file.startsWith(folder) || !existsSync(file)) {
       return textResponse(404, 'No such page.');

@@ -26,7 +26,7 @@ export const common = text({
 
 /** In the simulated world the whole network lies below one address. */
 const [world] = location.pathname.split(/(?<=\/net\/)/);
-export const reachable = (address = '') => address.replace(/^(https?):\/\//, `${world}$1/`);
+export const reachable = (url = '') => url.replace(/^(https?):\/\//, `${world}$1/`);
 
 const waiting = new Map();
 

@@ -4,7 +4,7 @@ import { facility } from '../PhoneModule';
 export const microphoneAndSpeaker = facility('Audio', (world) => ({
   startRecording: (path) => audio(world).startRecording(path),
   stopRecording: () => audio(world).stopRecording(),
-  load: (id, address) => audio(world).load(id, address),
+  load: (id, url) => audio(world).load(id, url),
   play: (id) => audio(world).play(id),
   release: (id) => audio(world).release(id),
 }));

@@ -16,13 +16,12 @@ export const backKey = facility('BackKey', ({ phone }) => ({
 const declared = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQueriesSchemes];
 
 export const links = facility('Links', (world) => ({
-  canOpenURL: (address) =>
-    world.phone.facts.os !== 'ios' || declared.includes(address.split(':')[0] ?? ''),
-  openURL(address) {
-    if (/^https?:/.test(address)) {
-      world.events.add({ kind: 'link', title: 'Opened in the browser', address });
+  canOpenURL: (url) => world.phone.facts.os !== 'ios' || declared.includes(url.split(':')[0] ?? ''),
+  openURL(url) {
+    if (/^https?:/.test(url)) {
+      world.events.add({ kind: 'link', title: 'Opened in the browser', url });
     } else {
-      openSystemPage(world, address);
+      openSystemPage(world, url);
     }
   },
 }));

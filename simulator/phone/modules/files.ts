@@ -14,21 +14,21 @@ export const files = facility('Files', (world) => {
     createFolder: (path) => files.createFolder(path),
     move: (from, to) => files.move(from, to),
     remove: (path) => files.remove(path),
-    async download(address, path) {
-      const request = { world, method: 'GET', address: new URL(address), headers: {} };
+    async download(url, path) {
+      const request = { world, method: 'GET', url: new URL(url), headers: {} };
       const { status, body = '' } = await sendNetRequest({ ...request, body: Buffer.alloc(0) });
       if (status !== 200) {
-        throw new Error(`${address} answered ${status}`);
+        throw new Error(`${url} answered ${status}`);
       }
       files.write(path, Buffer.from(body));
     },
-    async upload(path, address, headers) {
+    async upload(path, url, headers) {
       const body = Buffer.from(files.read(path));
       const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]);
       const answer = await sendNetRequest({
         world,
         method: 'PUT',
-        address: new URL(address),
+        url: new URL(url),
         headers: Object.fromEntries(lowerCase),
         body,
       });

@@ -11,12 +11,11 @@ export const imageEditor = facility('ImageEditor', ({ phone: { files } }) => {
   }
 
   return {
-    async crop(address, { offset: { x: left, y: top }, size, displaySize }) {
-      const whole = await openPhoto(files.read(address));
+    async crop(url, { offset: { x: left, y: top }, size, displaySize }) {
+      const whole = await openPhoto(files.read(url));
       const part = whole.extract({ left, top, ...size });
       return save(part.resize({ ...displaySize, fit: 'fill' }));
     },
-    rotate: async (address, degrees) =>
-      save((await openPhoto(files.read(address))).rotate(degrees)),
+    rotate: async (url, degrees) => save((await openPhoto(files.read(url))).rotate(degrees)),
   };
 });

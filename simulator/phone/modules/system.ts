@@ -57,8 +57,8 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     deleteFile: (path) => phone.files.remove(path),
     clearAppCache: () => phone.files.remove(privateFolder),
 
-    openBrowser(address) {
-      events.add({ kind: 'link', title: 'Opened in the browser', address });
+    openBrowser(url) {
+      events.add({ kind: 'link', title: 'Opened in the browser', url });
     },
     openSms(text) {
       events.add({ kind: 'share', title: 'A new SMS, not sent yet', text });

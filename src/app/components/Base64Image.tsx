@@ -45,28 +45,28 @@ export function Base64Image(props: Base64ImageProps) {
 }
 
 /** Nothing until the text is there. */
-function useImageFromText(address: string | undefined): string | undefined {
+function useImageFromText(url: string | undefined): string | undefined {
   const [picture, setPicture] = useState<string>();
   useEffect(() => {
     setPicture(undefined);
-    if (!address) {
+    if (!url) {
       return;
     }
     let isCurrent = true;
-    fetchImageText(address).then(
+    fetchImageText(url).then(
       (text) => isCurrent && setPicture(text),
       (failure) => Log_W('A picture could not be fetched', failure),
     );
     return () => {
       isCurrent = false;
     };
-  }, [address]);
+  }, [url]);
   return picture;
 }
 
-async function fetchImageText(address: string): Promise<string> {
+async function fetchImageText(url: string): Promise<string> {
   const headers = { 'Content-Type': 'text/plain' };
-  const { status, bodyString } = await httpRequest({ url: address, method: 'GET', headers });
+  const { status, bodyString } = await httpRequest({ url: url, method: 'GET', headers });
   if (status < 200 || status > 299) {
     throw new Error(`The server answered ${status}`);
   }

@@ -9,10 +9,10 @@ import { RemoteImage } from './RemoteImage';
  */
 export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
   const { resizeMode = 'cover', style = styles.usual, isOnDark } = props;
-  const [address] = useState(props.source?.uri);
+  const [url] = useState(props.source?.uri);
   return (
     <RemoteImage
-      uri={address}
+      uri={url}
       resizeMode={resizeMode}
       style={style}
       isOnDark={isOnDark}

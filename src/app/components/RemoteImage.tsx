@@ -37,7 +37,7 @@ export function RemoteImage(props: RemoteImageProps) {
   } = props;
   const [known, setKnown] = useState(uri);
   const [attempt, setAttempt] = useState(1);
-  const [state, setState] = useState<'loading' | 'pausing' | 'loaded' | 'failed'>('loading');
+  const [state, setState] = useState<'loading' | 'waitingToRetry' | 'loaded' | 'failed'>('loading');
 
   if (known !== uri) {
     setKnown(uri);
@@ -53,7 +53,7 @@ export function RemoteImage(props: RemoteImageProps) {
     setState('loading');
   }, []);
   useEffect(() => {
-    if (state !== 'pausing') {
+    if (state !== 'waitingToRetry') {
       return;
     }
     const timer = setTimeout(retry, RETRY_DELAY_MS);
@@ -86,7 +86,7 @@ export function RemoteImage(props: RemoteImageProps) {
       {!hasFailed && (
         <Picture
           key={attempt}
-          address={uri}
+          url={uri}
           fit={resizeMode}
           style={[StyleSheet.absoluteFill, !isShown && styles.hidden]}
           onLoad={() => {
@@ -96,7 +96,7 @@ export function RemoteImage(props: RemoteImageProps) {
           onError={() => {
             // What follows the path may be a signature.
             Log_W('A picture could not be loaded', uri.split('?')[0], attempt);
-            setState(attempt < maxAttempts ? 'pausing' : 'failed');
+            setState(attempt < maxAttempts ? 'waitingToRetry' : 'failed');
           }}
         />
       )}

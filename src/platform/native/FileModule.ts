@@ -10,7 +10,7 @@ export interface FileModuleContract {
   /** The file's bytes. */
   getFileContent(path: string): Promise<number[]>;
 
-  downloadFile(address: string, path: string): Promise<void>;
+  downloadFile(url: string, path: string): Promise<void>;
   /** The path of the MP4 file. */
   convertFLVToMP4(path: string): Promise<string>;
   /** The path of a picture taken from the video. */

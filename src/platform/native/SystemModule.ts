@@ -60,7 +60,7 @@ export interface SystemModuleContract {
   /** The scanned text; empty or null when the person left. Android. */
   startScanQrView(prompt: string): Promise<string | null>;
 
-  openBrowser(address: string): void;
+  openBrowser(url: string): void;
   /** Opens a message without addressee. */
   openSms(text: string): Promise<void>;
   /** Takes a plain path as well as a file:// address. */

@@ -2,7 +2,7 @@ import { nativeModule } from '../nativeModule';
 
 export interface UpgradeModuleContract {
   /** Android: downloads the package and installs it; the person may cancel when told so. */
-  upgrade(packageAddress: string, cancellable: boolean): void;
+  upgrade(packageUrl: string, cancellable: boolean): void;
   /** iOS: opens the app's page in the store. */
   upgrade(storeId: string): void;
 }

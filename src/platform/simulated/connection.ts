@@ -17,8 +17,8 @@ let current: PhoneConnection | undefined;
 
 export async function connectPhone(world: WorldAddress): Promise<SimulatedPhone> {
   disconnectPhone();
-  const address = `${world.simulator.replace(/^http/, 'ws')}/worlds/${world.id}/phone`;
-  const connection = new PhoneConnection(address);
+  const url = `${world.simulator.replace(/^http/, 'ws')}/worlds/${world.id}/phone`;
+  const connection = new PhoneConnection(url);
   const phone = await connection.phone;
   current = connection;
   return phone;
@@ -53,8 +53,8 @@ class PhoneConnection {
   private lastId = 0;
   private end: Error | undefined;
 
-  constructor(address: string) {
-    this.socket = new WebSocket(address);
+  constructor(url: string) {
+    this.socket = new WebSocket(url);
     this.phone = new Promise((resolve, reject) => {
       this.socket.onmessage = ({ data }) => {
         const message: PhoneMessage = JSON.parse(String(data));
@@ -67,7 +67,7 @@ class PhoneConnection {
       // Node throws an error that nobody hears; the close that follows tells it.
       this.socket.onerror = () => undefined;
       this.socket.onclose = () => {
-        const reason = new Error(`The simulated phone at ${address} does not answer`);
+        const reason = new Error(`The simulated phone at ${url} does not answer`);
         if (!this.end) {
           console.error(reason.message);
         }

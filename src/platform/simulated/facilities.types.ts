@@ -25,8 +25,8 @@ export interface PhoneFacilities {
   };
   /** Hands an address ("tel:…", "https://…") to whichever app opens it. */
   Links: {
-    openURL(address: string): Promise<void>;
-    canOpenURL(address: string): Promise<boolean>;
+    openURL(url: string): Promise<void>;
+    canOpenURL(url: string): Promise<boolean>;
   };
   Files: DeviceFiles;
   /** Refuses with a PickerFailure as the code. */
@@ -38,7 +38,7 @@ export interface PhoneFacilities {
     requestPermission(): Promise<boolean>;
     startRecording(path: string): Promise<void>;
     stopRecording(): Promise<void>;
-    load(id: number, address: string): Promise<number>;
+    load(id: number, url: string): Promise<number>;
     /** Ends with the sound, or when it is released. */
     play(id: number): Promise<void>;
     release(id: number): void;

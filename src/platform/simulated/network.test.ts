@@ -14,10 +14,10 @@ test.each([
   ],
   ['wss://broker.example/mqtt', 'ws://localhost:8090/worlds/attic/net/wss/broker.example/mqtt'],
   ['https://pages.example', 'http://localhost:8090/worlds/attic/net/https/pages.example'],
-])('%s is reached through the simulator, and found again', (address, reached) => {
-  expect(toSimulatorUrl(address)).toBe(reached);
+])('%s is reached through the simulator, and found again', (url, reached) => {
+  expect(toSimulatorUrl(url)).toBe(reached);
   expect(toSimulatorUrl(reached)).toBe(reached);
-  expect(fromSimulatorUrl(reached)).toBe(address);
+  expect(fromSimulatorUrl(reached)).toBe(url);
 });
 
 test('only addresses of the network are mapped', () => {

@@ -7,25 +7,25 @@ import { currentWorld } from './world';
 const ADDRESS = /^(https?|wss?):\/\/(.+)$/i;
 
 /** Where the browser finds an address of the world. Others (data:, blob:) stay as they are. */
-export function toSimulatorUrl(address: string): string {
-  if (address.startsWith('file://')) {
+export function toSimulatorUrl(url: string): string {
+  if (url.startsWith('file://')) {
     const { id, simulator } = currentWorld();
-    return `${simulator}/worlds/${id}/files${address.slice('file://'.length)}`;
+    return `${simulator}/worlds/${id}/files${url.slice('file://'.length)}`;
   }
-  const [, scheme, rest] = ADDRESS.exec(address) ?? [];
-  if (!scheme || !rest || fromSimulatorUrl(address) !== address) {
-    return address;
+  const [, scheme, rest] = ADDRESS.exec(url) ?? [];
+  if (!scheme || !rest || fromSimulatorUrl(url) !== url) {
+    return url;
   }
   const mapped = `${networkRoot()}${scheme.toLowerCase()}/${rest}`;
   return /^ws/i.test(scheme) ? mapped.replace(/^http/, 'ws') : mapped;
 }
 
 /** The address in the world that the browser's address stands for. */
-export function fromSimulatorUrl(address: string): string {
+export function fromSimulatorUrl(url: string): string {
   const root = networkRoot();
-  const http = address.replace(/^ws/, 'http');
+  const http = url.replace(/^ws/, 'http');
   if (!http.startsWith(root)) {
-    return address;
+    return url;
   }
   const [scheme, ...rest] = http.slice(root.length).split('/');
   return `${scheme}://${rest.join('/')}`;

@@ -5,15 +5,15 @@
     return;
   }
   const report = (message) => parent.postMessage({ webView: message }, '*');
-  const address = () => location.href;
+  const getUrl = () => location.href;
 
   function tellState() {
     const canGoBack = navigation?.canGoBack ?? false;
-    report({ kind: 'state', address: address(), title: document.title, canGoBack });
+    report({ kind: 'state', url: getUrl(), title: document.title, canGoBack });
   }
 
   window.ReactNativeWebView = {
-    postMessage: (text) => report({ kind: 'message', address: address(), text: String(text) }),
+    postMessage: (text) => report({ kind: 'message', url: getUrl(), text: String(text) }),
   };
 
   const orders = {
@@ -37,7 +37,7 @@
     const { url } = event.destination;
     if (!/^(https?|about|blob|data):/.test(url)) {
       event.preventDefault();
-      report({ kind: 'open', address: url });
+      report({ kind: 'open', url });
     }
   });
   navigation?.addEventListener('currententrychange', tellState);

@@ -11,13 +11,13 @@ export type PageReport =
   | { kind: 'start' }
   | { kind: 'loaded'; status: number }
   /** After it has loaded, and whenever it has moved on within itself. */
-  | { kind: 'state'; address: string; title: string; canGoBack: boolean }
-  | { kind: 'message'; address: string; text: string }
+  | { kind: 'state'; url: string; title: string; canGoBack: boolean }
+  | { kind: 'message'; url: string; text: string }
   /**
    * It leads to an address that no frame can show ("weixin://…"). Only about these is the app
    * asked here; a phone asks about every address.
    */
-  | { kind: 'open'; address: string };
+  | { kind: 'open'; url: string };
 
 /** From the app to the page. */
 export type WebViewCommand =

@@ -18,7 +18,7 @@ function told(news: VideoCallEvent): [event: string, data: object] {
   switch (news.type) {
     case 'joined':
       return ['onJoinChannelSuccess', {}];
-    case 'pulse':
+    case 'heartbeat':
       return ['onRtcStats', {}];
     case 'picture':
       return ['onFirstRemoteVideoDecoded', { remoteUid: news.userId }];

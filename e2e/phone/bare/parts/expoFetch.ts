@@ -34,12 +34,12 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
       super();
     }
 
-    async start(address: string, { method, headers }: Init, body: Uint8Array | null) {
+    async start(url: string, { method, headers }: Init, body: Uint8Array | null) {
       const odd = headers.find(([, value]) => /[^\t\x20-\x7e]/.test(value));
       if (os === 'android' && odd) {
         throw new Error(`Unexpected char in ${odd.join(' value: ')}`);
       }
-      const answer = send(world, { method, address, headers, body });
+      const answer = send(world, { method, url, headers, body });
       this.response.answer = await Promise.race([answer, this.response.life.calledOff]);
     }
 

@@ -102,9 +102,9 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
   }
 
   class FileSystemDownloadTask extends NetworkTask {
-    async start(address: string, to: FileSystemFile, options: Options = {}) {
+    async start(url: string, to: FileSystemFile, options: Options = {}) {
       const headers = Object.entries(options.headers ?? {});
-      const asked = send(world, { method: 'GET', address, headers });
+      const asked = send(world, { method: 'GET', url, headers });
       const { status, firstHalf, whole } = await this.receive(asked, options);
       if (status < 200 || status > 299) {
         throw new Error(`Unable to download: HTTP ${status}`);
@@ -118,10 +118,10 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
   }
 
   class FileSystemUploadTask extends NetworkTask {
-    async start(address: string, from: FileSystemFile, options: Options) {
+    async start(url: string, from: FileSystemFile, options: Options) {
       const method = options.httpMethod ?? 'POST';
       const headers = Object.entries(options.headers ?? {});
-      const asked = send(world, { method, address, headers, body: files.read(from.path) });
+      const asked = send(world, { method, url, headers, body: files.read(from.path) });
       const answer = await this.receive(asked, options);
       const body = await this.receive(answer.whole, options);
       return { status: answer.status, headers: answer.headers, body: String(body) };

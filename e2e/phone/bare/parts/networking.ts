@@ -52,7 +52,7 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
     const tell = (event: string, ...more: unknown[]) =>
       running.has(id) && emit(event, [id, ...more]);
     try {
-      const asked = { method, address: url, headers, body: bytesOf(data ?? {}) };
+      const asked = { method, url, headers, body: bytesOf(data ?? {}) };
       const answer = await send(world, asked);
       tell('didReceiveNetworkResponse', answer.status, answer.headers, url);
       const whole = await answer.whole;

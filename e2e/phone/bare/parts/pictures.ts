@@ -10,11 +10,11 @@ interface Source {
   readonly uri: string;
 }
 
-async function fetchPicture(world: World, address: string) {
-  if (address.startsWith('file:')) {
-    world.phone.files.read(decodeURIComponent(address));
-  } else if (address.startsWith('http')) {
-    const { status, whole } = await send(world, { method: 'GET', address });
+async function fetchPicture(world: World, url: string) {
+  if (url.startsWith('file:')) {
+    world.phone.files.read(decodeURIComponent(url));
+  } else if (url.startsWith('http')) {
+    const { status, whole } = await send(world, { method: 'GET', url });
     await whole;
     if (status !== 200) {
       throw new Error(`Status code: ${status}`);
@@ -41,12 +41,12 @@ export const images = expoModule(
   'ExpoImage',
   ({ world }) => ({
     Image: Emitter,
-    getCachePathAsync: async (address: string) =>
-      cache(world).has(address) ? `/app/caches/pictures/${encodeURIComponent(address)}` : null,
-    async prefetch(addresses: string[]) {
-      const fetched = addresses.map(async (address) => {
-        await fetchPicture(world, address);
-        cache(world).add(address);
+    getCachePathAsync: async (url: string) =>
+      cache(world).has(url) ? `/app/caches/pictures/${encodeURIComponent(url)}` : null,
+    async prefetch(urls: string[]) {
+      const fetched = urls.map(async (url) => {
+        await fetchPicture(world, url);
+        cache(world).add(url);
       });
       const outcomes = await Promise.allSettled(fetched);
       return outcomes.every(({ status }) => status === 'fulfilled');
@@ -74,8 +74,8 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
 
 /** expo-image-manipulator: what it changes is a new file in a folder of its own. */
 export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
-  manipulate(address: string) {
-    let edited = Promise.resolve(address);
+  manipulate(url: string) {
+    let edited = Promise.resolve(url);
     const context = {
       rotate(degrees: 90 | 180 | 270) {
         edited = edited.then((uri) => facility(phone, 'ImageEditor').rotate(uri, degrees));

@@ -33,11 +33,11 @@ export const webSockets = reactModule('WebSocketModule', ({ world, simulator, em
   };
 
   return {
-    connect(address: string, protocols: string[] | null, _options: object, id: number) {
-      const [scheme, rest] = address.split('://');
+    connect(url: string, protocols: string[] | null, _options: object, id: number) {
+      const [scheme, rest] = url.split('://');
       const place = `${simulator.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
       const socket = new WebSocket(place, [...(protocols ?? [])]);
-      const line = new Line(socket, () => findConnectionFault(world, address) !== undefined);
+      const line = new Line(socket, () => findConnectionFault(world, url) !== undefined);
       lines.set(id, line);
       socket.on('open', () => emit('websocketOpen', { id, protocol: socket.protocol }));
       socket.on('message', (content: Buffer, isBinary) =>

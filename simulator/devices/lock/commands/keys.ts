@@ -10,14 +10,14 @@ const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {
   4: (key) => !isFinger(key) && !isPhone(key),
 };
 
-export const encodeKey = ({ id, flags, name, user, rssi }: LockKey) =>
-  Buffer.of(...encodeId(id), flags, ...name, user, rssi);
+export const encodeKey = ({ id, flags, name, userId, rssi }: LockKey) =>
+  Buffer.of(...encodeId(id), flags, ...name, userId, rssi);
 
 export const decodeKey = (record: Buffer): LockKey => ({
   id: decodeId(record.subarray(0, 8)),
   flags: record[8] ?? 0,
   name: record.subarray(9, 25),
-  user: record[25] ?? 0,
+  userId: record[25] ?? 0,
   rssi: record[26] ?? 0,
 });
 
@@ -36,7 +36,7 @@ export const keys: LockCommands = {
   [ble.BLE_P_CMD_KEY_LIST_REQ](lock, payload) {
     const owner = payload.at(-1);
     const wanted = [...payload.subarray(0, -1)].map((one) => classes[one]);
-    const own = lock.keys.filter((key) => key.user === owner);
+    const own = lock.keys.filter((key) => key.userId === owner);
     return lockSuccess(...own.filter((key) => wanted.some((fits) => fits?.(key))).map(encodeKey));
   },
 
@@ -49,7 +49,7 @@ export const keys: LockCommands = {
     );
     const forbidden = changed.flags & flags.forbidden;
     if (forbidden !== (key.flags & flags.forbidden)) {
-      lock.log.add(toKeyLogEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.user, key);
+      lock.log.add(toKeyLogEvent(key, forbidden ? 'DISABLE' : 'ENABLE'), key.userId, key);
     }
     Object.assign(key, changed);
     return lockSuccess();
@@ -62,7 +62,7 @@ export const keys: LockCommands = {
       'BLE_ERR_BIZ_KEY_NOT_EXISTS',
     );
     lock.keys = lock.keys.filter((one) => one !== key);
-    lock.log.add(toKeyLogEvent(key, 'DELETE'), key.user, key);
+    lock.log.add(toKeyLogEvent(key, 'DELETE'), key.userId, key);
     return lockSuccess();
   },
 };

@@ -10,7 +10,7 @@ const MAX_USERS = 33;
 const PASSWORD_FLAG = 16;
 
 function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUser): Buffer {
-  const own = keys.filter((key) => key.user === id);
+  const own = keys.filter((key) => key.userId === id);
   const phones = own.filter(isPhone).length;
   const fingers = own.filter((key) => key.id.startsWith(keyIdPrefixes.finger)).length;
   const cards = own.length - phones - fingers;
@@ -59,10 +59,10 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_DELETE_REQ](lock, payload) {
     expectLength(payload, 1);
     const { id } = requireUser(lock, payload[0]);
-    const heldThisPhone = lock.keys.some((key) => key.user === id && key.id === lock.phoneKey);
+    const heldThisPhone = lock.keys.some((key) => key.userId === id && key.id === lock.phoneKey);
     lock.log.add('EVENT_USER_DELETE', id);
     lock.users = lock.users.filter((one) => one.id !== id);
-    lock.keys = lock.keys.filter((key) => key.user !== id);
+    lock.keys = lock.keys.filter((key) => key.userId !== id);
     return lockSuccess(heldThisPhone ? 1 : 0);
   },
 

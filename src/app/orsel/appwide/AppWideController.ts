@@ -145,9 +145,9 @@ export class AppWideController extends BaseController {
   // Pictures and videos
 
   /** Gives the path of a file that can be played. Locks record in a format that phones don't play. */
-  fetchVideo(address: string) {
+  fetchVideo(url: string) {
     return this.run(DomainType.LOCAL_MANAGER_DOWNLOAD_FILE, async () => {
-      const path = await downloadOnce(address, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
+      const path = await downloadOnce(url, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
       return new FileManager().convertFLVToMP4(path);
     });
   }

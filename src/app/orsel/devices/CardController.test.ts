@@ -143,9 +143,9 @@ test('a key of the phone’s own counts beside the user’s', async () => {
 
 test('a web address opens in the browser, once for two quick taps', async () => {
   const [first, second] = ['https://www.quillmarsh.test/', 'https://www.quillmarsh.test/faq'];
-  for (const address of [first, first, second]) {
-    await cards().openBrowser(address);
+  for (const url of [first, first, second]) {
+    await cards().openBrowser(url);
   }
-  await simulated.world.events.next('link', ({ address }) => address === second);
-  expect(simulated.world.events.all('link').map(({ address }) => address)).toEqual([first, second]);
+  await simulated.world.events.next('link', ({ url }) => url === second);
+  expect(simulated.world.events.all('link').map(({ url }) => url)).toEqual([first, second]);
 });

@@ -35,7 +35,7 @@ const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The account's devices with their profiles, and what else the home screen asks for. */
 export class CardController extends BaseController {
-  private opened = { address: '', at: 0 };
+  private opened = { url: '', at: 0 };
 
   constructor() {
     super();
@@ -187,14 +187,14 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_OPEN_NOTIFICATION_SETTING_PAGE, startNotificationSetting);
   }
 
-  openBrowser(address: string) {
+  openBrowser(url: string) {
     return this.run(DomainType.CARD_OPEN_BROWSER, () => {
       const { opened } = this;
       const at = performance.now();
       // The second tap of two comes before the browser is in front, and would open the page there once more.
-      if (address !== opened.address || at - opened.at > TAP_GUARD_MS) {
-        this.opened = { address, at };
-        SystemModule.openBrowser(address);
+      if (url !== opened.url || at - opened.at > TAP_GUARD_MS) {
+        this.opened = { url, at };
+        SystemModule.openBrowser(url);
       }
       return true;
     });

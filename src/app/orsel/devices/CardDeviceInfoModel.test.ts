@@ -112,9 +112,9 @@ test('500 cards are built from the stored ones in less than 50 ms', async () => 
   const extDataString = JSON.stringify({ status: 0, online: 1, batteryValue: 80, showType: 0 });
   const names = { devId: '1', deviceId: '1', sn: '0A01', deviceModel: 'J2R', name: 'Front door' };
   const kind = { categoryLvL1Name: '', categoryLvL2Name: 'Smartlock', architectureType: 'General' };
-  const addresses = { featuresProfileUrl: '', uiProfileUrl: '', deviceProfileUrl: '' };
+  const urls = { featuresProfileUrl: '', uiProfileUrl: '', deviceProfileUrl: '' };
   const rest = { master: true, connectType: 1, profileUTime: 1, extDataString };
-  const stored: StoredCard = { ...names, ...kind, ...addresses, ...rest };
+  const stored: StoredCard = { ...names, ...kind, ...urls, ...rest };
 
   const build = () => Array.from({ length: 500 }, () => CardDeviceInfoModel.fromStored(stored));
   expect(await measureFastestRun(build)).toBeLessThan(50);

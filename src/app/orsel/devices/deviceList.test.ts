@@ -25,7 +25,7 @@ async function signInAs(phoneNumber: string, ...rows: DeviceRow[]) {
 
 const signIn = (...rows: DeviceRow[]) => signInAs('13800000001', ...rows);
 
-const address = (name: string) => `${settings.publicStorageUrl}/${name}.txt`;
+const url = (name: string) => `${settings.publicStorageUrl}/${name}.txt`;
 
 /** A device whose profiles lie in the public storage. */
 function device(sn: string, bindTime: number, row: Partial<DeviceRow> = {}): DeviceRow {
@@ -38,15 +38,15 @@ function device(sn: string, bindTime: number, row: Partial<DeviceRow> = {}): Dev
     categoryLvL2Name: 'Smartlock',
     nickname: `Door ${sn}`,
     profileUTime: 1,
-    featuresProfileUrl: address('features'),
-    uiProfileUrl: address('ui'),
+    featuresProfileUrl: url('features'),
+    uiProfileUrl: url('ui'),
     extData: { online: true, batteryValue: 80 },
     ...row,
   };
 }
 
 const publish = (name: string, document: unknown) =>
-  publishedDocuments(simulated.world).set(address(name), document);
+  publishedDocuments(simulated.world).set(url(name), document);
 
 beforeEach(() => {
   publish('features', [{ Code: 'KeepAlive' }]);
@@ -97,7 +97,7 @@ describe('the list of devices', () => {
     ['a lock that sleeps', { extData: { online: true, onlineV2: 2 } }, { online: 2 }],
     [
       'a lock that is not kept alive',
-      { featuresProfileUrl: address('plain'), extData: { onlineV2: 2 } },
+      { featuresProfileUrl: url('plain'), extData: { onlineV2: 2 } },
       { online: 0, featuresProfile: [] },
     ],
     [
@@ -140,7 +140,7 @@ describe('the list of devices', () => {
 
   test('has the device profiles with it, by which locks open without a network', async () => {
     publish('device', { MinAppVersion: '7.0' });
-    const lock = device('0A01', 1000, { deviceProfileUrl: address('device') });
+    const lock = device('0A01', 1000, { deviceProfileUrl: url('device') });
     await signIn(lock);
     await cloudList();
     simulated.world.phone.online = false;
@@ -232,7 +232,7 @@ describe('what belongs to devices', () => {
 
 describe('profiles', () => {
   const isShown = async (row: Partial<DeviceRow> = {}) => {
-    const device = { deviceModel: 'J2R', devId: '1', profileUTime: 1, uiProfileUrl: address('ui') };
+    const device = { deviceModel: 'J2R', devId: '1', profileUTime: 1, uiProfileUrl: url('ui') };
     const profile = await cards().getUiProfileInternal({ ...device, ...row });
     return profile?.DeviceHomeCard?.IsDisplayOnline;
   };

@@ -62,9 +62,9 @@ async function cutStrips(image: PickedImage, size: Size, count: number, key: str
   return strips;
 }
 
-async function cutOut(address: string, part: CropArea): Promise<Uint8Array> {
+async function cutOut(url: string, part: CropArea): Promise<Uint8Array> {
   const manager = new FileManager();
-  const { uri } = await manager.cropImage(address, part);
+  const { uri } = await manager.cropImage(url, part);
   try {
     const { filePath, fileData } = await manager.convertJPGToGIF(uri);
     await files.remove(filePath);
@@ -98,7 +98,7 @@ async function upload(
     { deviceId, themeName, filenames },
     session,
   );
-  const addresses = pictures.map(async ({ bytes }, index) => {
+  const urls = pictures.map(async ({ bytes }, index) => {
     const token = tokens.find(({ filename }) => filename === filenames[index]);
     if (!token) {
       throw new Error('The cloud takes only a part of the theme');
@@ -112,7 +112,7 @@ async function upload(
     }
     return token.url;
   });
-  return shortenUrls(await Promise.all(addresses));
+  return shortenUrls(await Promise.all(urls));
 }
 
 /** Makes a theme of the user's own picture. `size` is that of the lock's screen. */

@@ -13,7 +13,7 @@ import { visits } from '@simulator/cloud/Visits';
 import { leaveVoiceMessage } from '@simulator/devices/general/leaveVoiceMessage';
 import { objectNameFromUrl, storedObjects, storeObject } from '@simulator/net/uploads';
 import { gifs } from '@simulator/phone/gifs';
-import { picture } from '@simulator/sample/addresses';
+import { picture } from '@simulator/sample/urls';
 import { simulatedWorld } from '@simulator/testing';
 import sharp from 'sharp';
 import { generalLocks } from './GeneralLocalManagerController';
@@ -90,8 +90,8 @@ describe('a theme of the user', () => {
     await unwrap(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
     home.generalLock.synchronise();
     const strips = home.generalLock.themes.getGreeting(home.generalLock.people.requireUser(1));
-    const shown = strips.map(async (address) => {
-      const strip = storedObjects(simulated.world).get(objectNameFromUrl(new URL(address)));
+    const shown = strips.map(async (url) => {
+      const strip = storedObjects(simulated.world).get(objectNameFromUrl(new URL(url)));
       const { dominant } = await sharp(strip).stats();
       return dominant.r > dominant.b ? 'red' : 'blue';
     });
@@ -226,8 +226,8 @@ test('the picture of a call goes where the lock has left none, and leaves the ph
   const { fetch } = globalThis;
   jest
     .spyOn(globalThis, 'fetch')
-    .mockImplementation(async (address, options) =>
-      options?.method === 'HEAD' ? new Response('', { status: 403 }) : fetch(address, options),
+    .mockImplementation(async (url, options) =>
+      options?.method === 'HEAD' ? new Response('', { status: 403 }) : fetch(url, options),
     );
   phone.write(path, Buffer.from('another'));
   await send(imageUrl);

@@ -29,15 +29,15 @@ export const isTolvinRecord = (record: LockRecord): record is TolvinRecord =>
 
 export interface NewAlarms {
   /** There are some that the user has not seen. */
-  readonly hasNews: boolean;
+  readonly hasUnseenAlarms: boolean;
   /** The newest, where they stand among the records. */
   readonly alarms?: readonly DeviceDynamicRecord[];
 }
 
-export interface LastRecords extends Pick<NewAlarms, 'hasNews'> {
+export interface LastRecords extends Pick<NewAlarms, 'hasUnseenAlarms'> {
   readonly records: readonly LockRecord[];
   /** Who it was could not be found out. */
-  readonly lacksNames?: boolean;
+  readonly hasMissingNames?: boolean;
 }
 
 /** What the screens ask of any lock's cloud, whichever family the lock is of. */
@@ -74,9 +74,12 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
     users: () => locks.getUserList(card, card.useKeyType),
     userTasks,
     records,
-    newAlarms: async () => ({ data: { hasNews: false } }),
+    newAlarms: async () => ({ data: { hasUnseenAlarms: false } }),
     lastRecords: (signal) =>
-      mapOutcome(records(1, LAST_RECORDS, signal), (last) => ({ records: last, hasNews: false })),
+      mapOutcome(records(1, LAST_RECORDS, signal), (last) => ({
+        records: last,
+        hasUnseenAlarms: false,
+      })),
     rename: (name) => locks.setLockDisplayName(card, name),
     removeFromAccount: () => locks.deleteLock(card),
   };
@@ -94,7 +97,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         mapOutcome(
           locks.hasNewWarningRecord(card, 1, LAST_RECORDS),
           ({ showMask, warningRecord }) => ({
-            hasNews: showMask,
+            hasUnseenAlarms: showMask,
             alarms: warningRecord,
           }),
         ),
@@ -102,10 +105,10 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         card.supportDeviceDynamic
           ? mapOutcome(
               locks.getLastRecord(card, signal),
-              ({ allRecord, showMark, lacksNames }) => ({
+              ({ allRecord, showMark, hasMissingNames }) => ({
                 records: allRecord,
-                hasNews: showMark,
-                lacksNames,
+                hasUnseenAlarms: showMark,
+                hasMissingNames,
               }),
             )
           : likeTolvin.lastRecords(signal),
@@ -119,7 +122,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
       locks.getUnlockRecord(lockSn, page - 1, size, signal);
     const newAlarms = (newest: LockRecord | undefined) =>
       mapOutcome(locks.hasNewWarningRecord(lockSn, 0, 1, newest), ({ showMask }) => ({
-        hasNews: showMask,
+        hasUnseenAlarms: showMask,
       }));
     return {
       users: () =>
@@ -133,7 +136,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
         const alarms = last.data && (await newAlarms(last.data[0])).data;
         return mapOutcome(Promise.resolve(last), (known) => ({
           records: known,
-          hasNews: alarms?.hasNews ?? false,
+          hasUnseenAlarms: alarms?.hasUnseenAlarms ?? false,
         }));
       },
       rename: (name) => locks.setLockDisplayName(lockSn, name),

@@ -11,11 +11,11 @@ export async function prefetchDevicePictures(
 ): Promise<void> {
   // The devices of a model have theirs in common.
   for (const profile of new Set(devices.map(({ uiProfile }) => uiProfile))) {
-    const missing = collectPictureUrls(profile ?? {}).filter((address) => !fetched.has(address));
+    const missing = collectPictureUrls(profile ?? {}).filter((url) => !fetched.has(url));
     try {
       if (missing.length > 0 && (await prefetchPictures(missing))) {
-        for (const address of missing) {
-          fetched.add(address);
+        for (const url of missing) {
+          fetched.add(url);
         }
       }
     } catch (error) {

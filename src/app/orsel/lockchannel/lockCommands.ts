@@ -16,9 +16,9 @@ type Send = () => Operation<unknown>;
 /** How to find out what has come of an order whose answer is lost. */
 export interface AnswerRecovery<Of extends MessageCode> {
   /** Has the lock tell anew what the order may have changed. */
-  read: () => Operation<unknown>;
+  refresh: () => Operation<unknown>;
   /** The answer that was lost, where what the lock has told shows that it has carried the order out. */
-  proof?: () => Outcome<MessageData<Of>> | undefined;
+  recoverAnswer?: () => Outcome<MessageData<Of>> | undefined;
 }
 
 /**
@@ -28,7 +28,7 @@ export interface AnswerRecovery<Of extends MessageCode> {
 export async function sendLockCommand<Of extends MessageCode>(
   send: Send,
   code: Of,
-  { read, proof }: AnswerRecovery<Of>,
+  { refresh, recoverAnswer }: AnswerRecovery<Of>,
   options?: LockRequestOptions<MessageData<Of>>,
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
@@ -41,10 +41,10 @@ export async function sendLockCommand<Of extends MessageCode>(
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
-  const reading = read();
-  const isKnown = proof && !(await reading).failure;
+  const reading = refresh();
+  const isKnown = recoverAnswer && !(await reading).failure;
   // The user may be at another door by now, whose lock tells nothing of this one.
-  const lost = isKnown && lock.lockSn === lockSn ? proof() : undefined;
+  const lost = isKnown && lock.lockSn === lockSn ? recoverAnswer() : undefined;
   if (!lost) {
     return outcome;
   }
@@ -59,12 +59,12 @@ export async function sendLockCommand<Of extends MessageCode>(
 export function sendLockCommandAndRead<Of extends MessageCode>(
   send: Send,
   code: Of,
-  read: AnswerRecovery<Of>['read'],
-  proof?: AnswerRecovery<Of>['proof'],
+  refresh: AnswerRecovery<Of>['refresh'],
+  recoverAnswer?: AnswerRecovery<Of>['recoverAnswer'],
 ): Operation<MessageData<Of>> {
   const lock = managedLock();
   const { lockSn } = lock;
-  const readNow = async (ask = read) => {
+  const readNow = async (ask = refresh) => {
     const told = await ask();
     // One that refuses to tell it would refuse the next time too.
     const isUntold = told.failure && !(told.failure instanceof LockRefusal);
@@ -79,7 +79,7 @@ export function sendLockCommandAndRead<Of extends MessageCode>(
     if (lock.pendingRead || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
-    const outcome = await sendLockCommand(send, code, { read: readNow, proof });
+    const outcome = await sendLockCommand(send, code, { refresh: readNow, recoverAnswer });
     if (!outcome.failure && (await readNow()).failure) {
       await PeripheralBleService.getInstance().waitForReconnect();
       await readNow();

@@ -146,7 +146,7 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
 
   await ask(users.sendDeleteUserFromLock(3), ble.BLE_P_CMD_USER_DELETE_RET);
   expect(await findUser()).toBeUndefined();
-  expect(lock.keys.some((key) => key.user === 3)).toBe(false);
+  expect(lock.keys.some((key) => key.userId === 3)).toBe(false);
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 

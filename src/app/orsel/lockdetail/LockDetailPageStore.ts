@@ -24,8 +24,8 @@ import {
   LOCK_RETRY_INTERVAL_MS,
   type PollMethod,
 } from './store/LockStoreWithStatus';
-import { noteBleUnlock } from './store/noteBleUnlock';
 import { openRecords } from './store/openRecords';
+import { recordBleUnlock } from './store/recordBleUnlock';
 import {
   resolveSwitchPress,
   type SwitchCommand,
@@ -83,7 +83,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       this.lockInfo.name = name;
     });
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST, () => this.users.start());
-    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () =>
+      recordBleUnlock(this.lockInfo),
+    );
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.reminders.listen();
     if (!this.isD1) {

@@ -20,10 +20,10 @@ type Seen = [result: RemoteUnlockOutcome | null, idle: string, answered: string,
 test.each<Seen>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
   [null, 'waiting', 'answering', 'answering'],
-  [{ code: mistyped }, 'mistyped', 'mistyped', 'mistyped'],
+  [{ code: mistyped }, 'retryPassword', 'retryPassword', 'retryPassword'],
   [{ code: closed, closeReason: 0 }, others, 'opened', 'opened'],
   [{ code: closed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
-  [{ code: closed, closeReason: 2 }, 'tooLate', 'tooLate', runOut],
+  [{ code: closed, closeReason: 2 }, 'timedOut', 'timedOut', runOut],
   // The answer has arrived though its reply was lost.
   [{ code: closed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
   [
@@ -32,11 +32,11 @@ test.each<Seen>([
     'Leo远程开锁成功',
     'Leo远程开锁成功',
   ],
-  [{ code: closed, closeReason: 4 }, others, 'tooLate', runOut],
+  [{ code: closed, closeReason: 4 }, others, 'timedOut', runOut],
   [{ code: closed, closeReason: 106 }, others, 'wrongPassword', 'wrongPassword'],
   [{ code: closed, closeReason: 107 }, others, 'failed', '发生本地开锁或管理，本次视频对讲被中止'],
   [{ code: closed, closeReason: 99 }, others, 'failed', 'failed'],
-  [{ code: outOfTime }, 'tooLate', 'tooLate', runOut],
+  [{ code: outOfTime }, 'timedOut', 'timedOut', runOut],
   [{ code: processed }, 'waiting', 'answering', 'answering'],
   [
     { code: processed, mobile: '13800000002', userName: 'Leo' },
@@ -68,7 +68,7 @@ test.each([
   [1, 'Leo远程开锁失败', 'failed'],
   [3, 'Leo已拒绝远程开锁请求', 'refused'],
   [4, '远程开锁请求被Leo处理', 'answering'],
-  [5, 'tooLate', 'tooLate'],
+  [5, 'timedOut', 'timedOut'],
   [6, 'waiting', 'waiting'],
   [9999, 'replaced', 'replaced'],
 ])('D1: %d', (code, ...expected) => {

@@ -9,7 +9,7 @@ export type VisitState =
   /** This user has, and the lock has not said yet what came of it. */
   | 'answering'
   /** The password was wrong, and may be typed again. */
-  | 'mistyped'
+  | 'retryPassword'
   | VisitEnding;
 
 export type VisitEnding =
@@ -17,13 +17,13 @@ export type VisitEnding =
   | 'refused'
   | 'wrongPassword'
   | 'failed'
-  | 'tooLate'
+  | 'timedOut'
   /** By the lock. */
   | 'cancelled'
   /** Somebody stands at the lock itself and has opened it, or manages it. */
   | 'interrupted'
   /** Another member of the family sees to it. */
-  | 'taken'
+  | 'answeredByOther'
   /** They have rung again: a newer request stands in place of this one. */
   | 'replaced';
 
@@ -46,18 +46,18 @@ export interface OutcomeContext {
   readonly inCall?: boolean;
 }
 
-const pendingStates: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 'mistyped']);
+const pendingStates: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 'retryPassword']);
 
 export const isVisitOver = (state: VisitState): boolean => !pendingStates.has(state);
 
 const tooLate = (inCall?: boolean): VisitOutcome =>
-  inCall ? { state: 'tooLate', notice: '远程开锁超时' } : { state: 'tooLate' };
+  inCall ? { state: 'timedOut', notice: '远程开锁超时' } : { state: 'timedOut' };
 
 /** Another member of the family has been quicker. */
 export const TAKEN_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
 const taken = (news?: string | null): VisitOutcome => ({
-  state: 'taken',
+  state: 'answeredByOther',
   notice: news || TAKEN_BY_OTHER_TEXT,
 });
 
@@ -107,7 +107,7 @@ export function outcomeFromResult(
       }
       return inCall ? takenInCall(result.userName) : goesOn;
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK:
-      return { state: 'mistyped' };
+      return { state: 'retryPassword' };
     default:
       return goesOn;
   }
@@ -143,8 +143,8 @@ function closed(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutc
 
 /** `code` of what the cloud of D1 locks says. */
 const d1States: Readonly<Record<number, VisitState | undefined>> = {
-  2: 'tooLate',
-  5: 'tooLate',
+  2: 'timedOut',
+  5: 'timedOut',
   6: 'waiting',
   9999: 'replaced',
 };

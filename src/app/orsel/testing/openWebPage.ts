@@ -5,10 +5,10 @@ import { waitUntil } from './waitUntil';
 
 /** Opens the store of a web page, and speaks for the page. */
 export function openWebPage<Store extends WebPageStore>(store: Store, abilities?: object) {
-  const address = `${BASE_URL}/`;
+  const url = `${BASE_URL}/`;
   const answers: { cmd: number; retCode: number; data?: unknown }[] = [];
-  store.webviewRef = { address, postMessage: (text) => answers.push(JSON.parse(text)) };
-  const post = (text: string) => store.onMessage({ text, address });
+  store.webviewRef = { url, postMessage: (text) => answers.push(JSON.parse(text)) };
+  const post = (text: string) => store.onMessage({ text, url });
   const say = (cmd: number, data?: unknown, requestId?: unknown) =>
     post(JSON.stringify({ cmd, data, requestId }));
   return {

@@ -7,7 +7,7 @@ export class RateLimiter {
   constructor(private readonly now = () => performance.now()) {}
 
   /** Whether the last step was long enough ago; then this is the next one. */
-  takeStep(): boolean {
+  tryAcquire(): boolean {
     const now = this.now();
     if (now - this.last < MIN_INTERVAL_MS) {
       return false;

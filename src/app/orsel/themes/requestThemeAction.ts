@@ -21,11 +21,11 @@ export function requestThemeAction(
         : locks.setThemeToLock(lockInfo, userInfo, themeId);
     case 'delete':
       return locks.deleteTheme(lockInfo, userInfo, themeId);
-    case 'keep':
+    case 'cancelDelete':
       return locks.revocationDeleteTheme(lockInfo, userInfo, themeId);
     case 'remove':
       return locks.removeThemeFromLock(lockInfo, userInfo, themeId);
-    case 'keepOnLock':
+    case 'cancelRemove':
       return locks.revocationRemoveThemeFromLock(lockInfo, userInfo, themeId);
   }
 }
@@ -36,9 +36,9 @@ const { PENDING, CANCELLED } = ThemeResult;
 const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: number]>> = {
   set: [SET_USER_THEME, PENDING],
   delete: [DELETE_THEME, PENDING],
-  keep: [DELETE_THEME, CANCELLED],
+  cancelDelete: [DELETE_THEME, CANCELLED],
   remove: [REMOVE_THEME_FROM_LOCK, PENDING],
-  keepOnLock: [REMOVE_THEME_FROM_LOCK, CANCELLED],
+  cancelRemove: [REMOVE_THEME_FROM_LOCK, CANCELLED],
 };
 
 /**

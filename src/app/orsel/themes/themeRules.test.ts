@@ -69,10 +69,22 @@ test.each<[string, number, number, object, ThemeStatus]>([
     shared,
     state.REMOVE_FROM_LOCK,
     current,
-    { task: 'removing', actions: ['keepOnLock'] },
+    { task: 'removing', actions: ['cancelRemove'] },
   ],
-  ['deleted', own, state.DELETE_SETTED_THEME, other, { task: 'deleting', actions: ['keep'] }],
-  ['deleted', own, state.DELETE_UNSETTED_THEME, other, { task: 'deleting', actions: ['keep'] }],
+  [
+    'deleted',
+    own,
+    state.DELETE_SETTED_THEME,
+    other,
+    { task: 'deleting', actions: ['cancelDelete'] },
+  ],
+  [
+    'deleted',
+    own,
+    state.DELETE_UNSETTED_THEME,
+    other,
+    { task: 'deleting', actions: ['cancelDelete'] },
+  ],
   ['unheard of', own, 9, other, { actions: [] }],
 ])('a theme that is %s, of type %i', (_, themeType, themeDownload, choice, offer) => {
   expect(getThemeStatus(theme(themeType, themeDownload), choice)).toEqual(offer);
@@ -93,7 +105,7 @@ test('one step a second; one that was too early does not count', () => {
   const pace = new RateLimiter(() => now);
   const steps = [0, 999, 1000, 1999, 2000].map((time) => {
     now = time;
-    return pace.takeStep();
+    return pace.tryAcquire();
   });
   expect(steps).toEqual([true, false, true, false, true]);
 });

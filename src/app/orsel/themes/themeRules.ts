@@ -64,7 +64,7 @@ export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
 export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
 
 /** What a user may ask of the lock about a theme. */
-export type ThemeAction = 'set' | 'delete' | 'keep' | 'remove' | 'keepOnLock';
+export type ThemeAction = 'set' | 'delete' | 'cancelDelete' | 'remove' | 'cancelRemove';
 
 export interface ThemeStatus {
   readonly task?: ThemeTask;
@@ -91,10 +91,10 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
       };
     }
     case state.REMOVE_FROM_LOCK:
-      return { task: 'removing', actions: ['keepOnLock'] };
+      return { task: 'removing', actions: ['cancelRemove'] };
     case state.DELETE_SETTED_THEME:
     case state.DELETE_UNSETTED_THEME:
-      return { task: 'deleting', actions: ['keep'] };
+      return { task: 'deleting', actions: ['cancelDelete'] };
     default:
       return { actions: [] };
   }

@@ -151,7 +151,7 @@ test('what the lock has not heard of is taken back by the same switch; an offlin
   await shows(theme);
   // The second press comes too soon, however busy the machine is.
   jest
-    .spyOn(RateLimiter.prototype, 'takeStep')
+    .spyOn(RateLimiter.prototype, 'tryAcquire')
     .mockReturnValue(true)
     .mockReturnValueOnce(true)
     .mockReturnValueOnce(false);

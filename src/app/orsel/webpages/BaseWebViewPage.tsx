@@ -55,7 +55,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     const store = new.target.createStore(props.params);
     super(props, store);
     // What follows the "?" are secrets.
-    Log('BaseWebViewPage type -> ', store.page.type, store.address.split('?')[0]);
+    Log('BaseWebViewPage type -> ', store.page.type, store.url.split('?')[0]);
   }
 
   protected override header(): StackNavigationOptions {
@@ -68,7 +68,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     const { store } = this;
     store.addBackKeyListener(this.goBackInPage);
     this.wasOnLockNetwork = PeripheralBleService.getInstance().leaveLockNetwork();
-    if (!store.address) {
+    if (!store.url) {
       this.loadFailed();
     }
   }
@@ -132,11 +132,11 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   }
 
   /** Payments lead into another app. */
-  private readonly mayOpen = (address: string): boolean => {
-    if (!address.startsWith('weixin://')) {
+  private readonly mayOpen = (url: string): boolean => {
+    if (!url.startsWith('weixin://')) {
       return true;
     }
-    openUrl(address).catch((error) => {
+    openUrl(url).catch((error) => {
       Log_W('No app opens the payment', error);
       const news = strings('baseWebViewPage.noPaymentAppTip');
       if (Number(this.store.page.type) === kind.REDIRECT_TO_PAY) {
@@ -165,14 +165,14 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   }
 
   override render() {
-    const { address } = this.store;
+    const { url } = this.store;
     return (
       <PageFrame>
         {this.isUnloaded && this.renderCover()}
-        {address !== '' && !this.isUnloaded && (
+        {url !== '' && !this.isUnloaded && (
           <WebView
             ref={this.keepWebView}
-            content={{ address }}
+            content={{ url }}
             isCall={this.isCall}
             loading={this.renderCover()}
             onMessage={(message) => this.store.onMessage(message)}

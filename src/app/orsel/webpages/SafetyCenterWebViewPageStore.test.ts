@@ -13,11 +13,11 @@ const simulated = simulatedWorld();
 
 function openPage() {
   const store = new SafetyCenterWebViewPageStore({ type: webPages.WEB_VIEW_TYPE.SAFE_CENTER });
-  const address = `${BASE_URL}/`;
+  const url = `${BASE_URL}/`;
   const postMessage = jest.fn<void, [string]>();
-  store.webviewRef = { address, postMessage };
+  store.webviewRef = { url, postMessage };
   const say = (cmd: number, data?: unknown) =>
-    store.onMessage({ text: JSON.stringify({ cmd, data }), address });
+    store.onMessage({ text: JSON.stringify({ cmd, data }), url });
   return {
     ...openStore(store),
     say,

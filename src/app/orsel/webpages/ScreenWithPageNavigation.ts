@@ -21,8 +21,8 @@ export type WebPageProps = ScreenProps<
 interface StoreOfPage extends BasePageStore {
   readonly page: WebPageParams;
   readonly lockInfo: CardDeviceInfoModel | undefined;
-  readonly address: string;
-  webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null;
+  readonly url: string;
+  webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null;
   onMessage(posted: PageMessage): void;
   postMessageToH5(reply: H5Reply): void;
 }

@@ -25,8 +25,8 @@ test.each([
   [`${platform}/h5/lockSet/`, `${platform}/h5`, true],
   [`${platform}/h5-of-others/`, `${platform}/h5`, false],
   [`${platform}/h5/../others/`, `${platform}/h5`, false],
-])('whether the page %p is of the platform at %p', (address, base, expected) => {
-  expect(isPlatformPage(address, base)).toBe(expected);
+])('whether the page %p is of the platform at %p', (url, base, expected) => {
+  expect(isPlatformPage(url, base)).toBe(expected);
 });
 
 class Fixture extends WebPageStore {
@@ -44,15 +44,15 @@ function openPage() {
   const answers: unknown[] = [];
   let heard = () => {};
   const view = {
-    address: own,
+    url: own,
     postMessage(text: string) {
       answers.push(JSON.parse(text));
       heard();
     },
   };
   store.webviewRef = view;
-  const say = (message: unknown, address = view.address) =>
-    store.onMessage({ text: JSON.stringify(message), address });
+  const say = (message: unknown, url = view.url) =>
+    store.onMessage({ text: JSON.stringify(message), url });
   return {
     ...openStore(store),
     store,
@@ -132,7 +132,7 @@ test('an answer that comes late reaches no other page', async () => {
   const { say, view, answers, close } = openPage();
   say({ cmd: 86 });
   await new Promise<void>((looked) => {
-    Object.defineProperty(view, 'address', {
+    Object.defineProperty(view, 'url', {
       get() {
         looked();
         return foreign;

@@ -15,7 +15,7 @@ import {
 } from './bridge/PageCommand';
 import { isPlatformPage } from './bridge/platformPages';
 import { sharedCommands } from './bridge/sharedCommands';
-import { pageAddress } from './pageAddress';
+import { createPageUrl } from './pageUrl';
 import type { ScreenWithPageNavigation } from './ScreenWithPageNavigation';
 import type { WebPageParams } from './WebPageParams';
 
@@ -32,7 +32,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   /** The page's device, if it is about one. */
   readonly lockInfo: CardDeviceInfoModel | undefined;
   /** The screen's web view, as long as there is one. */
-  webviewRef: Pick<WebViewHandle, 'address' | 'postMessage'> | null = null;
+  webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null = null;
 
   private allowCapture: (() => void) | undefined;
 
@@ -43,7 +43,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   /** `address`: where the page lies, with all that it is told; empty for a kind that has none. */
   constructor(
     readonly page: WebPageParams,
-    readonly address = pageAddress(page),
+    readonly url = createPageUrl(page),
   ) {
     super();
     this.lockInfo = page.lockInfo;
@@ -97,7 +97,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   postMessageToH5(reply: H5Reply): void {
     if (!this.webviewRef) {
       Log_W('webviewRef is null');
-    } else if (!isPlatformPage(this.webviewRef.address)) {
+    } else if (!isPlatformPage(this.webviewRef.url)) {
       Log_W('The page has gone before its answer came, command -> ', reply.cmd);
     } else {
       this.webviewRef.postMessage(JSON.stringify(reply));

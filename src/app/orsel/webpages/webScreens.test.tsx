@@ -67,7 +67,7 @@ test('a payment for which the phone has no app is told, and its page closes', as
     url: 'https://pay.example/',
   });
   const frame = await screen.findByTitle<HTMLIFrameElement>('Web page');
-  const data = { webView: { kind: 'open', address: 'weixin://pay' } };
+  const data = { webView: { kind: 'open', url: 'weixin://pay' } };
   fireEvent(window, new MessageEvent('message', { source: frame.contentWindow, data }));
   await shows(strings('baseWebViewPage.noPaymentAppTip'));
   await press(strings('common.confirmTxt'));

@@ -30,7 +30,7 @@ test.each([
   await press(answer);
   await shows(strings('feedbackPage.logUploadSuccessMsg'));
   const received = await world.events.next('world', (event) => event.text === text);
-  expect(received.address).toEqual(log);
+  expect(received.url).toEqual(log);
   expect(steps).toEqual([['goBack']]);
 });
 

@@ -47,8 +47,8 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
   };
 
   override render() {
-    const address = settings.paymentTestPageUrl;
-    if (!address) {
+    const url = settings.paymentTestPageUrl;
+    if (!url) {
       return null;
     }
     if (this.state.hasFailed) {
@@ -61,7 +61,7 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
     return (
       <WebView
         ref={this.page}
-        content={{ address }}
+        content={{ url }}
         loading={<ActivityIndicator size="large" color="#009b88" style={styles.centred} />}
         onNavigate={({ canGoBack }) => {
           this.backButtonEnabled = canGoBack;

@@ -63,7 +63,7 @@ describe('a user', () => {
       type: 'success',
       data: issueCaptchaPass(simulated.world, captchaId),
     });
-    const data = { webView: { kind: 'message', text, address: frame.src } };
+    const data = { webView: { kind: 'message', text, url: frame.src } };
     window.dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data }));
   }
 

@@ -18,13 +18,13 @@ const joiningTitles = {
   joining: '设备连接 Wi-Fi 网络中...',
   done: '设备连接 Wi-Fi 网络成功',
   failed: '设备连接 Wi-Fi 网络失败',
-  unowned: '设备连接 Wi-Fi 网络失败',
+  notInAccount: '设备连接 Wi-Fi 网络失败',
 } as const;
 
 const hints = {
   joining: '等待时间较长，请确认手机可以上网、门锁在 Wi-Fi 信号范围内。',
   failed: '请退出，让门锁重新进入配网状态后再试一次。',
-  unowned:
+  notInAccount:
     '门锁已联网，但未能添加到您的账号。如果其他账号添加过此门锁，请先在该账号中删除，并将门锁恢复出厂设置后重新配网。',
   done: undefined,
 } as const;
@@ -54,7 +54,7 @@ export class DeviceNetConfigPage extends SetupComponent<
 
   override render() {
     const { state, isSlow } = this.store;
-    const hasFailed = state === 'failed' || state === 'unowned';
+    const hasFailed = state === 'failed' || state === 'notInAccount';
     const hint = hasFailed || isSlow ? hints[state] : undefined;
     return (
       <Page backgroundColor={COLOR.COLOR_WHITE}>

@@ -20,8 +20,8 @@ const SLOW_HINT_DELAY_MS = 40_000;
 
 export class DeviceNetConfigPageStore extends BasePageStore {
   readonly name = 'DeviceNetConfigPageStore';
-  /** "unowned": the lock has its network, but the account does not have the lock. */
-  @observable accessor state: 'joining' | 'done' | 'failed' | 'unowned' = 'joining';
+  /** "notInAccount": the lock has its network, but the account does not have the lock. */
+  @observable accessor state: 'joining' | 'done' | 'failed' | 'notInAccount' = 'joining';
   @observable accessor isSlow = false;
 
   /** The phone may be without the cloud for a while, until it has left the lock's network. */
@@ -87,6 +87,6 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @actionBound private fail(failure?: BaseException): void {
     this.statusPoll.stop();
     const isOnNetwork = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
-    this.state = isOnNetwork ? 'unowned' : 'failed';
+    this.state = isOnNetwork ? 'notInAccount' : 'failed';
   }
 }

@@ -10,7 +10,7 @@ const ANSWER_TIMEOUT_MS = 30_000;
 
 export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
   readonly name = 'WifiLockConnectApGuidePageStore';
-  @observable accessor apConnectState: 'apart' | 'joining' | 'failed' = 'apart';
+  @observable accessor apConnectState: 'idle' | 'joining' | 'failed' = 'idle';
 
   constructor(protected override readonly params: ParamsOf<'wifiLockConnectApGuide'>) {
     super(params);

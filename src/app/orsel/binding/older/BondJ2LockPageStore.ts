@@ -1,4 +1,4 @@
-import { isBindingAddress } from '@orsel/cloud/api/OrselAPI';
+import { isBindingUrl } from '@orsel/cloud/api/OrselAPI';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -29,7 +29,7 @@ export class BondJ2LockPageStore extends BasePageStore {
   /** `code`: what the phone has read at the lock. */
   @actionBound parseScanCode(code: string): void {
     const { deviceProfile } = this;
-    if (isBindingAddress(code)) {
+    if (isBindingUrl(code)) {
       this.sendSms(code);
     } else if (deviceProfile && code.startsWith(MAGIC_NUM)) {
       this.pageView.navigate('bindGeneralLockResultPage', { deviceProfile, QRResult: code });
@@ -38,9 +38,9 @@ export class BondJ2LockPageStore extends BasePageStore {
     }
   }
 
-  private sendSms(address: string) {
+  private sendSms(url: string) {
     return this.showLoadingWhile(
-      this.request(tolvinLocks().sendBindJ2SMS(address), {
+      this.request(tolvinLocks().sendBindJ2SMS(url), {
         onSuccess: (phone) => {
           this.smsPhone = phone ?? '';
         },

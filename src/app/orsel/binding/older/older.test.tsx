@@ -47,14 +47,14 @@ test('a J2 lock learns the phone by SMS, once', async () => {
   const account = world.account('13800000001');
   await setCurrentUser(world.signIn(account));
   const lock = world.lock({ model: 'J2R', isNew: true });
-  const address = buildSmsBindingUrl(lock, account);
+  const url = buildSmsBindingUrl(lock, account);
   const page = openScreen(BondJ2LockPage, {});
   for (const wrong of ['https://a.test/j2', '{}', buildGeneralQrText('Z3R', '{}')]) {
     await scan(page, wrong);
     await page.shows('请扫描正确的二维码');
     await page.press('确定');
   }
-  await scan(page, address);
+  await scan(page, url);
   await page.shows(/^绑定短信已发送至尾号 \d+ 的手机/);
   await page.press('门锁验证已完成');
   await page.leads('goBack');
@@ -62,7 +62,7 @@ test('a J2 lock learns the phone by SMS, once', async () => {
 
   world.clock.advance(8000);
   const again = openScreen(BondJ2LockPage, {});
-  await scan(again, address);
+  await scan(again, url);
   await again.shows('此手机号已绑定此门锁，请勿重复绑定');
 });
 

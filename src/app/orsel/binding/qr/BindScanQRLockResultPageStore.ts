@@ -1,4 +1,4 @@
-import { isBindingAddress } from '@orsel/cloud/api/OrselAPI';
+import { isBindingUrl } from '@orsel/cloud/api/OrselAPI';
 import { cards } from '@orsel/devices/CardController';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
@@ -86,7 +86,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
           this.bind(isOfModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
           this.bind(parseLockCode(QRResult));
-        } else if (isBindingAddress(QRResult)) {
+        } else if (isBindingUrl(QRResult)) {
           this.sendSms();
         } else {
           this.bind('scanQRContent');

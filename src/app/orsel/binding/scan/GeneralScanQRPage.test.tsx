@@ -58,7 +58,7 @@ test.each([
 
 const wrongCode = strings('generalScanCodePage.QRCodeErrorPopContent');
 const otherApp = strings('bindScanQRLockGuidePage.scanQRNotSupportTitle');
-const noRoad = strings('generalScanCodePage.doNotSupportPopContent2');
+const unsupported = strings('generalScanCodePage.doNotSupportPopContent2');
 const ok = strings('common.confirmTxt');
 const back = strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle');
 
@@ -71,8 +71,8 @@ test.each([
   [link('', '%'), wrongCode, ok],
   ['MOVA$02$03$', wrongCode, ok],
   ['mobile, sms, sn, dId and key', wrongCode, ok],
-  ['MOVA$01$9$9$9$9', noRoad, ok],
-  [buildGeneralQrText('F8C', ''), noRoad, ok],
+  ['MOVA$01$9$9$9$9', unsupported, ok],
+  [buildGeneralQrText('F8C', ''), unsupported, ok],
 ])('%s leads back', async (code, reason, button) => {
   const { shows, press, steps } = scan(code);
   await shows(reason);

@@ -86,7 +86,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
         } else if (deviceProfile) {
           this.addDevice(device.codeString, deviceProfile);
         } else {
-          this.showError('noRoad');
+          this.showError('unsupported');
         }
       },
     });
@@ -110,7 +110,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, QRResult });
         break;
       default:
-        this.showError('noRoad');
+        this.showError('unsupported');
     }
   }
 

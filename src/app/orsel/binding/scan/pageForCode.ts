@@ -11,7 +11,7 @@ const { ACTIVATE_DEVICE, DEACTIVATE_DEVICE, BLE_PAIRING } = CONSTANT.WEB_VIEW_TY
 
 /** The platform's page for which a code stands, or why it can't be opened; nothing for other codes. */
 export function pageForCode(code: string): WebPage | ScanError | undefined {
-  const startsWithAny = (...addresses: string[]) => addresses.some((one) => code.startsWith(one));
+  const startsWithAny = (...urls: string[]) => urls.some((one) => code.startsWith(one));
   if (startsWithAny(ACTIVATE_URL.ACTIVATE, ACTIVATE_URL.ACTIVATE_C)) {
     return activationPage(ACTIVATE_DEVICE, code);
   }

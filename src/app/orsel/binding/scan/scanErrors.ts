@@ -10,7 +10,7 @@ const scanErrors = {
   incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnKey],
   unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmKey],
   noCatalogue: ['selectDevicePage.resourceLoadFailPopContent', returnKey],
-  noRoad: ['generalScanCodePage.doNotSupportPopContent2', confirmKey],
+  unsupported: ['generalScanCodePage.doNotSupportPopContent2', confirmKey],
   otherApp: ['bindScanQRLockGuidePage.scanQRNotSupportTitle', confirmKey],
   incompletePairing: ['bindScanQRLockGuidePage.bleParingQRParamErrorTitle', confirmKey],
 } as const;

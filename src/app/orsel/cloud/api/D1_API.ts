@@ -8,8 +8,7 @@ export const D1_API = {
   ...createApi(d1Calls),
 
   /** A document of the catalogue by its full address; the JSON value itself, without an envelope. */
-  DOWNLOAD_PROFILE: (address: string) =>
-    D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(address),
+  DOWNLOAD_PROFILE: (url: string) => D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(url),
 
   SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
     replay(D1_HTTPClient.HTTPClientInstance(), request),

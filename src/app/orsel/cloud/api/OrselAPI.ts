@@ -20,11 +20,11 @@ export const OrselAPI = {
     calls.AUTHENTICATE_CODE_CAPTCHA({ ...request, ...toCaptchaFields(captchaResult) }),
 
   /** Has the address in the binding code of a J2 lock send its SMS. Anybody can print such a code. */
-  async SEND_BIND_J2_SMS(address: string) {
-    if (!isBindingAddress(address)) {
+  async SEND_BIND_J2_SMS(url: string) {
+    if (!isBindingUrl(url)) {
       throw new ApiException(undefined, 'The code names no binding address');
     }
-    return HTTPClient.HTTPClientInstance().GET_WITH_URL(address);
+    return HTTPClient.HTTPClientInstance().GET_WITH_URL(url);
   },
 
   SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
@@ -34,9 +34,9 @@ export const OrselAPI = {
 type CodeRequest = Parameters<typeof calls.AUTHENTICATE_CODE>[0];
 
 /** Whether a scanned text is one of the addresses that J2 locks show. */
-export function isBindingAddress(address: string) {
+export function isBindingUrl(url: string) {
   try {
-    const { protocol, host } = new URL(address);
+    const { protocol, host } = new URL(url);
     return /^https?:$/.test(protocol) && settings.j2BindingHosts.includes(host);
   } catch {
     // No address at all.

@@ -92,10 +92,10 @@ test.each<[string, () => Promise<unknown>, string, string | undefined, object]>(
     undefined,
     { Authorization: undefined },
   ],
-])('sends %s', async (_, call, address, body, headers) => {
+])('sends %s', async (_, call, url, body, headers) => {
   await call();
   const [request] = jest.mocked(httpRequest).mock.lastCall ?? [];
-  expect(`${request?.method} ${request?.url}`).toBe(address);
+  expect(`${request?.method} ${request?.url}`).toBe(url);
   expect(request?.body).toBe(body);
   const sent = Object.keys(headers).map((name) => [name, request?.headers?.[name]]);
   expect(Object.fromEntries(sent)).toEqual(headers);

@@ -69,7 +69,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   /** "optional": also made before anybody has signed in. */
   readonly session: 'needed' | 'optional' | 'none';
   /** Goes out once only: it may take effect though its answer is lost. */
-  readonly once: boolean;
+  readonly noRetry: boolean;
   /** One attempt too: whoever makes it asks again soon, whatever comes of it. */
   readonly polled: boolean;
   /** In place of the client's own time-out, in ms. */
@@ -100,7 +100,7 @@ export type RequestOf<F extends Fields> = Flat<
 >;
 
 type CallOptions<Data> = Partial<
-  Pick<Call, 'sessionHeader' | 'session' | 'once' | 'polled' | 'timeout'>
+  Pick<Call, 'sessionHeader' | 'session' | 'noRetry' | 'polled' | 'timeout'>
 > & { response?: Shape<Data> };
 
 /** Makes the rows of one back end: `post(path, fields, what is special about the call)`. */
@@ -119,7 +119,7 @@ export function createCallBuilders<Kind extends EnvelopeKind>(
       fields,
       ...family,
       session: 'needed',
-      once: false,
+      noRetry: false,
       polled: false,
       ...traits,
       response,

@@ -51,7 +51,7 @@ export const d1Calls = {
   AUTHENTICATE_AGENT_CREATE_USER_KEY: post(
     path.API_USER_AGENT_CREATE_USER_KEY,
     { phoneNumber: text, countryCode: text, chkval: text },
-    { response: shape<KeyServiceUserKey>(), once: true },
+    { response: shape<KeyServiceUserKey>(), noRetry: true },
   ),
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
@@ -69,7 +69,7 @@ export const d1Calls = {
   GET_CONFIG_NET_TASK_ID: get(
     path.API_GET_NET_CONFIG_TASKID,
     {},
-    { response: shape<string>(), once: true },
+    { response: shape<string>(), noRetry: true },
   ),
   CHECK_CONFIG_NET_STATUS: post(
     path.API_CHECK_NET_CONFIG_STATUS,
@@ -86,7 +86,7 @@ export const d1Calls = {
       aesCiphertext: text,
       sign: text,
     },
-    { once: true },
+    { noRetry: true },
   ),
   SAVE_LOCK_USER_AUTH_INFO: post(
     path.HTTP_LOCK_SAVE_AUTH_INFO,
@@ -99,7 +99,7 @@ export const d1Calls = {
       role: number,
       sign: text,
     },
-    { once: true },
+    { noRetry: true },
   ),
 
   // D1 locks
@@ -111,7 +111,7 @@ export const d1Calls = {
   ),
   SET_LOCK_NICKNAME: post(path.HTTP_LOCK_SET_LOCK_NAME, { lockSn: text, nickname: text }),
   /** Removes a user, or with the `uid` "" the lock from the account. */
-  UNBIND_LOCK: post(path.HTTP_LOCK_UNBIND_LOCK, { lockSn: text, uid: id }, { once: true }),
+  UNBIND_LOCK: post(path.HTTP_LOCK_UNBIND_LOCK, { lockSn: text, uid: id }, { noRetry: true }),
   GET_LOCK_USER_LIST: post(
     path.HTTP_LOCK_GET_LOCK_USER_LIST,
     { lockSn: text },
@@ -128,7 +128,7 @@ export const d1Calls = {
   OPT_REMOTE_UNLOCK_TASK: post(
     path.HTTP_LOCK_REMOTE_UNLOCK_DEAL,
     { tid: text, data: nullable(text), openStatus: number },
-    { once: true },
+    { noRetry: true },
   ),
   CHECK_REMOTE_TASK_RESULT: post(
     path.HTTP_LOCK_GET_REMOTE_UNLOCK_STATUS,
@@ -163,7 +163,7 @@ export const d1Calls = {
       platform: number,
       ...phoneReport,
     },
-    { session: 'optional', once: true },
+    { session: 'optional', noRetry: true },
   ),
   USER_KEY_USAGE_INFO: post(path.API_USER_KEY_USAGE_INFO, {
     connectType: number,

@@ -233,5 +233,5 @@ export const generalLockCalls = {
 export const voiceUpload = post(
   '/transcoder/audio/upVoiceMsgFile',
   { sampleRate: text, bitRate: text, channels: text },
-  { response: shape<UploadedVoice>(), once: true },
+  { response: shape<UploadedVoice>(), noRetry: true },
 );

@@ -26,13 +26,13 @@ export const orselAccountCalls = {
   AUTHENTICATE_CODE: post(path.API_REQUEST_CODE_URL, codeRequest, {
     response: shape<SmsCodeResponse>(),
     session: 'none',
-    once: true,
+    noRetry: true,
   }),
   // Sent once: the captcha pass holds for one request, and a second SMS would void the first code.
   AUTHENTICATE_CODE_CAPTCHA: post(
     path.API_REQUEST_CODE_CAPTCHA_URL,
     { ...codeRequest, lotNumber: text, captchaOutput: text, passToken: text, genTime: text },
-    { response: shape<SmsCodeResponse>(), session: 'none', once: true },
+    { response: shape<SmsCodeResponse>(), session: 'none', noRetry: true },
   ),
   GET_LOGIN_CAPTCHA_CONFIG: get(path.API_LOGIN_CAPTCHA_CONFIG_URL, phone, {
     response: shape<Maybe<{ captchaId?: string }>>(),
@@ -50,12 +50,12 @@ export const orselAccountCalls = {
       secretCode: text,
       version: buildNumber,
     },
-    { response: shape<UserRecord>(), session: 'none', once: true },
+    { response: shape<UserRecord>(), session: 'none', noRetry: true },
   ),
   GET_LOGIN_CODE: get(
     path.API_GET_LOGIN_CODE,
     { keyLabel: text },
-    { response: shape<string>(), session: 'none', once: true },
+    { response: shape<string>(), session: 'none', noRetry: true },
   ),
   LOGIN_USE_CODE: post(
     path.API_LOGIN_USE_CODE,
@@ -68,7 +68,7 @@ export const orselAccountCalls = {
       version: buildNumber,
       chkval: text,
     },
-    { response: shape<UserRecord>(), session: 'none', once: true },
+    { response: shape<UserRecord>(), session: 'none', noRetry: true },
   ),
   LOGOUT: post(path.API_USER_LOGIN_OUT_URL, {}),
   SET_LOCAL_LANG: post(
@@ -102,7 +102,7 @@ export const orselAccountCalls = {
       cipherTextKey: text,
       sm2PubKey: text,
     },
-    { response: shape<PhoneCert>(), once: true },
+    { response: shape<PhoneCert>(), noRetry: true },
   ),
   /** The ticket that opens the key service. */
   QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, checkedPhone, {
@@ -125,22 +125,22 @@ export const orselAccountCalls = {
   ),
   CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(path.API_REQUEST_CHANGE_PHONENUMBER_CODE_URL, phone, {
     response: shape<SmsCodeResponse>(),
-    once: true,
+    noRetry: true,
   }),
   CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE: post(
     path.API_CHANGE_PHONENUMBER_CHECK_CODE_URL,
     { ...phone, code: text, secretCode: text },
-    { once: true },
+    { noRetry: true },
   ),
   CHANGE_PHONENUMBER: post(
     path.API_CHANGE_PHONENUMBER,
     { ...phone, code: text, secretCode: text },
-    { once: true },
+    { noRetry: true },
   ),
   /** The code ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES is an answer, not a failure. */
-  REVOKE_ACCOUNT_REQ: post(path.API_REVOKE_ACCOUNT_REQUEST, { chkval: text }, { once: true }),
+  REVOKE_ACCOUNT_REQ: post(path.API_REVOKE_ACCOUNT_REQUEST, { chkval: text }, { noRetry: true }),
   /** The SMS code travels only inside the check value. */
-  SUBMIT_REVOKE_ACCOUNT: post(path.API_REVOKE_ACCOUNT, { chkval: text }, { once: true }),
+  SUBMIT_REVOKE_ACCOUNT: post(path.API_REVOKE_ACCOUNT, { chkval: text }, { noRetry: true }),
   GET_MQTT_LOGIN_INFO: get(path.API_GET_USER_MQTT_LOGIN_INFO, {}, { response: shape<MqttInfo>() }),
   SET_REMOTE_QUICK_UNLOCK: post(path.API_SET_REMOTE_QUICK_UNLOCK, { quickUnlock: flag }),
 

@@ -41,10 +41,10 @@ export const orselLockCalls = {
   BOND_SUBMIT_LOCK_INFO: post(
     path.API_LOCK_OFFLINE_LONG_TIME,
     { lockSn: text, keyId: text },
-    { once: true },
+    { noRetry: true },
   ),
   SET_LOCK_DISPLAY_NAME: post(path.API_SET_LOCK_DISPLAY_NAME, { ...lock, displayName: text }),
-  DELETE_LOCK: get(path.API_DELETE_LOCK, lock, { once: true }),
+  DELETE_LOCK: get(path.API_DELETE_LOCK, lock, { noRetry: true }),
   CHECK_LOCK_VERSION: get(path.API_CHECK_LOCK_VERSION, lock, {
     response: shape<Maybe<LockVersion>>(),
   }),
@@ -80,39 +80,43 @@ export const orselLockCalls = {
     lockUserName: text,
     avatarUrl: text,
   }),
-  ENABLE_KEY: post(path.API_ENABLE_KEY, { data: text, sign: text }, { once: true }),
-  DISABLE_KEY: post(path.API_DISABLE_KEY, { data: text, sign: text }, { once: true }),
+  ENABLE_KEY: post(path.API_ENABLE_KEY, { data: text, sign: text }, { noRetry: true }),
+  DISABLE_KEY: post(path.API_DISABLE_KEY, { data: text, sign: text }, { noRetry: true }),
   ENABLE_KEY_J2R: post(
     path.API_ENABLE_KEY_J2R,
     { data: text, lockSn: text, keySn: text },
-    { once: true },
+    { noRetry: true },
   ),
   DISABLE_KEY_J2R: post(
     path.API_DISABLE_KEY_J2R,
     { data: text, lockSn: text, keySn: text },
-    { once: true },
+    { noRetry: true },
   ),
   UNDO_REMOTE_KEY_HANDLE: post(
     path.API_UNDO_REMOTE_KEY_HANDLE,
     { ...lock, keySn: text },
-    { once: true },
+    { noRetry: true },
   ),
-  ENABLE_LOCK_USER: post(path.API_ENABLE_LOCK_USER, { data: text, sign: text }, { once: true }),
-  DISABLE_LOCK_USER: post(path.API_DISABLE_LOCK_USER, { data: text, sign: text }, { once: true }),
+  ENABLE_LOCK_USER: post(path.API_ENABLE_LOCK_USER, { data: text, sign: text }, { noRetry: true }),
+  DISABLE_LOCK_USER: post(
+    path.API_DISABLE_LOCK_USER,
+    { data: text, sign: text },
+    { noRetry: true },
+  ),
   ENABLE_LOCK_USER_J2R: post(
     path.API_ENABLE_LOCK_USER_J2R,
     { data: text, lockSn: text, lockUserName: text },
-    { once: true },
+    { noRetry: true },
   ),
   DISABLE_LOCK_USER_J2R: post(
     path.API_DISABLE_LOCK_USER_J2R,
     { data: text, lockSn: text, lockUserName: text },
-    { once: true },
+    { noRetry: true },
   ),
   UNDO_REMOTE_LOCK_USER_HANDLE: post(
     path.API_UNDO_REMOTE_LOCK_USER_HANDLE,
     { ...lock, userName: text },
-    { once: true },
+    { noRetry: true },
   ),
 
   // Remote unlocking
@@ -124,12 +128,12 @@ export const orselLockCalls = {
   OPT_REMOTE_UNLOCK_TASK: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
     { tid: text, keySn: text, sign: text, data: text },
-    { once: true },
+    { noRetry: true },
   ),
   OPT_CANCEL_REMOTE_UNLOCK_TASK: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL,
     { tid: text, keySn: text, data: text },
-    { once: true },
+    { noRetry: true },
   ),
   OPT_REMOTE_UNLOCK_TASK_VKM: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
@@ -141,12 +145,12 @@ export const orselLockCalls = {
       result: number,
       openStatus: withDefault(number, 0),
     },
-    { once: true },
+    { noRetry: true },
   ),
   OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS: post(
     path.API_REMOTE_UNLOCK_BY_MOBILE_URL_J2R,
     fromWebPage,
-    { once: true },
+    { noRetry: true },
   ),
   CHECK_REMOTE_TASK_RESULT: get(
     path.API_LOCK_TASK_CHECK_TIME_OUT,

@@ -22,7 +22,7 @@ import type {
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 /** Whatever makes an order: a second attempt could make a second one. */
-const once = true;
+const noRetry = true;
 
 export const paymentCalls = {
   GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: post(
@@ -46,17 +46,17 @@ export const paymentCalls = {
       update: flag,
       updateOrderId: nullable(text),
     },
-    { response: shape<Maybe<PreOrder>>(), once },
+    { response: shape<Maybe<PreOrder>>(), noRetry },
   ),
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_CREATE_ORDER,
     { orderId: text, payMethod: number },
-    { response: shape<Maybe<PayableOrder>>(), once },
+    { response: shape<Maybe<PayableOrder>>(), noRetry },
   ),
   GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PAY_ORDER_AGAIN,
     { orderId: text, payMethod: number },
-    { response: shape<Maybe<PayableOrder>>(), once },
+    { response: shape<Maybe<PayableOrder>>(), noRetry },
   ),
   GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS,

@@ -32,7 +32,7 @@ export const sanitizerCalls = {
       activeTime: optional(number),
       firstBindStatus: optional(flag),
     },
-    { once: true },
+    { noRetry: true },
   ),
   SANITIZER_USER_LIST: post(path.API_POST_SANITIZER_USER_LIST_INFO, sanitizer, {
     response: shape<Maybe<DeviceUser[]>>(),
@@ -41,7 +41,7 @@ export const sanitizerCalls = {
   SANITIZER_UNBIND: post(
     path.API_POST_SANITIZER_UNBIND_INFO,
     { ...sanitizer, uid: id },
-    { once: true },
+    { noRetry: true },
   ),
   SANITIZER_SHARE_BING: post(path.API_POST_SANITIZER_SHARE_BING_INFO, {
     ...sanitizer,
@@ -56,7 +56,7 @@ export const sanitizerCalls = {
   }),
   SANITIZER_AUTH_DETAIL_INFO: post(path.API_POST_SANITIZER_AUTH_DETAIL_INFO, sanitizer, {
     response: shape<{ licToken: string }>(),
-    once: true,
+    noRetry: true,
   }),
   SANITIZER_SET_NICK_NAME: post(path.API_POST_SANITIZER_SET_NICK_NAME_INFO, {
     ...sanitizer,

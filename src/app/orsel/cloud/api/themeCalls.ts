@@ -10,7 +10,7 @@ const theme = { ...device, themeId: number };
 const userTheme = { ...device, uid: id, themeId: number };
 
 /** A repetition would be refused, as if the first had come to nothing: what it is about has changed already. */
-const once = { once: true } as const;
+const noRetry = { noRetry: true } as const;
 
 /** The pictures that a General lock shows to its users. */
 export const themeCalls = {
@@ -26,13 +26,13 @@ export const themeCalls = {
   GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS,
     { ...device, uid: id, optType: number },
-    once,
+    noRetry,
   ),
   GENERAL_LOCK_SET_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SET_THEME_TO_LOCK, userTheme),
   GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK: post(
     path.API_POST_GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK,
     { ...userTheme, optType: number },
-    once,
+    noRetry,
   ),
   /** `type` 0. */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
@@ -43,12 +43,12 @@ export const themeCalls = {
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
     { ...theme, type: number },
-    once,
+    noRetry,
   ),
   GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK,
     { ...theme, optType: number },
-    once,
+    noRetry,
   ),
   /** One token for each file, told apart by its `filename`. */
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN: post(
@@ -60,12 +60,12 @@ export const themeCalls = {
   GENERAL_LOCK_CREATE_THEME: post(
     path.API_POST_GENERAL_LOCK_CREATE_THEME,
     { ...device, themeName: text, themeDesc: text },
-    { response: shape<Maybe<ThemeRow>>(), once: true },
+    { response: shape<Maybe<ThemeRow>>(), noRetry: true },
   ),
-  GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme, once),
+  GENERAL_LOCK_DELETE_THEME: post(path.API_POST_GENERAL_LOCK_DELETE_THEME, theme, noRetry),
   GENERAL_LOCK_REVOCATION_DELETE_THEME: post(
     path.API_POST_GENERAL_LOCK_REVOCATION_DELETE_THEME,
     theme,
-    once,
+    noRetry,
   ),
 };

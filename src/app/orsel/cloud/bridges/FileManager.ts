@@ -26,8 +26,8 @@ export class FileManager {
   readonly getImageFromVideo = wrapAsync('getImageFromVideo');
   readonly convertJPGToGIF = wrapAsync('convertJPGToGIF');
 
-  async cropImage(address: string, part: CropArea): Promise<{ uri: string }> {
-    return { uri: await imageEditor.crop(address, part) };
+  async cropImage(url: string, part: CropArea): Promise<{ uri: string }> {
+    return { uri: await imageEditor.crop(url, part) };
   }
 
   /** In hex of either case. */
@@ -48,9 +48,9 @@ export class FileManager {
   }
 
   /** Fails with false, whatever the reason. Callers check what they got by its digest. */
-  async downloadFileV2(address: string, path: string): Promise<true> {
+  async downloadFileV2(url: string, path: string): Promise<true> {
     try {
-      await files.download(address, path);
+      await files.download(url, path);
       return true;
     } catch (error) {
       Log_W('downloadFileV2 is error', error);

@@ -55,12 +55,12 @@ test('what a native module refuses is in the log, without its words', async () =
 
 test('a download stands on the phone with its digest, or is none', async () => {
   const path = `${folders.documents}/lock/a`;
-  const address = (name: string) => `${settings.publicStorageUrl}/${name}`;
-  expect(await fileManager.downloadFileV2(address('door-visitor.mp4'), path)).toBe(true);
+  const url = (name: string) => `${settings.publicStorageUrl}/${name}`;
+  expect(await fileManager.downloadFileV2(url('door-visitor.mp4'), path)).toBe(true);
   const digest = await fileManager.getFileMd5String(path);
   expect(digest).toBe((await fileManager.getFileMd5Hash('/lock/a')).toUpperCase());
 
-  expect(await failureOf(fileManager.downloadFileV2(address('none.mp4'), `${path}b`))).toBe(false);
+  expect(await failureOf(fileManager.downloadFileV2(url('none.mp4'), `${path}b`))).toBe(false);
   expect(await files.exists(`${path}b`)).toBe(false);
 });
 

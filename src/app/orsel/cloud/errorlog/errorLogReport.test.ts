@@ -13,7 +13,7 @@ const simulated = simulatedWorld();
 test('the log reaches the platform, and no archive stays on the phone', async () => {
   Log('the door creaked');
   const url = await reportErrorLogMethod();
-  expect(await simulated.world.events.next('world')).toMatchObject({ address: url });
+  expect(await simulated.world.events.next('world')).toMatchObject({ url });
   expect(await files.exists('/app/private/logs')).toBe(false);
 
   await files.download(url, '/app/caches/log');

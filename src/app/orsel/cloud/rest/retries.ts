@@ -42,7 +42,7 @@ export function withTimeout<T>(
   });
 }
 
-interface RetryOptions extends Partial<Pick<Call, 'once' | 'polled'>> {
+interface RetryOptions extends Partial<Pick<Call, 'noRetry' | 'polled'>> {
   readonly method: Call['method'];
   /** Breaks it off when nobody wants the answer any more. Whoever gives one asks again soon: one attempt. */
   readonly signal?: AbortSignal;
@@ -54,7 +54,7 @@ interface RetryOptions extends Partial<Pick<Call, 'once' | 'polled'>> {
  */
 export async function requestWithRetries<T>(
   name: string,
-  { method, once, polled, signal }: RetryOptions,
+  { method, noRetry, polled, signal }: RetryOptions,
   attempt: (end: AbortSignal) => Promise<T>,
 ): Promise<T> {
   const latest = Date.now() + MAX_REQUEST_AGE_MS;
@@ -62,7 +62,7 @@ export async function requestWithRetries<T>(
   // order may begin with one.
   const isExpired = () => signal?.aborted || Date.now() > latest;
   await waitForLateAttempts(name);
-  if (once) {
+  if (noRetry) {
     await waitForNetwork();
   }
   if (isExpired()) {
@@ -88,7 +88,7 @@ export async function requestWithRetries<T>(
       return answer;
     };
     const isOver = () => isAnswered || isExpired();
-    retry(name, once || polled || signal !== undefined, next, isOver).then(resolve, reject);
+    retry(name, noRetry || polled || signal !== undefined, next, isOver).then(resolve, reject);
   });
   return answered.finally(() => {
     signal?.removeEventListener('abort', abort);

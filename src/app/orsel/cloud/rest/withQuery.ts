@@ -1,10 +1,10 @@
 /** A request's fields by name; what is undefined does not travel. */
 export type RequestFields = Record<string, unknown>;
 
-export function withQuery(address: string, fields: RequestFields | null = null): string {
+export function withQuery(url: string, fields: RequestFields | null = null): string {
   const query = Object.entries(fields ?? {})
     .filter(([, value]) => value !== undefined)
     .map((entry) => entry.map((text) => encodeURIComponent(String(text))).join('='))
     .join('&');
-  return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address;
+  return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url;
 }

@@ -45,8 +45,7 @@ export class ProfileLoader {
     look: typeof loadProfile<DeviceDocuments[K]>,
   ) {
     const place = placeOf(kind, device);
-    const nameOf = (what: string) =>
-      [what, kind, place.address || place.key, place.version].join(' ');
+    const nameOf = (what: string) => [what, kind, place.url || place.key, place.version].join(' ');
     const once: Once = <Result>(what: string, work: () => Promise<Result>) => {
       const name = nameOf(what);
       const result = this.results.get(name) ?? documents.get(name) ?? work();
@@ -66,5 +65,5 @@ export class ProfileLoader {
 const placeOf = (kind: Kind, device: ProfileOwner): ProfilePlace => ({
   key: `${device.deviceModel ?? ''}${device.devId ?? ''}`,
   version: device.profileUTime,
-  address: device[`${kind}Url`],
+  url: device[`${kind}Url`],
 });

@@ -10,7 +10,7 @@ export async function loadCatalogue(): Promise<Catalogue | null> {
     return await loadProfile(catalogueStorage, {
       key: '',
       version: utime,
-      address: totalDeviceProfileUrl,
+      url: totalDeviceProfileUrl,
     });
   } catch (error) {
     Log_W('Where the catalogue lies is unknown', error);

@@ -75,15 +75,13 @@ function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] 
       ...(key.GuideIcon ?? []),
     ]),
   ];
-  return pictures.filter(
-    (address): address is string => typeof address === 'string' && address !== '',
-  );
+  return pictures.filter((url): url is string => typeof url === 'string' && url !== '');
 }
 
 async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
     const held = new Set(await filterCachedPictures(pictures));
-    return [...new Set(pictures)].filter((address) => !held.has(address));
+    return [...new Set(pictures)].filter((url) => !held.has(url));
   } catch (error) {
     Log_W('The picture cache does not answer', error);
     return [];

@@ -66,7 +66,7 @@ export const profileStorages: {
 export interface ProfilePlace {
   readonly key: string;
   readonly version?: number;
-  readonly address?: string;
+  readonly url?: string;
 }
 
 /** Does the work, or gives what came of the same work before. */
@@ -83,19 +83,19 @@ export async function loadProfile<Document>(
   place: ProfilePlace,
   once = always,
 ): Promise<Document | null> {
-  const { key, version, address } = place;
+  const { key, version, url } = place;
   const isCurrent = (await storage.loadVersion(key)) === version;
   const copy = isCurrent ? await loadCachedProfile(storage, place, once) : null;
   if (copy) {
     return copy;
   }
   try {
-    const { document, json } = await once('new', () => downloadProfile(storage, address));
+    const { document, json } = await once('new', () => downloadProfile(storage, url));
     storage.save(key, json);
     storage.saveVersion(key, version ?? 0);
     return document;
   } catch (error) {
-    Log_W('A profile could not be had -> ', address, error);
+    Log_W('A profile could not be had -> ', url, error);
     return isCurrent ? null : loadCachedProfile(storage, place, once);
   }
 }
@@ -122,13 +122,10 @@ async function readCachedProfile<Document>({ load, read }: ProfileStorage<Docume
 }
 
 /** `json` is the document as it came: a later version of the app may read more of it. */
-export async function downloadProfile<Document>(
-  { read }: ProfileStorage<Document>,
-  address?: string,
-) {
-  if (!address) {
+export async function downloadProfile<Document>({ read }: ProfileStorage<Document>, url?: string) {
+  if (!url) {
     throw new Error('The profile has no address');
   }
-  const json = await D1_API.DOWNLOAD_PROFILE(address);
+  const json = await D1_API.DOWNLOAD_PROFILE(url);
   return { document: read(json), json };
 }

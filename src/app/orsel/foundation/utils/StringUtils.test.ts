@@ -27,8 +27,8 @@ test.each([
   ['x?a=b=c&flag&&__proto__=1?d=e', { a: 'b', flag: '', ['__proto__']: '1' }],
   ['x?bad=%E9%9&good=1', { good: '1' }],
   ['https://host.test/p', {}],
-])('the parameters of %s', (address, expected) => {
-  expect(Object.entries(StringUtils.parseURLParams(address))).toEqual(Object.entries(expected));
+])('the parameters of %s', (url, expected) => {
+  expect(Object.entries(StringUtils.parseURLParams(url))).toEqual(Object.entries(expected));
 });
 
 test('a phone number loses its middle', () => {

@@ -29,10 +29,10 @@ export function checkUrl(text: Text): boolean {
  * The query of an address. A name that occurs more than once has the list of its values, one
  * without "=" the empty text; what can't be decoded is left out.
  */
-export function parseURLParams(address = ''): Record<string, string | string[]> {
+export function parseURLParams(url = ''): Record<string, string | string[]> {
   // Scanned text names the members, so there must be no prototype to meet.
   const params: Record<string, string | string[]> = Object.create(null);
-  const pieces = address.split('?')[1]?.split('&').filter(Boolean) ?? [];
+  const pieces = url.split('?')[1]?.split('&').filter(Boolean) ?? [];
   for (const piece of pieces) {
     const [name = '', value = ''] = piece.split('=').map(decodeOrNull);
     if (name === null || value === null) {

@@ -57,8 +57,8 @@ function withImage(html: string): string {
   if (html.includes('<img')) {
     return html;
   }
-  const address = resolveUrl(settings.publicStorageUrl + PLACEHOLDER_IMAGE);
-  return `${html}<img alt="" src="${address}" style="width: 0.1px; height: 0.1px">`;
+  const url = resolveUrl(settings.publicStorageUrl + PLACEHOLDER_IMAGE);
+  return `${html}<img alt="" src="${url}" style="width: 0.1px; height: 0.1px">`;
 }
 
 const styles = StyleSheet.create({

@@ -30,10 +30,10 @@ describe('on a phone', () => {
   const simulated = simulatedWorld();
 
   test('a store that lets no app update itself is opened in place of a download', async () => {
-    const address = 'https://store.test/app';
-    jest.replaceProperty(settings, 'androidStoreUrl', address);
+    const url = 'https://store.test/app';
+    jest.replaceProperty(settings, 'androidStoreUrl', url);
     startUpgrade(upgrade);
-    expect(await simulated.world.events.next('link')).toMatchObject({ address });
+    expect(await simulated.world.events.next('link')).toMatchObject({ url });
   });
 
   test('a download that has to start again does so once, and is that of the latest press', async () => {

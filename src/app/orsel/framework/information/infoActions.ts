@@ -12,11 +12,11 @@ export function copyInfo(page: BaseComponent, { title, value }: InfoRow): void {
 }
 
 export async function callNumber({ value }: InfoRow): Promise<void> {
-  const address = `tel:${value}`;
+  const url = `tel:${value}`;
   try {
     // An iPhone without telephone complains to the user otherwise.
-    if (!isiOS() || (await canOpenUrl(address))) {
-      await openUrl(address);
+    if (!isiOS() || (await canOpenUrl(url))) {
+      await openUrl(url);
     }
   } catch (error) {
     Log_W('The phone calls nobody', error);

@@ -11,7 +11,7 @@ type LockCommandOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>
   LockRequestOptions<MessageData<Of>>;
 
 type LockChangeOptions<Of extends MessageCode> = LockCommandOptions<Of> &
-  Pick<AnswerRecovery<Of>, 'proof'>;
+  Pick<AnswerRecovery<Of>, 'recoverAnswer'>;
 
 /** What a screen does with the lock's messages, by their code. */
 export type LockMessageHandlers = {
@@ -57,11 +57,14 @@ export abstract class ManagedLockStore<
   async sendChange<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
-    { proof, ...options }: LockChangeOptions<Of>,
+    { recoverAnswer, ...options }: LockChangeOptions<Of>,
   ): Promise<MessageData<Of> | undefined> {
     const lock = managedLock();
-    const traces = { read: lock.readLockInfo, proof };
-    const answer = await this.waitForAnswer(sendLockCommand(send, code, traces, options), options);
+    const recovery = { refresh: lock.readLockInfo, recoverAnswer };
+    const answer = await this.waitForAnswer(
+      sendLockCommand(send, code, recovery, options),
+      options,
+    );
     if (answer === undefined) {
       // Nobody here has taken note of what the lock has now.
       lock.sendGetLockInfoFromLock();

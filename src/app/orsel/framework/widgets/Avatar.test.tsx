@@ -5,7 +5,7 @@ import { act, render, screen } from '@testing-library/react';
 import { Avatar } from './Avatar';
 
 jest.mock('@platform/picture', () => ({
-  Picture: ({ address }: { address: string }) => <img alt={address} />,
+  Picture: ({ url }: { url: string }) => <img alt={url} />,
 }));
 
 test('an avatar is never that of the user shown before', async () => {
@@ -18,7 +18,7 @@ test('an avatar is never that of the user shown before', async () => {
       answers.get(`https://cloud.example/${user}`)?.({ data: { filePath: `/copies/${user}` } }),
     );
   const shown = () => screen.queryByRole('img', { name: /copies|files/ })?.getAttribute('alt');
-  const avatar = (address: string | null) => <Avatar avatar={address} avatarStyle={null} />;
+  const avatar = (url: string | null) => <Avatar avatar={url} avatarStyle={null} />;
 
   const { rerender } = render(avatar('https://cloud.example/mia'));
   rerender(avatar('https://cloud.example/leo'));

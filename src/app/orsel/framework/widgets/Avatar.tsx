@@ -24,7 +24,7 @@ export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = tr
   return (
     <View style={[styles.place, avatarStyle, styles.frame]}>
       {isThere ? (
-        <Picture address={file} style={StyleSheet.absoluteFill} onError={() => setBroken(file)} />
+        <Picture url={file} style={StyleSheet.absoluteFill} onError={() => setBroken(file)} />
       ) : (
         (defaultImage ?? <Icon name="account" size={28} color={COLOR.COLOR_WHITE} />)
       )}
@@ -33,22 +33,22 @@ export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = tr
 }
 
 /** The picture as a file of this phone, once it is there. */
-function useAvatarFile(address: string, isScreenVisible: boolean): string | undefined {
-  const [copy, setCopy] = useState<{ address: string; filePath?: string }>();
-  const isRemote = address.startsWith('http');
+function useAvatarFile(url: string, isScreenVisible: boolean): string | undefined {
+  const [copy, setCopy] = useState<{ url: string; filePath?: string }>();
+  const isRemote = url.startsWith('http');
   const download = useCallback(() => {
     let isCurrent = true;
     if (isRemote) {
       accounts()
-        .downloadAvatar(address)
-        .then(({ data }) => isCurrent && setCopy({ address, filePath: data?.filePath }));
+        .downloadAvatar(url)
+        .then(({ data }) => isCurrent && setCopy({ url, filePath: data?.filePath }));
     }
     return () => {
       isCurrent = false;
     };
-  }, [address, isRemote]);
+  }, [url, isRemote]);
   useEffect(download, [download]);
-  const isAnswered = copy?.address === address;
+  const isAnswered = copy?.url === url;
   const hasFailed = isAnswered && !copy.filePath;
   useRetryOnReconnect(hasFailed, download);
   const retry = useEffectEvent(() => hasFailed && download());
@@ -59,7 +59,7 @@ function useAvatarFile(address: string, isScreenVisible: boolean): string | unde
   }, [isScreenVisible]);
 
   if (!isRemote) {
-    return address || undefined;
+    return url || undefined;
   }
   // Never the former user's picture while that of the new one is on its way.
   return isAnswered ? copy.filePath : undefined;

@@ -96,7 +96,7 @@ test('a failure keeps the rows; a further page is asked for again, but not after
   await answer(0, 'a', 'b');
   list.loadMore();
   await fail(1);
-  expect(list.state).toBe('brokenOff');
+  expect(list.state).toBe('loadMoreFailed');
   list.loadMore();
   expect(asked()).toEqual([1, 2, 2]);
   list.refresh();

@@ -25,8 +25,8 @@ interface PagedListOptions<Row> {
  */
 export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
-  /** 'brokenOff': there is more, and it could not be had. */
-  @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'brokenOff' | 'ended' =
+  /** 'loadMoreFailed': there is more, and it could not be had. */
+  @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'loadMoreFailed' | 'ended' =
     'refreshing';
 
   /** A refresh has succeeded: without rows there are none. */
@@ -73,7 +73,7 @@ export class PagedList<Row> {
       // Nobody has asked for anything yet.
       return;
     }
-    if (this.state === 'brokenOff') {
+    if (this.state === 'loadMoreFailed') {
       this.loadMore();
     }
     if (this.state === 'refreshing' || !this.hasLoaded) {
@@ -91,7 +91,7 @@ export class PagedList<Row> {
   retry(): void {
     if (this.hasFailed) {
       this.reload();
-    } else if (this.state === 'brokenOff') {
+    } else if (this.state === 'loadMoreFailed') {
       this.loadMore();
     }
   }
@@ -105,7 +105,7 @@ export class PagedList<Row> {
 
   /** After a refresh that has not succeeded there is no further page, whatever is shown. */
   @action loadMore(): void {
-    const canLoad = this.state === 'idle' || this.state === 'brokenOff';
+    const canLoad = this.state === 'idle' || this.state === 'loadMoreFailed';
     if (canLoad && this.hasLoaded && !this.hasFailed) {
       this.state = 'loadingMore';
       this.fetchPage(this.nextPage);
@@ -120,7 +120,7 @@ export class PagedList<Row> {
       await this.store.request(request, {
         onSuccess: (rows) => this.handlePage(page, rows ?? []),
         onFailure: (failure) => {
-          this.state = page === 1 ? 'idle' : 'brokenOff';
+          this.state = page === 1 ? 'idle' : 'loadMoreFailed';
           this.hasFailed = page === 1;
           this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);

@@ -112,7 +112,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     return list.state === 'refreshing' || list.rows.length === 0 ? null : (
       <View style={styles.foot}>
         {list.state === 'loadingMore' && <ActivityIndicator color={COLOR.COLOR_2550F7} />}
-        {(list.state === 'brokenOff' || list.hasFailed) && (
+        {(list.state === 'loadMoreFailed' || list.hasFailed) && (
           <Touchable onPress={() => list.retry()}>
             <Text style={[textStyles.detail, styles.retry]}>{strings('common.retryTxt')}</Text>
           </Touchable>

@@ -103,7 +103,7 @@ export interface LastGeneralRecords {
   /** There are alarms that the user has not seen. */
   readonly showMark: boolean;
   /** Whose keys were used could not be found out. */
-  readonly lacksNames: boolean;
+  readonly hasMissingNames: boolean;
 }
 
 const LAST = { pageIndex: 1, pageSize: 3 };
@@ -128,6 +128,6 @@ export async function getLastRecord(
   return {
     allRecord: newestFirst.slice(0, LAST.pageSize),
     showMark: await isUnread(settings, card, newestAlarm),
-    lacksNames: card.isBJ6Solution && !holders.get(card),
+    hasMissingNames: card.isBJ6Solution && !holders.get(card),
   };
 }

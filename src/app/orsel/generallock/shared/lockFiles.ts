@@ -6,9 +6,9 @@ import { files } from '@platform/files';
  * Under which name the phone keeps a file of the cloud. The type comes from the cloud and must not
  * choose where the file goes: `usual` stands in for one that is none.
  */
-export function cacheFileName(address: string, fileType: string, usual: 'jpg' | 'mp3'): string {
+export function cacheFileName(url: string, fileType: string, usual: 'jpg' | 'mp3'): string {
   const type = /^[A-Za-z0-9]{1,8}$/.test(fileType) ? fileType : usual;
-  return `${md5Hex(address).toUpperCase()}.${type}`;
+  return `${md5Hex(url).toUpperCase()}.${type}`;
 }
 
 /**
@@ -25,10 +25,10 @@ export async function lockFolder(base: string, deviceId: string): Promise<string
 }
 
 /** Short addresses that lead to the long ones, in the same order: a lock has no room for these. */
-export async function shortenUrls(addresses: readonly string[]): Promise<string[]> {
-  const longChainList = addresses.map((url, id) => ({ id, url: encodeURI(url) }));
+export async function shortenUrls(urls: readonly string[]): Promise<string[]> {
+  const longChainList = urls.map((url, id) => ({ id, url: encodeURI(url) }));
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_SHORT_URL({ longChainList });
-  return addresses.map((_, index) => {
+  return urls.map((_, index) => {
     const short = data.find(({ id }) => id === index)?.scUrl;
     if (!short) {
       throw new Error('A file has no short address');

@@ -33,14 +33,14 @@ export async function writeFile(path: string, bytes: Uint8Array): Promise<void> 
 
 /** Fetches a file of the cloud. `refusal` is what it fails with when another one comes. */
 export async function fetchFile(
-  address: string,
+  url: string,
   path: string,
   checksum: string,
   refusal = new Error('The file is damaged'),
 ): Promise<void> {
   const fetched = `${path}.fetched`;
   try {
-    await files.download(address, fetched);
+    await files.download(url, fetched);
     if (!(await isIntact(fetched, checksum))) {
       throw refusal;
     }

@@ -47,7 +47,7 @@ export function CardButton({ card, homeCard, actions }: CardButtonProps) {
       style={[styles.button, !isUsable(card) && styles.closed]}
     >
       <View style={[styles.icon, !isUsable(card) && styles.pale]}>
-        <PictureOrIcon address={feature.icon} icon="chevronRight" iconSize={24} />
+        <PictureOrIcon url={feature.icon} icon="chevronRight" iconSize={24} />
       </View>
     </Touchable>
   );

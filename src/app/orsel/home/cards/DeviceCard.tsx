@@ -68,7 +68,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
           ]}
         >
           <PictureOrIcon
-            address={homeCard?.DeviceLogoIcon && getLocalizedField(homeCard, 'DeviceLogoIcon')}
+            url={homeCard?.DeviceLogoIcon && getLocalizedField(homeCard, 'DeviceLogoIcon')}
             icon="devices"
             iconSize={44}
           />

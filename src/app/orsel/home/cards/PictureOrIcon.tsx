@@ -7,7 +7,7 @@ import { StyleSheet } from 'react-native';
 import { failedPictures } from '../store/failedPictures';
 
 interface PictureOrIconProps {
-  address: string | undefined;
+  url: string | undefined;
   /** Stands in for a picture that can't be had. */
   icon: IconName;
   iconSize: number;
@@ -15,21 +15,21 @@ interface PictureOrIconProps {
 
 /** A picture that fills its place. */
 export const PictureOrIcon = observer(function PictureOrIcon({
-  address,
+  url,
   icon,
   iconSize,
 }: PictureOrIconProps) {
-  const state = address && failedPictures.get(address);
+  const state = url && failedPictures.get(url);
   return (
     <>
-      {(!address || state) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
-      {address && state !== 'lost' && (
+      {(!url || state) && <Icon name={icon} size={iconSize} color={COLOR.COLOR_A3A3A3} />}
+      {url && state !== 'failed' && (
         <Picture
-          address={address}
+          url={url}
           fit="contain"
-          style={[styles.picture, state && styles.sought]}
-          onLoad={() => runInAction(() => failedPictures.delete(address))}
-          onError={() => runInAction(() => failedPictures.set(address, 'lost'))}
+          style={[styles.picture, state && styles.loading]}
+          onLoad={() => runInAction(() => failedPictures.delete(url))}
+          onError={() => runInAction(() => failedPictures.set(url, 'failed'))}
         />
       )}
     </>
@@ -38,5 +38,5 @@ export const PictureOrIcon = observer(function PictureOrIcon({
 
 const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
-  sought: { position: 'absolute', opacity: 0 },
+  loading: { position: 'absolute', opacity: 0 },
 });

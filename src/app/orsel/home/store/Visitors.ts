@@ -50,7 +50,7 @@ export class Visitors {
   /** Who has seen to one visitor hears of the next. */
   listen(): void {
     const follow = (visits: ReturnType<typeof openVisits>) => {
-      this.noteSeen(visits);
+      this.recordSeen(visits);
       if (visits.length === 0) {
         this.checkForVisitors();
       }
@@ -61,7 +61,7 @@ export class Visitors {
   onAppStateChanged(): void {
     if (this.home.appStateActive) {
       this.seen.clear();
-      this.noteSeen(openVisits());
+      this.recordSeen(openVisits());
       this.checkForVisitors();
     } else {
       this.remoteVideoPushNoticeData = null;
@@ -102,7 +102,7 @@ export class Visitors {
     }
   }
 
-  private noteSeen(visits: ReturnType<typeof openVisits>) {
+  private recordSeen(visits: ReturnType<typeof openVisits>) {
     for (const { lock, tid } of visits) {
       // Who only looks at the door has seen to nobody.
       if (tid !== '') {

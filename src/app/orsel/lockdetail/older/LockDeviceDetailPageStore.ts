@@ -13,8 +13,8 @@ import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynam
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { LockState } from '../LockState';
-import { noteBleUnlock } from '../store/noteBleUnlock';
 import { openRecords } from '../store/openRecords';
+import { recordBleUnlock } from '../store/recordBleUnlock';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
@@ -47,7 +47,9 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, () => this.onRefreshHandle());
-    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () => noteBleUnlock(this.lockInfo));
+    this.addListener(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT, () =>
+      recordBleUnlock(this.lockInfo),
+    );
     goBackWhenDeviceRemoved(this, this.lockInfo);
     this.ask(true);
   }
@@ -96,9 +98,9 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   }
 
   /** Alarms that the user has not seen stand among the records. */
-  private onAlarms({ hasNews, alarms }: NewAlarms) {
-    this.showWarningRecordMask = hasNews;
-    if (hasNews && alarms) {
+  private onAlarms({ hasUnseenAlarms, alarms }: NewAlarms) {
+    this.showWarningRecordMask = hasUnseenAlarms;
+    if (hasUnseenAlarms && alarms) {
       const records = (this.unLockLastInfo ?? []) as readonly DeviceDynamicRecord[];
       this.unLockLastInfo = [...records, ...alarms]
         .sort((a, b) => b.time - a.time)

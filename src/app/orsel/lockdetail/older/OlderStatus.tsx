@@ -20,7 +20,7 @@ export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
-    return <View style={styles.alone}>{picture && <StatusPicture address={picture} />}</View>;
+    return <View style={styles.alone}>{picture && <StatusPicture url={picture} />}</View>;
   }
   return (
     <StatusCard
@@ -39,10 +39,10 @@ function Middle({ store, container }: OlderStatusProps) {
     return <BleUnlockButton store={store} icon={BleUnlockIcon} />;
   }
   if (!LockStateIcon) {
-    return BrandLogo && <StatusPicture address={BrandLogo} />;
+    return BrandLogo && <StatusPicture url={BrandLogo} />;
   }
-  const [address, text, color] = doorLook(store.lockInfo.door, LockStateIcon);
-  return <StatusSlot picture={<StatusPicture address={address} />} text={text} color={color} />;
+  const [url, text, color] = doorLook(store.lockInfo.door, LockStateIcon);
+  return <StatusSlot picture={<StatusPicture url={url} />} text={text} color={color} />;
 }
 
 function doorLook(door: number, { Open, Close, Unusual }: NonNullable<Container['LockStateIcon']>) {
@@ -63,10 +63,7 @@ function Battery({ store, container: { BatteryIcon } }: OlderStatusProps) {
   const { batteryValue: value } = store.lockInfo;
   const { batteryIcon } = getShowBatteryUI({ featuresProfile: null }, value, BatteryIcon);
   return (
-    <StatusSlot
-      picture={<StatusPicture address={batteryIcon} />}
-      text={value ? `${value}%` : '未知'}
-    />
+    <StatusSlot picture={<StatusPicture url={batteryIcon} />} text={value ? `${value}%` : '未知'} />
   );
 }
 

@@ -1,7 +1,7 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
-import { picture, video } from '@simulator/sample/addresses';
+import { picture, video } from '@simulator/sample/urls';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { HttpVideoImageStore } from './HttpVideoImageStore';

@@ -18,7 +18,7 @@ export const BatteryState = observer(function BatteryState({ store, icons }: Bat
   );
   return (
     <StatusSlot
-      picture={<StatusPicture address={batteryIcon} />}
+      picture={<StatusPicture url={batteryIcon} />}
       text={batteryValue}
       color={titleColor}
     />

@@ -15,7 +15,7 @@ interface BleUnlockButtonProps {
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>
-      <StatusPicture address={icon} />
+      <StatusPicture url={icon} />
       <Text style={[textStyles.detail, styles.text]}>蓝牙开锁</Text>
     </Touchable>
   );

@@ -11,8 +11,8 @@ interface OnlineStateProps {
 }
 
 export const OnlineState = observer(function OnlineState({ store, icons }: OnlineStateProps) {
-  const [text, address] = look(store.deviceStatus.online, icons);
-  return <StatusSlot picture={<StatusPicture address={address} />} text={text} />;
+  const [text, url] = look(store.deviceStatus.online, icons);
+  return <StatusSlot picture={<StatusPicture url={url} />} text={text} />;
 });
 
 function look(online: number | undefined, icons: Container['OnlineIcon']) {

@@ -2,8 +2,8 @@ import { CacheImage } from '@components/CacheImage';
 import { StyleSheet } from 'react-native';
 
 /** The picture of a `StatusSlot`. */
-export function StatusPicture({ address }: { address: string | undefined }) {
-  return <CacheImage source={{ uri: address }} resizeMode="contain" style={styles.picture} />;
+export function StatusPicture({ url }: { url: string | undefined }) {
+  return <CacheImage source={{ uri: url }} resizeMode="contain" style={styles.picture} />;
 }
 
 const styles = StyleSheet.create({ picture: { width: 32, height: 32 } });

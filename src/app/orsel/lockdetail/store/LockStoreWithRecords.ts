@@ -79,17 +79,17 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.records.stop();
   }
 
-  private showRecords({ records, hasNews, lacksNames }: LastRecords) {
+  private showRecords({ records, hasUnseenAlarms, hasMissingNames }: LastRecords) {
     this.isRefreshing = false;
     this.haveRecordsFailed = false;
-    this.showWarningRecordMask = hasNews;
+    this.showWarningRecordMask = hasUnseenAlarms;
     const before = this.unLockLastInfo;
     this.unLockLastInfo = records.filter(
       ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
     this.callOffNames();
-    if (lacksNames) {
+    if (hasMissingNames) {
       this.callOffNames = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
     if (this.isD1 && before && this.unLockLastInfo !== before) {

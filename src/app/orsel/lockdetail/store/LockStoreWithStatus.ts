@@ -50,9 +50,9 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   private hadShowPowerSavePop = false;
   /** The last answer, as long as its switches hold. */
   private stableStatus: LockStatus | undefined;
-  private readonly status = new Poll(this, {
+  private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
-    onSuccess: (status) => this.onStatus(status),
+    onSuccess: (statusPoll) => this.onStatus(statusPoll),
     onFailure: (failure) => this.leaveIfLost(failure),
     intervalMs: LOCK_POLL_INTERVAL_MS,
   });
@@ -100,7 +100,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   protected get statePoll() {
-    return this.isD1 ? this.deviceListPoll : this.status;
+    return this.isD1 ? this.deviceListPoll : this.statusPoll;
   }
 
   /** When the lock was last heard is worth reading on coming here, and for as long as nothing newer can be had. */

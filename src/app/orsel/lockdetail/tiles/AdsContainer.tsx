@@ -17,12 +17,12 @@ export function AdsContainer({ container: { Banners: banners = [] } }: Container
       autoPlay
       hasDots
       width={width}
-      pages={banners.map(({ Icon: uri, Url: address }, index) => (
+      pages={banners.map(({ Icon: uri, Url: url }, index) => (
         <Touchable
           // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may come twice.
           key={index}
           label={strings('lockDetailPage.advertisementTitle')}
-          onPress={() => address && cards().openBrowser(address)}
+          onPress={() => url && cards().openBrowser(url)}
         >
           <CacheImage source={{ uri }} resizeMode="contain" style={[shape, styles.banner]} />
         </Touchable>

@@ -46,7 +46,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
           renderSlide={(place) => (
             <Zoomable onTap={leave} onZoom={setZoomed}>
               <RotatedPicture
-                address={imageDatas[place]?.imageUrl ?? ''}
+                url={imageDatas[place]?.imageUrl ?? ''}
                 rotation={snapRotation(configInfo)}
                 width={width}
                 height={height - MARGINS}

@@ -3,7 +3,7 @@ import { strings } from '@orsel/i18n/strings';
 import { openStore } from '@orsel/testing/openStore';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { ios } from '@simulator/phone/phoneModels';
-import { picture, video } from '@simulator/sample/addresses';
+import { picture, video } from '@simulator/sample/urls';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
 import { LocalVideoViewerPageStore } from './LocalVideoViewerPageStore';

@@ -6,7 +6,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { isSideways } from './snapRotation';
 
 interface RotatedPictureProps {
-  address: string;
+  url: string;
   /** In degrees. */
   rotation: number;
   /** The place that it has once it is turned. */
@@ -15,7 +15,7 @@ interface RotatedPictureProps {
 }
 
 /** A picture of the lock's camera, whole and upright. */
-export function RotatedPicture({ address, rotation, width, height }: RotatedPictureProps) {
+export function RotatedPicture({ url, rotation, width, height }: RotatedPictureProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   if (state === 'failed') {
     return <Icon name="imageOffOutline" size={100} color={COLOR.COLOR_777777} />;
@@ -25,7 +25,7 @@ export function RotatedPicture({ address, rotation, width, height }: RotatedPict
     <View style={[styles.place, { width, height }]}>
       {state === 'loading' && <ActivityIndicator color={COLOR.COLOR_WHITE} />}
       <Picture
-        address={address}
+        url={url}
         fit="contain"
         style={[styles.picture, size, { transform: [{ rotate: `${rotation}deg` }] }]}
         onLoad={() => setState('loaded')}

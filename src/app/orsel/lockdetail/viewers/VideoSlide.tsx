@@ -38,7 +38,7 @@ export const VideoSlide = observer(function VideoSlide(props: VideoSlideProps) {
     >
       {!!record.imageUrl && (
         <RotatedPicture
-          address={record.imageUrl}
+          url={record.imageUrl}
           rotation={store.rotation}
           {...coverSize(store.rotation, { width, height })}
         />

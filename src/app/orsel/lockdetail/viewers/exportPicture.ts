@@ -30,8 +30,8 @@ export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<v
 /** The address of a file of the phone. */
 async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
   const path = await downloadOnce(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
-  const address = `file://${path}`;
-  return turn === 0 ? address : imageEditor.rotate(address, turn);
+  const url = `file://${path}`;
+  return turn === 0 ? url : imageEditor.rotate(url, turn);
 }
 
 async function withFailureToast(work: () => Promise<void>): Promise<void> {

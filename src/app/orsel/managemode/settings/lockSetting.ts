@@ -35,7 +35,7 @@ export async function setParameter(
       parameter: id,
       hasOwnIndicator: true,
       messageIfUserLeft: ({ retCode }) => failureMessage(isAccepted(retCode)),
-      proof: () =>
+      recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
       // It may answer only once it is on its network.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { timeoutMs: networkJoin.timeoutMs }),

@@ -92,7 +92,7 @@ test('a disabled card opens nothing, and stays disabled under another owner', as
   const choice = detail.steps.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
   choice.passbackUser(managedLock().lockUsers?.[2]);
   await detail.shows('小美');
-  expect(lock.keys.find(({ user }) => user === 2)?.flags).toBe(flags.timered | flags.forbidden);
+  expect(lock.keys.find(({ userId }) => userId === 2)?.flags).toBe(flags.timered | flags.forbidden);
 });
 
 test('a fingerprint gets another name, and goes', async () => {

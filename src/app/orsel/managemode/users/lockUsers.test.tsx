@@ -15,7 +15,7 @@ import { unlockWithFinger } from '@simulator/devices/lock/atDoor';
 import { decodeName, u16 } from '@simulator/devices/lock/fields';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { storeKey } from '@simulator/devices/lock/storeKey';
-import { key } from '@simulator/devices/lock/usersAndKeys';
+import { createLockKey } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { LMAddLockUserPage } from './LMAddLockUserPage';
@@ -176,7 +176,7 @@ test('a suspension that the lock has not heard is told as failed, whatever else 
   press('立即暂停');
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   lock.faults = {};
-  storeKey(lock, key('finger', 'Thumb 2', userInfo.lockUserId));
+  storeKey(lock, createLockKey('finger', 'Thumb 2', userInfo.lockUserId));
   await fastForward(suspension);
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });

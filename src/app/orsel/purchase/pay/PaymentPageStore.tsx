@@ -47,7 +47,7 @@ export class PaymentPageStore extends PurchaseStore {
 
   private readonly statusPoll = new Poll<OrderStatus>(this, {
     fetch: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
-    onSuccess: (answer) => this.take(answer),
+    onSuccess: (answer) => this.handleStatus(answer),
     intervalMs: POLL_INTERVAL_MS,
   });
 
@@ -177,7 +177,7 @@ export class PaymentPageStore extends PurchaseStore {
     }
   }
 
-  private take({ status, description }: OrderStatus) {
+  private handleStatus({ status, description }: OrderStatus) {
     const { hasJustReturned } = this;
     this.hasJustReturned = false;
     // To the cloud, an order whose payment has failed on this phone is merely unpaid.

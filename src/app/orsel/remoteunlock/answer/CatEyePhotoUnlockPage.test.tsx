@@ -151,7 +151,7 @@ test('who comes too late hears who was first', async () => {
 
 test('a visitor who has gone away is told, and then the screen closes by itself', async () => {
   const { visit, shows, leads, steps } = await answerAt('Front door');
-  visit.close('tooLate');
+  visit.close('timedOut');
   await shows('远程开锁超时');
   expect(steps).toEqual([]);
   const later = Date.now() + 6000;
@@ -269,7 +269,7 @@ test.each(['Studio', 'Front door', 'Garage'])(
     let next = visit;
     await meanwhile(() => {
       expect(screen.queryByText('拒绝')).toBeNull();
-      visit.close('tooLate');
+      visit.close('timedOut');
       next = visits(app.world).ring(visit.serial, 'photo');
     });
     await leads('replace', 'catEyePhotoUnlock', replacedBy(next));

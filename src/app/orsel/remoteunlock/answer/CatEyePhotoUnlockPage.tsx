@@ -57,7 +57,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
     return (
       <Page backgroundColor={COLOR.COLOR_BLACK} footer={this.renderFoot()}>
         {visitor.hasPicture && visitor.imageUrl ? (
-          <DoorPicture key={visitor.tid} address={visitor.imageUrl} isSideways={card.D1Lock}>
+          <DoorPicture key={visitor.tid} url={visitor.imageUrl} isSideways={card.D1Lock}>
             {caption}
           </DoorPicture>
         ) : (
@@ -75,7 +75,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
     const isGeneral = card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
     return (
       <>
-        {(state === 'wrongPassword' || state === 'mistyped') && (
+        {(state === 'wrongPassword' || state === 'retryPassword') && (
           <Text style={[textStyles.body, styles.note]}>输入的密码不正确</Text>
         )}
         {outcomePoll.errorMessage && (

@@ -31,7 +31,7 @@ const TOO_MANY_RINGS = 3;
 const MAX_ANSWER_DELAY_MS = 15_000;
 
 /** The screen then closes by itself, and the back key is for whatever lies under it. */
-const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'tooLate', 'wrongPassword']);
+const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'timedOut', 'wrongPassword']);
 
 /** Lets a visitor in or refuses them, and tells what comes of it. */
 export class CatEyePhotoUnlockPageStore extends BasePageStore {
@@ -117,7 +117,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   }
 
   private get isUndecided(): boolean {
-    return this.state === 'waiting' || this.state === 'mistyped';
+    return this.state === 'waiting' || this.state === 'retryPassword';
   }
 
   get canAnswer(): boolean {
@@ -221,7 +221,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       this.autoClose.cancel();
       this.isVisitorConfirmed = true;
       this.state = this.isAnswerUncertain && state === 'answering' ? 'waiting' : state;
-      this.hasAnswered &&= state !== 'mistyped';
+      this.hasAnswered &&= state !== 'retryPassword';
     }
   }
 

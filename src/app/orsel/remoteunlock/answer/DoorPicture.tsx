@@ -6,7 +6,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface DoorPictureProps {
-  address: string;
+  url: string;
   /** The camera of a D1 lock lies on its side. */
   isSideways: boolean;
   /** Lies over its lower edge. */
@@ -14,22 +14,18 @@ interface DoorPictureProps {
 }
 
 /** Who stands at the door. */
-export function DoorPicture({ address, isSideways, children }: DoorPictureProps) {
+export function DoorPicture({ url, isSideways, children }: DoorPictureProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height }]}>
       {isSideways ? (
         <View style={styles.turned}>
-          <Base64Image
-            isOnDark
-            imageUrl={address}
-            style={{ width: height, height: height / 1.53 }}
-          />
+          <Base64Image isOnDark imageUrl={url} style={{ width: height, height: height / 1.53 }} />
         </View>
       ) : (
         <CacheImageReTry
           isOnDark
-          source={{ uri: address }}
+          source={{ uri: url }}
           resizeMode="contain"
           style={StyleSheet.absoluteFill}
         />

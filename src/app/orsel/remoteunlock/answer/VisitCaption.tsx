@@ -17,7 +17,7 @@ const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   answering: { text: '远程开锁中...', color: COLOR.COLOR_198CFE },
   opened: { text: '远程开锁成功', color: COLOR.COLOR_38A64F },
   refused: { text: '已拒绝远程开锁请求', color: COLOR.COLOR_F15B5B },
-  tooLate: { text: '远程开锁超时', color: COLOR.COLOR_F15B5B },
+  timedOut: { text: '远程开锁超时', color: COLOR.COLOR_F15B5B },
 };
 
 /** What one reads of a state that is worth a word. */

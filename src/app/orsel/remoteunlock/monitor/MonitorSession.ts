@@ -20,7 +20,7 @@ export class MonitorSession {
   }
 
   /** The lock has closed it. */
-  noteClosed(): void {
+  recordClosed(): void {
     this.isClosed = true;
     clearMonitorTaskId(this.tid);
   }

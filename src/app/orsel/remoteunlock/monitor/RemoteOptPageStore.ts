@@ -44,9 +44,9 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private hasBegun = false;
   private session: MonitorSession | undefined;
-  private readonly status = new Poll<MonitorStatus | null | undefined>(this, {
+  private readonly statusPoll = new Poll<MonitorStatus | null | undefined>(this, {
     fetch: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
-    onSuccess: (status) => this.handleStatus(status),
+    onSuccess: (statusPoll) => this.handleStatus(statusPoll),
     onFailure: (failure) => this.handleStatusFailure(failure),
     intervalMs: 1000,
   });
@@ -102,7 +102,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
       look.close();
     } else if (!this.isUnmounted) {
       this.session = look;
-      this.status.start();
+      this.statusPoll.start();
     }
   }
 
@@ -121,13 +121,13 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   /** The lock keeps the time as well, and ends the look itself. */
   protected override onLimit(): void {
-    this.status.stop();
-    this.session?.noteClosed();
+    this.statusPoll.stop();
+    this.session?.recordClosed();
     super.onLimit();
   }
 
   protected override endVideo(ending: Ending): void {
-    this.status.stop();
+    this.statusPoll.stop();
     this.session?.close();
     super.endVideo(ending);
   }
@@ -166,7 +166,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private fail({ title, reason, isNoFailure, isClosed }: MonitorEnding) {
     if (isClosed) {
-      this.session?.noteClosed();
+      this.session?.recordClosed();
     }
     if (!isNoFailure) {
       this.session?.report(false);

@@ -218,7 +218,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   private handleOutcome(outcome: VisitOutcome) {
     const { state, notice } = outcome;
-    if (state === 'mistyped') {
+    if (state === 'retryPassword') {
       this.unlocker.handleWrongPassword();
     }
     if (!isVisitOver(state)) {

@@ -79,7 +79,7 @@ export class DoorUnlocker {
     if (this.state !== 'answering') {
       return;
     }
-    this.state = 'mistyped';
+    this.state = 'retryPassword';
     this.retry.start(
       RETRY_TIMEOUT_S,
       (seconds) => ({

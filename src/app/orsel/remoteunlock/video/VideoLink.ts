@@ -125,7 +125,7 @@ export class VideoLink {
         this.hasJoined = true;
         this.listener.onJoined?.();
         break;
-      case 'pulse':
+      case 'heartbeat':
         this.listener.onPulse?.();
         break;
       case 'picture':

@@ -43,7 +43,7 @@ export async function showOutcomeAfterLeaving(
       }
       return;
     }
-    if (outcome && (outcome.state === 'mistyped' || isVisitOver(outcome.state))) {
+    if (outcome && (outcome.state === 'retryPassword' || isVisitOver(outcome.state))) {
       // Otherwise it would be read as news of who is on the screen.
       const isFormer = hasNextVisitor(card.sn, visitor.tid);
       if (isFormer && outcome.state === 'cancelled') {

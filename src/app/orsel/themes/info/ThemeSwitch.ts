@@ -71,7 +71,7 @@ export class ThemeSwitch {
     } else if (lockState === 'offline') {
       showLockOffline(pageView);
     } else if (known?.userDetail && checkPermission()) {
-      if (!this.rateLimiter.takeStep()) {
+      if (!this.rateLimiter.tryAcquire()) {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }

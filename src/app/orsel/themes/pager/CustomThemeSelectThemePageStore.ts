@@ -119,11 +119,11 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     const { themeInfo } = this.themes.value ?? this.params.themes;
     const objection = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
     const haste = () =>
-      this.rateLimiter.takeStep()
+      this.rateLimiter.tryAcquire()
         ? undefined
         : strings('customThemeSelectThemePage.themeOptTooFrequently');
     // This one counts as a step also for whoever may not take it.
-    const reason = action === 'keepOnLock' ? (haste() ?? objection()) : (objection() ?? haste());
+    const reason = action === 'cancelRemove' ? (haste() ?? objection()) : (objection() ?? haste());
     if (reason) {
       this.pageView.showHUDMessage(reason);
     }

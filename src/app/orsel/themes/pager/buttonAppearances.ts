@@ -10,7 +10,7 @@ interface ButtonAppearance {
 export const buttonAppearances: Readonly<Record<ThemeAction, ButtonAppearance>> = {
   set: { kind: 'filled', title: 'customThemeSelectThemePage.setThemeForUserTitle' },
   delete: { kind: 'danger', title: 'customThemeSelectThemePage.deleteThemeTitle' },
-  keep: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationDeleteThemeTitle' },
+  cancelDelete: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationDeleteThemeTitle' },
   remove: { kind: 'danger', title: 'customThemeSelectThemePage.removeThemeFromDeviceTitle' },
-  keepOnLock: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationRemoveThemeTitle' },
+  cancelRemove: { kind: 'quiet', title: 'customThemeSelectThemePage.revocationRemoveThemeTitle' },
 };

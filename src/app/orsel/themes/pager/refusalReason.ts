@@ -34,14 +34,14 @@ export function refusalReason(
           );
     case 'delete':
       return unless(mayDelete(card, theme), 'customThemeSelectThemePage.themeDeleteFailedTitle');
-    case 'keep':
+    case 'cancelDelete':
       return unless(
         mayDelete(card, theme),
         'customThemeSelectThemePage.themeRevocationDeleteFailedTitle',
       );
     case 'remove':
       return unless(mayRemove(card), 'customThemeSelectThemePage.themeRemoveFailedTitle');
-    case 'keepOnLock':
+    case 'cancelRemove':
       return unless(mayRemove(card), 'customThemeSelectThemePage.themeRevocationRemoveFailedTitle');
   }
 }

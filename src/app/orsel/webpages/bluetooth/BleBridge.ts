@@ -25,7 +25,7 @@ import {
   toPageDevice,
 } from './pageFormat';
 
-type PageView = Pick<WebViewHandle, 'address' | 'postMessage'>;
+type PageView = Pick<WebViewHandle, 'url' | 'postMessage'>;
 
 interface Action {
   /** Gives the data of the answer, if there are any. */
@@ -199,7 +199,7 @@ export class BleBridge {
 
   private send(message: object) {
     // The view may have been led elsewhere meanwhile.
-    if (this.webView && isPlatformPage(this.webView.address)) {
+    if (this.webView && isPlatformPage(this.webView.url)) {
       this.webView.postMessage(JSON.stringify(message));
     } else {
       Log_W('No page hears of Bluetooth');

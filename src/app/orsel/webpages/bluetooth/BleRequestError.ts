@@ -9,7 +9,7 @@ interface BleError {
 
 /** The page is told just this. */
 export class BleRequestError extends Error {
-  override readonly name = 'BleRefusal';
+  override readonly name = 'BleRequestError';
 
   constructor(readonly error: BleError) {
     super(error.message);

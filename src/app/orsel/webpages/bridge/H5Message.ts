@@ -14,11 +14,8 @@ export interface H5Message {
 }
 
 /** What a page has posted: without fields, unless it is a record from the platform's own. */
-export function parsePostedMessage({
-  text,
-  address,
-}: PageMessage): Readonly<Record<string, unknown>> {
-  if (!isPlatformPage(address)) {
+export function parsePostedMessage({ text, url }: PageMessage): Readonly<Record<string, unknown>> {
+  if (!isPlatformPage(url)) {
     Log_W('A page that is not of the platform was not heard');
     return {};
   }

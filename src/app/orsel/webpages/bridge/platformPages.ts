@@ -7,9 +7,9 @@ export const { BASE_URL } = pageEnvironment;
  * Whether the page is the platform's own. The web view may be led anywhere, and a page from elsewhere
  * must not reach the user's keys and passwords.
  */
-export function isPlatformPage(address: string, base = BASE_URL): boolean {
-  const page = parseAddress(address);
-  const platform = parseAddress(base);
+export function isPlatformPage(url: string, base = BASE_URL): boolean {
+  const page = parseUrl(url);
+  const platform = parseUrl(base);
   return (
     page !== undefined &&
     page.origin === platform?.origin &&
@@ -18,9 +18,9 @@ export function isPlatformPage(address: string, base = BASE_URL): boolean {
   );
 }
 
-function parseAddress(address: string) {
+function parseUrl(url: string) {
   try {
-    const { origin, pathname } = new URL(address);
+    const { origin, pathname } = new URL(url);
     return { origin, path: pathname.endsWith('/') ? pathname : `${pathname}/` };
   } catch {
     // No address at all.

@@ -52,10 +52,10 @@ export const sharedCommands: PageCommands = {
     page.answerPage(message, passwords().getCachePwdEnable()),
 };
 
-function openBrowser(address = '') {
+function openBrowser(url = '') {
   // Other schemes open other apps, and act in them.
-  if (/^https?:\/\//i.test(address)) {
-    cards().openBrowser(address);
+  if (/^https?:\/\//i.test(url)) {
+    cards().openBrowser(url);
   }
 }
 

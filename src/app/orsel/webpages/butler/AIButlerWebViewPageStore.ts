@@ -71,11 +71,11 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
 
   private async pathOf({ path, src, encrypted, ...file }: Fields): Promise<string> {
     if (!encrypted) {
-      const address = stringOrUndefined(path) || stringOrUndefined(src);
-      if (!address) {
+      const url = stringOrUndefined(path) || stringOrUndefined(src);
+      if (!url) {
         throw new Error('No file path');
       }
-      return address;
+      return url;
     }
     const [url, encChecksum, plainChecksum] = [src, file.encChecksum, file.plainChecksum].map(
       stringOrUndefined,

@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { webPages } from '@orsel/foundation/constants/webPages';
 import type { PageCommands } from '../bridge/PageCommand';
 import { tempPasswordCommands } from '../locksettings/tempPasswordCommands';
-import { tempPasswordAddress } from '../pageAddress';
+import { createTempPasswordUrl } from '../pageUrl';
 import { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
@@ -17,7 +17,7 @@ export class TempPasswordWebviewPageStore extends WebPageStore {
 
   constructor(lockInfo: CardDeviceInfoModel | undefined) {
     const page = { type: kind.TEMP_PASSWORD, lockInfo };
-    super(page, tempPasswordAddress(page));
+    super(page, createTempPasswordUrl(page));
   }
 
   protected override get rootStoreKey() {

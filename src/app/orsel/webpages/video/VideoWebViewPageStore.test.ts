@@ -36,7 +36,7 @@ test.each([
   const page = { type: kind.VIDEO_TALK_CHECK, lockInfo };
   const { screen, steps, close } = openStore(new VideoWebViewPageStore(page));
   const refusal = { cmd: cmd.H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS, data: { type: 0 } };
-  screen.store.onMessage({ text: JSON.stringify(refusal), address: `${BASE_URL}/webapp/` });
+  screen.store.onMessage({ text: JSON.stringify(refusal), url: `${BASE_URL}/webapp/` });
   await answered(1);
   world.phone.appState = 'background';
   if (ringsAgain) {

@@ -21,13 +21,13 @@ export class Playback {
   }
 
   /** Gives the length in seconds. */
-  async load(address: string): Promise<number> {
-    if (!canPagePlay(address)) {
+  async load(url: string): Promise<number> {
+    if (!canPagePlay(url)) {
       throw new Error('This is no sound of the app');
     }
     await new Promise<void>((go) => this.store.runAfter(AUDIO_SWITCH_MS, go));
     this.sound?.release();
-    const sound = openSound(address);
+    const sound = openSound(url);
     this.sound = sound;
     return sound.load();
   }

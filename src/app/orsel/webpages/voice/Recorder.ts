@@ -12,7 +12,7 @@ import { recordingsFolder } from './soundFiles';
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
-  override readonly name = 'NoMicrophone';
+  override readonly name = 'NoMicrophoneError';
 
   constructor() {
     super(strings('permissionMessage.noMicrophone'));

@@ -23,7 +23,7 @@ const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 /** Has the user prove on a page of the platform that they are a person. */
 export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   const page = useRef<WebViewHandle>(null);
-  const address = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captcha.id), [captcha.id]);
+  const url = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captcha.id), [captcha.id]);
   const leave = () => captcha.close();
   const fail = () => captcha.fail();
 
@@ -59,10 +59,10 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
           <Text style={[textStyles.body, styles.cancel]}>{strings('common.cancelTxt')}</Text>
         </Touchable>
       </View>
-      {address ? (
+      {url ? (
         <WebView
           ref={page}
-          content={{ address }}
+          content={{ url }}
           loading={<ActivityIndicator style={styles.middle} color={COLOR.COLOR_2550F7} />}
           onMessage={onMessage}
           onLoadError={fail}

@@ -9,15 +9,15 @@ test.each([
   ['https://a.test', 'captcha.html', 'https://a.test/captcha.html'],
   ['https://a.test', 'https://b.test/page?v=2', 'https://b.test/page?v=2'],
   ['', '/captcha.html', ''],
-])('below %p the captcha page %p is at %p', (postUrl, pagePath, address) => {
-  expect(resolveCaptchaPageUrl(postUrl, pagePath)).toBe(address);
+])('below %p the captcha page %p is at %p', (postUrl, pagePath, url) => {
+  expect(resolveCaptchaPageUrl(postUrl, pagePath)).toBe(url);
 });
 
 test('the page is told which captcha to show, and in which language', () => {
   setLanguage('zhHK');
-  const address = new URL(buildPageUrl('http://a.test/page?v=2', 'a&b'));
-  expect(address.searchParams.get('v')).toBe('2');
-  expect(address.searchParams.get('data')).toBe(
+  const url = new URL(buildPageUrl('http://a.test/page?v=2', 'a&b'));
+  expect(url.searchParams.get('v')).toBe('2');
+  expect(url.searchParams.get('data')).toBe(
     '{"captchaId":"a&b","protocol":"http://","language":"zho-hk"}',
   );
 });

@@ -214,12 +214,12 @@ test('a phone without room for the database can be signed in', async () => {
 });
 
 test('pushes reach a phone that got its address only while the user signed in', async () => {
-  const address = jest.spyOn(JPushMessageModule, 'getRegistrationID').mockResolvedValueOnce('');
+  const url = jest.spyOn(JPushMessageModule, 'getRegistrationID').mockResolvedValueOnce('');
   await signIn();
   const { world } = simulated;
   const session = sessions(world).find(config.getSessionId());
   expect(session?.registrationId).toBe(world.phone.registrationId);
-  expect(address).toHaveBeenCalledTimes(2);
+  expect(url).toHaveBeenCalledTimes(2);
 });
 
 test('a damaged record of the user signs nobody in', async () => {

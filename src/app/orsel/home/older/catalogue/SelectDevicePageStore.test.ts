@@ -58,8 +58,8 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
   const { world } = simulated;
   const android = await openCatalogue();
   android.store.select(deviceProfile);
-  const { address } = await world.events.next('link');
-  expect([address, android.steps]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
+  const { url } = await world.events.next('link');
+  expect([url, android.steps]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
   world.account('13800000001', { key: 'here', ownKey: true });

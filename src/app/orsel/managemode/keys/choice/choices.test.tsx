@@ -2,7 +2,7 @@
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
-import { user } from '@simulator/devices/lock/usersAndKeys';
+import { createLockUser } from '@simulator/devices/lock/usersAndKeys';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { findLockUser } from '../../users/lockRecords';
@@ -15,7 +15,7 @@ const simulated = simulatedWorld();
 async function choose(count: number) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   for (let id = 3; id < count; id += 1) {
-    lock.users = [...lock.users, user(id, `Guest ${id}`, `2840${id + 10}`)];
+    lock.users = [...lock.users, createLockUser(id, `Guest ${id}`, `2840${id + 10}`)];
   }
   return openScreen(LMSelectAddKeyUserPage, { authType: ble.SELECT_AUTH_PWD });
 }

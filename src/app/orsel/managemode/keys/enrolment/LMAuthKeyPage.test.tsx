@@ -159,7 +159,7 @@ test('leaving in the middle asks first, and the lock waits no longer', async () 
   await press('立即退出');
   await leads('goBack');
   await waitUntil(() => lock.enrolment === undefined);
-  expect(lock.keys.some(({ user }) => user === NEWCOMER)).toBe(false);
+  expect(lock.keys.some(({ userId }) => userId === NEWCOMER)).toBe(false);
 });
 
 test('a finger that the lost link has cut short begins anew', async () => {

@@ -32,7 +32,7 @@ test.each([
   simulated.world.clock.advance(2000);
   await leads('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
   const id = simulated.world.phone.keys.certificateId(1);
-  expect(lock.keys).toContainEqual(expect.objectContaining({ id, user: 2 }));
+  expect(lock.keys).toContainEqual(expect.objectContaining({ id, userId: 2 }));
 });
 
 test('a lock that is lost before that leads back to where it was looked for', async () => {

@@ -37,7 +37,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
       {
         timeoutMs: networkJoin.timeoutMs,
         messageIfUserLeft: resultFormatter(zone, DONE, FAILED),
-        proof: () =>
+        recoverAnswer: () =>
           former !== chosen && this.lock?.timeZone.timeZone === chosen
             ? { data: { retCode: 0 } }
             : undefined,

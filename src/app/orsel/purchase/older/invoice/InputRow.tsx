@@ -11,22 +11,22 @@ interface InputRowProps
   value: string;
   onChange: (text: string) => void;
   /** Several lines, below the label; it says how many characters there are of how many. */
-  longest?: number;
+  characterLimit?: number;
   /** At the right end. */
   children?: ReactNode;
 }
 
 /** A row of a card in which something is written. */
 export function InputRow(props: InputRowProps) {
-  const { label, value, onChange, longest, children, ...input } = props;
-  const isLong = longest !== undefined;
+  const { label, value, onChange, characterLimit, children, ...input } = props;
+  const isLong = characterLimit !== undefined;
   return (
     <View style={[styles.row, isLong && styles.long]}>
       <View style={styles.head}>
         <Text style={textStyles.body}>{label}</Text>
         {isLong && (
           <Text style={textStyles.caption}>
-            {value.length}/{longest}
+            {value.length}/{characterLimit}
           </Text>
         )}
       </View>

@@ -44,11 +44,11 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   );
 });
 
-function titleOf(nearby: BleUpgrade | undefined): string {
-  if (nearby?.phase === 'offered') {
+function titleOf(bleUpgrade: BleUpgrade | undefined): string {
+  if (bleUpgrade?.phase === 'offered') {
     return strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle3');
   }
-  return nearby?.isResumed
+  return bleUpgrade?.isResumed
     ? strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle2')
     : strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle');
 }

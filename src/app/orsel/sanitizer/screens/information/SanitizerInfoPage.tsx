@@ -21,17 +21,17 @@ export class SanitizerInfoPage extends BaseComponent<
   }
 
   private readonly renderRow = (row: InformationRow) => {
-    const { title, value, press } = row;
+    const { title, value, action } = row;
     // A sanitizer without a name can still get one.
-    const isOfUse = press === 'rename' || (press && value);
+    const isOfUse = action === 'rename' || (action && value);
     const isManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
     return (
       <NormalTextCell
         key={title}
         title={title}
         content={isManual ? undefined : value}
-        contentColor={press === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
-        showEntryIcon={press === 'rename' || press === 'upgrade' || isManual}
+        contentColor={action === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
+        showEntryIcon={action === 'rename' || action === 'upgrade' || isManual}
         onClick={isOfUse ? () => this.store.handlePress(row) : undefined}
       />
     );

@@ -67,7 +67,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   }
 
   handlePress(row: InformationRow): unknown {
-    switch (row.press) {
+    switch (row.action) {
       case 'rename':
         return this.rename();
       case 'upgrade':

@@ -41,7 +41,7 @@ export const TransferPopup = observer(function TransferPopup(props: TransferPopu
       />
     );
   }
-  return <Progress nearby={bleUpgrade} />;
+  return <Progress bleUpgrade={bleUpgrade} />;
 });
 
 interface EndingProps {
@@ -75,8 +75,8 @@ const warnings = [
   ],
 ] as const;
 
-const Progress = observer(function Progress({ nearby }: { nearby: BleUpgrade }) {
-  const { percent, isRestarting } = nearby;
+const Progress = observer(function Progress({ bleUpgrade }: { bleUpgrade: BleUpgrade }) {
+  const { percent, isRestarting } = bleUpgrade;
   const title = strings('sanitizerInfoPage.firmwareUpgradingPopTitle');
   return (
     <PopupCard label={title} style={styles.frame}>

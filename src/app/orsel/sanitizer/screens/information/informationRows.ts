@@ -12,12 +12,12 @@ export interface InformationRow {
   readonly title: string;
   readonly value: string;
   /** What a press on it is for. */
-  readonly press?: 'rename' | 'upgrade' | 'copy' | 'call' | 'open';
+  readonly action?: 'rename' | 'upgrade' | 'copy' | 'call' | 'open';
 }
 
 type Title = Extract<StringKey, `sanitizerInfoPage.${string}ItemTitle`>;
-const row = (title: Title, value: string, press?: InformationRow['press']): InformationRow => ({
-  ...{ title: strings(title), value, press },
+const row = (title: Title, value: string, press?: InformationRow['action']): InformationRow => ({
+  ...{ title: strings(title), value, action: press },
 });
 
 /** What there is to know of a sanitizer, from top to bottom. */

@@ -156,7 +156,7 @@ const pages: Readonly<Partial<Record<number, readonly [path: string, query: Quer
 };
 
 /** Where the page lies, with all that it is told; empty for a kind that has none. */
-export function pageAddress(page: WebPageParams): string {
+export function createPageUrl(page: WebPageParams): string {
   const type = Number(page.type);
   if (type === kind.REDIRECT_TO_PAY) {
     return page.url ?? '';
@@ -166,7 +166,7 @@ export function pageAddress(page: WebPageParams): string {
 }
 
 /** Of the screen that shows nothing else; it tells the page less. */
-export const tempPasswordAddress = (page: WebPageParams): string =>
+export const createTempPasswordUrl = (page: WebPageParams): string =>
   `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
 /**

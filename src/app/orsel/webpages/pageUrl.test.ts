@@ -5,7 +5,7 @@ import { settings } from '@orsel/foundation/settings';
 import { setLanguage } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { BASE_URL } from './bridge/platformPages';
-import { pageAddress, tempPasswordAddress } from './pageAddress';
+import { createPageUrl, createTempPasswordUrl } from './pageUrl';
 import type { WebPageParams } from './WebPageParams';
 
 const { WEB_VIEW_TYPE: kind } = webPages;
@@ -144,8 +144,8 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
   ['NOTI_SET', {}, 'NotiSet/index', `${safety}&fromType=1`],
   ['AI_BUTLER', { lockInfo }, 'AIButlerHome/index', butler],
 ])('%s', (type, params, path, query) => {
-  const address = pageAddress({ type: kind[type], ...params });
-  const [place = '', ...told] = address.split('?');
+  const pageUrl = createPageUrl({ type: kind[type], ...params });
+  const [place = '', ...told] = pageUrl.split('?');
   expect(told).toEqual([query]);
   expect(place.startsWith(`${BASE_URL}/`)).toBe(true);
   expect(place.endsWith(path)).toBe(true);
@@ -153,15 +153,15 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
 
 test('the screen of temporary passwords alone tells less, and never the same twice', () => {
   const told = `sid=S&deviceId=D&devId=V&platform=0&os=android&lockSn=L&phoneModel=&${name}&statusBarHeight=24&isAdmin=1&language=zhHK&timestamp=1700000000000`;
-  expect(tempPasswordAddress({ type: kind.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(told);
+  expect(createTempPasswordUrl({ type: kind.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(told);
 });
 
 test('a payment has its own address', () => {
   const url = 'https://pay.example/?order=1&x=#y';
-  expect(pageAddress({ type: `${kind.REDIRECT_TO_PAY}`, url })).toBe(url);
+  expect(createPageUrl({ type: `${kind.REDIRECT_TO_PAY}`, url })).toBe(url);
 });
 
 test('an iPhone is told a title in another way', () => {
   jest.spyOn(device, 'os', 'get').mockReturnValue('ios');
-  expect(pageAddress({ type: kind.PAY_PKG_BUY, headerTitle: '云' })).toMatch(/Title=%E4%BA%91$/);
+  expect(createPageUrl({ type: kind.PAY_PKG_BUY, headerTitle: '云' })).toMatch(/Title=%E4%BA%91$/);
 });
