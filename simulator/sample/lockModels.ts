@@ -17,7 +17,7 @@ const lock = (
   serialPrefix: string,
   type: LockModel['interface'],
   structure: string,
-  road: LockAddMethod,
+  addMethod: LockAddMethod,
   picture: string,
   minAppVersion?: string,
 ): LockModel => ({
@@ -25,7 +25,7 @@ const lock = (
   serialPrefix,
   interface: type,
   structure,
-  addMethod: road,
+  addMethod,
   picture,
   ...(minAppVersion && { minAppVersion }),
 });

@@ -16,10 +16,10 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test('a pop-up that was covered for a while comes back as it first came', () => {
-  const appearance = new Animated.Value(1);
+  const opacity = new Animated.Value(1);
   const draw = (mode: 'visible' | 'hidden') => (
     <Activity mode={mode}>
-      <Backdrop opacity={appearance}>
+      <Backdrop opacity={opacity}>
         <Text>Open the door?</Text>
       </Backdrop>
     </Activity>

@@ -66,7 +66,7 @@ function useImageFromText(url: string | undefined): string | undefined {
 
 async function fetchImageText(url: string): Promise<string> {
   const headers = { 'Content-Type': 'text/plain' };
-  const { status, bodyString } = await httpRequest({ url: url, method: 'GET', headers });
+  const { status, bodyString } = await httpRequest({ url, method: 'GET', headers });
   if (status < 200 || status > 299) {
     throw new Error(`The server answered ${status}`);
   }

@@ -29,9 +29,9 @@ test('a text is read out when it comes and when it changes, but not from below a
 });
 
 test('a countdown is read out once, and what takes its place is too', () => {
-  const appearance = new Animated.Value(1);
+  const opacity = new Animated.Value(1);
   const popup = (label: string) => (
-    <Backdrop label={label} opacity={appearance}>
+    <Backdrop label={label} opacity={opacity}>
       {null}
     </Backdrop>
   );

@@ -35,12 +35,12 @@ export async function submitCacheApiData(): Promise<void> {
 }
 
 async function sendAll(): Promise<void> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const requests = DBUtils.getApiCacheHelper();
   for (const request of await requests.getList()) {
     const outcome = await trySend(request);
     // The next user's session must not send what is left.
-    if (currentSignInId() !== account) {
+    if (currentSignInId() !== signInId) {
       return;
     }
     if (outcome === 'waits') {

@@ -87,7 +87,7 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
 
 /** The devices as the cloud knows them, newest first. `showFirst` gets those at the top as soon as it can. */
 export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
@@ -105,7 +105,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   const cards = await Promise.all(newestFirst.map((row) => cardOf(row, profiles)));
   const devices = await filterRemoveLock(cards);
   // Nothing may end up with the next user.
-  const saving = currentSignInId() === account ? saveDevices(devices, rows) : Promise.resolve();
+  const saving = currentSignInId() === signInId ? saveDevices(devices, rows) : Promise.resolve();
   return {
     devices,
     saved: saving.catch((error) => logUnexpectedError('The devices are not kept', error)),

@@ -159,20 +159,20 @@ test('who waits for long may leave, and hears nothing more of it', async () => {
   expect([waits(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
 
   // Some screens are of no use without what they wait for.
-  const onLeave = jest.fn();
-  page.showLoadingWhile(new Promise(() => {}), { onDismiss: onLeave });
+  const onDismiss = jest.fn();
+  page.showLoadingWhile(new Promise(() => {}), { onDismiss });
   pass(3500);
-  expect([pressBackKey(page), onLeave.mock.calls.length]).toEqual([true, 1]);
+  expect([pressBackKey(page), onDismiss.mock.calls.length]).toEqual([true, 1]);
   unmount();
 });
 
 test('an order goes on without who has left the wait, tells its end, and holds no other press back', async () => {
   const { page, unmount } = open();
   const ends: ((outcome: Outcome<string>) => void)[] = [];
-  const take = jest.fn();
+  const onSuccess = jest.fn();
   const save = ignoreWhilePending((name: string) => {
     const order = new Promise<Outcome<string>>((resolve) => ends.push(resolve));
-    return page.store.submitChange(order, { messageIfUserLeft: `${name} saved`, onSuccess: take });
+    return page.store.submitChange(order, { messageIfUserLeft: `${name} saved`, onSuccess });
   });
   const stopWaiting = async () => {
     pass(3500);
@@ -195,9 +195,9 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   await end(1, { failure: new BaseException(1, 'No luck') });
   // Each can be read, and neither is taken for the end of the third.
   const failure = strings('done.earlier', { end: 'No luck' });
-  expect([shown(`Alpha saved ${failure}`), take.mock.calls]).toEqual([true, []]);
+  expect([shown(`Alpha saved ${failure}`), onSuccess.mock.calls]).toEqual([true, []]);
   await end(2, { data: 'Gamma' });
-  expect(take.mock.calls).toEqual([['Gamma']]);
+  expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
   // The same once more is no new order, and whoever waits for it now reads its end only there.
   act(() => void save('Delta'));

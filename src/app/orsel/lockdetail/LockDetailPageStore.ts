@@ -196,7 +196,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
     const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
-    const take = () => {
+    const onSuccess = () => {
       // Each switch as the cloud tells it from now on; what it was asked before is old.
       const states = Object.entries(change).map(([field, state]) => [
         field,
@@ -212,7 +212,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.submitChange(order, { messageIfUserLeft: done, onSuccess: take, delay: 0 });
+    await this.submitChange(order, { messageIfUserLeft: done, onSuccess, delay: 0 });
     if (!this.isUnmounted) {
       // It tells what has come of the order, also when the answer got lost.
       this.getLockStatus();

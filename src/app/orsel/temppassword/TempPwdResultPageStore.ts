@@ -43,13 +43,13 @@ export class TempPwdResultPageStore extends BasePageStore {
   /** Some locks know a single password for the same quarter of an hour and the same validity. */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
-    const take = (rows: readonly TempPwdRow[]) => {
+    const onSuccess = (rows: readonly TempPwdRow[]) => {
       this.isRepeated = rows.some(
         (row) => row.id !== id && row.counter === counter && isPasswordOf(row, tempPwd),
       );
     };
     this.request(tolvinLocks().getTempPwdHistory(lockSn), {
-      onSuccess: take,
+      onSuccess,
       isUserInitiated: false,
     });
   }

@@ -26,8 +26,8 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
     private readonly options: Options,
   ) {
     const { lockInfo: card, userInfo, known, onThemesLoaded } = options;
-    const ask = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
-    super(screen, { card, fetch: ask, isPending: hasPendingTask, cachedValue: known });
+    const fetch = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
+    super(screen, { card, fetch, isPending: hasPendingTask, cachedValue: known });
     screen.untilUnmount(
       reaction(
         () => this.value,

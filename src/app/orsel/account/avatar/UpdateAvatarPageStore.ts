@@ -65,7 +65,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
 
   private updateAvatar(photo: PickedImage) {
     const { path } = photo;
-    const done = strings('updateAvatarPage.avatarUpdSuccess');
+    const successMessage = strings('updateAvatarPage.avatarUpdSuccess');
     const uploading = this.upload(photo);
     this.show(path);
     uploading.then(({ data }) => {
@@ -77,8 +77,8 @@ export class UpdateAvatarPageStore extends BasePageStore {
     });
     return this.submitChange(uploading, {
       delay: 0,
-      messageIfUserLeft: done,
-      onSuccess: () => this.pageView.showHUDMessage(done),
+      messageIfUserLeft: successMessage,
+      onSuccess: () => this.pageView.showHUDMessage(successMessage),
     });
   }
 

@@ -38,12 +38,12 @@ export class FeedbackPageStore extends BasePageStore {
   /** The log goes ahead of the text. */
   private send(withLog: boolean) {
     const sending = appWide().feedback('', this.feedbackContent, withLog);
-    const done = strings('feedbackPage.logUploadSuccessMsg');
+    const successMessage = strings('feedbackPage.logUploadSuccessMsg');
     return this.submitChange(sending, {
       delay: 0,
-      messageIfUserLeft: done,
+      messageIfUserLeft: successMessage,
       onSuccess: () => {
-        this.pageView.showHUDMessage(done);
+        this.pageView.showHUDMessage(successMessage);
         this.pageView.goBack();
       },
     });

@@ -72,13 +72,13 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     } else if (!sms.typed) {
       this.pageView.showHUDMessage('请输入验证码');
     } else {
-      const done = '修改成功';
+      const successMessage = '修改成功';
       await this.submitChange(
         accounts().changePhoneNumber(digits, country.tel, sms.typed, secretCode),
         {
-          messageIfUserLeft: done,
+          messageIfUserLeft: successMessage,
           onSuccess: () => {
-            this.pageView.showHUDMessage(done);
+            this.pageView.showHUDMessage(successMessage);
             this.pageView.goBack();
           },
           onFailure: ({ displayMessage }) =>

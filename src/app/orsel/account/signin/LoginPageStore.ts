@@ -68,7 +68,7 @@ export class LoginPageStore extends BasePageStore {
     const { number } = this;
     const { country } = number;
     const tel = await globalSettingDao.getLastCountryCode();
-    const take = (account: string) => {
+    const onSuccess = (account: string) => {
       number.digits ||= account;
       if (number.digits === account && number.country === country) {
         // An older version didn't keep the country, and the one of the app's language may be another.
@@ -76,7 +76,7 @@ export class LoginPageStore extends BasePageStore {
           countryOf(tel) ?? (isInvalidPhoneNumber(account, china.tel) ? country : china);
       }
     };
-    this.request(accounts().getLastAccount(), { onSuccess: take, isUserInitiated: false });
+    this.request(accounts().getLastAccount(), { onSuccess, isUserInitiated: false });
   }
 
   override onConnectivityChange(isConnected: boolean) {

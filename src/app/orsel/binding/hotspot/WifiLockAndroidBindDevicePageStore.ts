@@ -50,10 +50,10 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       promptToOpenSettings(this.pageView, deniedText, { canBtnTxt, confirmBtnTxt });
       return;
     }
-    const take = (isOn: boolean) => (isOn ? this.scan() : this.promptToEnableWifi());
+    const onSuccess = (isOn: boolean) => (isOn ? this.scan() : this.promptToEnableWifi());
     // Where the phone can't tell, the search will.
     this.request(lockSetup().wifiIsAvailable(), {
-      onSuccess: take,
+      onSuccess,
       onFailure: () => this.scan(),
       isUserInitiated: false,
     });
@@ -69,11 +69,11 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
     let scans = 0;
     const look = () => {
       scans += 1;
-      const take = (found: readonly AccessPoint[]) => {
+      const onSuccess = (found: readonly AccessPoint[]) => {
         this.scanDevices = found;
       };
       this.request(appWide().scanAPDevices(this.scanSSID), {
-        onSuccess: take,
+        onSuccess,
         isUserInitiated: false,
       });
     };

@@ -116,7 +116,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     if (deviceProfile || !selectLockDetail) {
       return;
     }
-    const take = (profile: DeviceProfile | null) => {
+    const onSuccess = (profile: DeviceProfile | null) => {
       if (profile) {
         this.guideProfile = profile;
         this.lockLogin.deviceProfile = profile;
@@ -125,7 +125,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       }
     };
     const reading = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
-    this.request(reading, { onSuccess: take, isUserInitiated: false });
+    this.request(reading, { onSuccess, isUserInitiated: false });
   }
 
   private async begin() {

@@ -48,7 +48,7 @@ export class BondGuidePageStore extends BasePageStore {
   /** Not every Android phone keeps its keys in hardware of their own. */
   private checkPhone() {
     if (isAndroid()) {
-      const take = (isThere: boolean) => {
+      const onSuccess = (isThere: boolean) => {
         if (!isThere) {
           this.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => this.pageView.goBack(),
@@ -56,7 +56,7 @@ export class BondGuidePageStore extends BasePageStore {
           });
         }
       };
-      this.request(appWide().checkSecurityHardware(), { onSuccess: take, isUserInitiated: false });
+      this.request(appWide().checkSecurityHardware(), { onSuccess, isUserInitiated: false });
     }
   }
 

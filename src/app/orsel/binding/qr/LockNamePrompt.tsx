@@ -54,9 +54,9 @@ export class LockNamePrompt {
   /** Whoever doesn't wait for the name goes on too: here they could only give the lock another one. */
   private rename(name: string, onFailure?: () => void) {
     const { finish } = this;
-    const done = strings('done.saved', { name });
+    const successMessage = strings('done.saved', { name });
     return this.store.submitChange(renameDevice(this.lock, name), {
-      messageIfUserLeft: done,
+      messageIfUserLeft: successMessage,
       onSuccess: finish,
       onFailure,
       onDismiss: finish,

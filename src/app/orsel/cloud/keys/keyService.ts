@@ -40,7 +40,7 @@ export function initQEV(number: PhoneNumber): Promise<string> {
 }
 
 async function open(number: PhoneNumber): Promise<string> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   onSignOut(clearSession);
   const { data: ticket } = await OrselAPI.QEV_GET_TICKET(await withCheckValue(number));
   const { qevPath, qev_token_svc_url, qev_url, qev_key_url } = configs;
@@ -51,7 +51,7 @@ async function open(number: PhoneNumber): Promise<string> {
     qev_key_url,
     ticket,
   );
-  if (currentSignInId() === account) {
+  if (currentSignInId() === signInId) {
     Config.getInstance().setQevSessionId(session);
   }
   return session;

@@ -41,22 +41,22 @@ export const queued =
   ) =>
     function (this: Controller, ...args: Args): Operation<Data> {
       const about = topic ?? method;
-      const account = currentSignInId();
+      const signInId = currentSignInId();
       const present = lastCalls.get(about);
-      const former = present?.account === account ? present : undefined;
+      const former = present?.account === signInId ? present : undefined;
       if (former?.method === method && compareStructural(former.args, args)) {
         return resolveAfterFirstCaller(former.outcome as Operation<Data>);
       }
       const begin = () => method.apply(this, args);
       const latest = Date.now() + MAX_WAIT_AFTER_FAILURE_MS;
       const next = ({ failure }: Outcome<unknown>) => {
-        if (currentSignInId() !== account) {
+        if (currentSignInId() !== signInId) {
           return { failure: new BaseException() };
         }
         return failure && Date.now() > latest ? { failure } : begin();
       };
       const outcome = former ? former.outcome.then(next) : begin();
-      const order = { account, method, args, outcome };
+      const order = { account: signInId, method, args, outcome };
       lastCalls.set(about, order);
       outcome.then(() => {
         if (lastCalls.get(about) === order) {

@@ -11,12 +11,12 @@ export interface StoredSetting<T> {
 
 export const jsonSetting = <T>(
   key: string,
-  initial: T,
-  like: unknown = initial,
+  defaultValue: T,
+  typeExample: unknown = defaultValue,
 ): StoredSetting<T> => ({
   key,
-  defaultValue: initial,
-  typeExample: like,
+  defaultValue,
+  typeExample,
   format: 'json',
 });
 

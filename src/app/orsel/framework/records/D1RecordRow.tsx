@@ -23,16 +23,18 @@ interface D1RecordRowProps {
 export function D1RecordRow({ record, screen, isInFullList = false }: D1RecordRowProps) {
   const { type, openTime, taskType, imageUrl } = record;
   const { title, icon } = d1Locks().getDisplayUnlockType(type);
-  const name = nameIn(record, isInFullList ? chinese : translated());
+  const label = nameIn(record, isInFullList ? chinese : translated());
   return (
     <UnlockRow
       picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
-      name={name}
+      name={label}
       time={openTime * 1000}
       method={title}
       isUnderDayHeading={isInFullList}
     >
-      {Number(taskType) === PIC && <RecordPhoto imageUrl={imageUrl} label={name} screen={screen} />}
+      {Number(taskType) === PIC && (
+        <RecordPhoto imageUrl={imageUrl} label={label} screen={screen} />
+      )}
     </UnlockRow>
   );
 }

@@ -36,8 +36,12 @@ test('an avatar is never that of the user shown before', async () => {
 test('one that could not be had is there when the user comes back', async () => {
   const download = jest.spyOn(accounts(), 'downloadAvatar').mockResolvedValueOnce({ data: null });
   download.mockResolvedValue({ data: { filePath: '/copies/mia' } });
-  const avatar = (isSeen: boolean) => (
-    <Avatar avatar="https://cloud.example/mia" avatarStyle={null} isScreenVisible={isSeen} />
+  const avatar = (isScreenVisible: boolean) => (
+    <Avatar
+      avatar="https://cloud.example/mia"
+      avatarStyle={null}
+      isScreenVisible={isScreenVisible}
+    />
   );
   const { rerender } = render(avatar(true));
   await act(async () => rerender(avatar(false)));

@@ -41,12 +41,12 @@ const MARGIN = 12;
 
 /** A few things to choose from. It moves up where there is no room for it below its place. */
 export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps) {
-  const appearance = useEnterExitAnimation();
+  const opacity = useEnterExitAnimation();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
   const lowest = useWindowDimensions().height - height - MARGIN;
   const top = Math.max(Math.min(place.top, lowest), getStatusBarHeight() + GAP);
   return (
-    <Backdrop label={label} opacity={appearance} onPress={() => close()}>
+    <Backdrop label={label} opacity={opacity} onPress={() => close()}>
       <View style={[styles.place, place, { top }]}>
         {subject && (
           <View

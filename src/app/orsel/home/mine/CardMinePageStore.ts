@@ -26,10 +26,10 @@ export class CardMinePageStore extends UserPageStore {
       content: strings('cardMinePage.clearCacheDialogContent'),
     });
     if (isConfirmed) {
-      const done = strings('cardMinePage.clearCacheSuccessTxt');
+      const successMessage = strings('cardMinePage.clearCacheSuccessTxt');
       await this.submitChange(appWide().clearAppCache(), {
-        messageIfUserLeft: done,
-        onSuccess: () => this.pageView.showHUDMessage(done),
+        messageIfUserLeft: successMessage,
+        onSuccess: () => this.pageView.showHUDMessage(successMessage),
         // Also without a network, which the indicator would speak of.
         delay: 0,
         message: strings('common.hubLoadingTitle'),

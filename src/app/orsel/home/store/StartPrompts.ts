@@ -113,13 +113,13 @@ export class StartPrompts {
   }
 
   checkNotifications() {
-    const take = (isAllowed?: boolean) => {
+    const onSuccess = (isAllowed?: boolean) => {
       if (isAllowed === false) {
         this.enqueuePrompt(() => this.promptForNotifications());
       }
     };
     this.store.request(cards().checkAllowNotification(), {
-      onSuccess: take,
+      onSuccess,
       isUserInitiated: false,
     });
   }

@@ -79,7 +79,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
   override render() {
     const { recordType, showUnreadMark, operateRecords } = this.store;
     const lists = this.lists();
-    const chosen = lists.findIndex(({ type }) => type === recordType);
+    const selectedIndex = lists.findIndex(({ type }) => type === recordType);
     return (
       <Page
         fill
@@ -91,7 +91,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
                 title,
                 hasBadge: type === ALARM && showUnreadMark,
               }))}
-              selectedIndex={chosen}
+              selectedIndex={selectedIndex}
               onSelect={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
             />
             {recordType === OPERATE && operateRecords.day && (
@@ -101,7 +101,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
         }
       >
         <Pager
-          index={Math.max(chosen, 0)}
+          index={Math.max(selectedIndex, 0)}
           pages={lists.map(({ list, emptyText, endText }) => () => (
             <RecordListView screen={this} list={list} emptyText={emptyText} endText={endText} />
           ))}

@@ -27,10 +27,10 @@ export async function createTempPwd(
   { lockSn, validity, inputPwd = true, mask = [2, '****', 2] }: NewPassword,
   generate: () => Promise<TempPwd>,
 ): Promise<TempPwdRow> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const userId = Config.getInstance().getUserId();
   const { tempPwd, randomB, c, d, e } = await generate();
-  if (currentSignInId() !== account) {
+  if (currentSignInId() !== signInId) {
     throw new Error('The user has signed out');
   }
   const row = await DBUtils.getTempPwdHelper().saveIfPossible({

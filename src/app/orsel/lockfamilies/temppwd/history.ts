@@ -22,14 +22,14 @@ export async function deleteTempPwdHistoryWithNoExistLock(
   if (!Array.isArray(devices)) {
     return;
   }
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const helper = DBUtils.getTempPwdHelper();
   const present = new Set(devices.map(({ sn }) => sn?.toUpperCase()));
   try {
     const kept = new Set((await helper.getAllLocks()).map(({ lockSn }) => lockSn));
     const gone = [...kept].filter((lockSn) => !present.has(lockSn.toUpperCase()));
     // The next user may have signed in meanwhile, with passwords for the same locks.
-    if (currentSignInId() === account) {
+    if (currentSignInId() === signInId) {
       await Promise.all(gone.map((lockSn) => helper.delete(lockSn)));
     }
   } catch (error) {

@@ -44,7 +44,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   }
   saveLockTimeZone(lockSn);
   const settings = currentUserSettings();
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   let keyId = '';
   await storeReport(lockSn, keyId).catch((error) =>
     Log_W('The report of a new lock has to go out at once', error),
@@ -58,7 +58,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   } catch (error) {
     const hasExpired =
       error instanceof ApiException && error.code === ApiException.ERROR_HTTP_AUTH_EXPIRE;
-    if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== account) {
+    if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== signInId) {
       throw error;
     }
     Log_W('The report of a new lock waits', error);
@@ -69,7 +69,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     }
     return 'waiting';
   }
-  if (currentSignInId() === account) {
+  if (currentSignInId() === signInId) {
     // Sent once more, it would do no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
       Log_W('The report of a new lock goes out again', error),
@@ -83,13 +83,13 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
 /** For a phone that is on the lock's own network and can't reach the cloud. */
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = currentUserSettings();
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   await storeReport(lockSn, '');
   const keyId = await keyIdFor(lockSn).catch((error) => {
     Log_W('The report of a new lock gets its key when it is sent', error);
     return '';
   });
-  if (currentSignInId() !== account) {
+  if (currentSignInId() !== signInId) {
     throw new Error('The user has signed out');
   }
   await storeReport(lockSn, keyId);

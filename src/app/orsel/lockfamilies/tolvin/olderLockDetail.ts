@@ -57,13 +57,13 @@ export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefin
 
 /** From now on the screen begins with this lock. One that can't be opened has no details. */
 export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   currentUserSettings().setCurrentLockSn(lock.lockSn);
   if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
     return lock;
   }
   const detail = await (lock.D1Lock ? d1Detail(lock) : tolvinDetail(lock));
-  if (currentSignInId() === account) {
+  if (currentSignInId() === signInId) {
     await keep(detail).catch((error) => Log_W('The details of a lock are not kept', error));
   }
   return detail;

@@ -31,10 +31,10 @@ export async function storedLocks(): Promise<HomeLocks> {
 }
 
 export async function cloudLocks(): Promise<HomeLocks> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
-  if (currentSignInId() === account) {
+  if (currentSignInId() === signInId) {
     await keep(shown).catch((error) => Log_W('The lock list is not kept', error));
   }
   return { locks: shown, currentLockSn: current };

@@ -16,7 +16,7 @@ export class KeyDetailPageStore extends BasePageStore {
   readonly liveData: LiveLockData<LockUserKey>;
   readonly suspension: Suspension<LockUserKey>;
 
-  constructor({ data: known, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
+  constructor({ data: cachedValue, userInfo, lockInfo: card, title }: ParamsOf<'keyDetail'>) {
     super();
     const locks = tolvinLocks();
     this.liveData = new LiveLockData<LockUserKey>(this, {
@@ -25,10 +25,10 @@ export class KeyDetailPageStore extends BasePageStore {
         mapOutcome(locks.getUserDetail(card, userInfo), ({ data }) => {
           const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
           // One that has been deleted at the lock stays on show as it was.
-          return keys.find(({ sn }) => sn === known.sn) ?? this.liveData.value ?? known;
+          return keys.find(({ sn }) => sn === cachedValue.sn) ?? this.liveData.value ?? cachedValue;
         }),
       isPending: isOperationPending,
-      cachedValue: known,
+      cachedValue,
     });
     this.suspension = new Suspension(this, {
       card,

@@ -100,11 +100,12 @@ export class Suspension<Row extends Suspendable> {
     if (Number(row.operatorId) !== Number(Config.getInstance().getUserId())) {
       store.pageView.showWarnPopup(texts.requestedByOther);
     } else if (cloud.cancel) {
-      const done = texts.cancelled[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
+      const successMessage =
+        texts.cancelled[operationState(row) === 'resuming' ? 'resuming' : 'pausing'];
       await store.submitChange(cloud.cancel(idOf(row)), {
-        messageIfUserLeft: done,
+        messageIfUserLeft: successMessage,
         onSuccess: () => {
-          store.pageView.showHUDMessage(done);
+          store.pageView.showHUDMessage(successMessage);
           liveData.setAcceptedValue(withCancelledOperation(row));
           // The lock may just have been quicker.
           liveData.refreshSilently();

@@ -44,10 +44,10 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
       {[BAYONET_KEY, IC_KEY, HUAWEI_KEY, V_CARD_KEY].map((kind) => (
         <CellGroup key={kind}>
           {nfcs.map((key) => {
-            const look = cardLabel(key, card);
+            const label = cardLabel(key, card);
             return (
-              look &&
-              key.type === kind && <KeyRow key={key.sn} of={key} label={look} onOpen={openKey} />
+              label &&
+              key.type === kind && <KeyRow key={key.sn} of={key} label={label} onOpen={openKey} />
             );
           })}
         </CellGroup>

@@ -43,7 +43,7 @@ export class UserDetailPageStore extends BasePageStore {
         }
         return fetchUserData(card, this.user);
       },
-      isPending: isAwaited,
+      isPending,
     });
   }
 
@@ -114,7 +114,7 @@ export class UserDetailPageStore extends BasePageStore {
   }
 }
 
-function isAwaited({ user, detail, tasks }: LockUserData): boolean {
+function isPending({ user, detail, tasks }: LockUserData): boolean {
   return (
     !!user &&
     (hasPendingUserChange(user) ||

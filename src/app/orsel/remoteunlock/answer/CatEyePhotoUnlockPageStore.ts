@@ -234,14 +234,14 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   /** Only D1 locks let a visitor ring again while the first request stands. */
   private fetchNextVisitor() {
     if (this.card.D1Lock && !isVisitOver(this.state)) {
-      const take = (next: Visitor | null) => {
+      const onSuccess = (next: Visitor | null) => {
         if (!next) {
           this.pageView.goBack();
         } else if (next.tid !== this.visitor.tid) {
           this.handleNextVisitor(next);
         }
       };
-      this.request(fetchVisitor(this.card), { onSuccess: take, isUserInitiated: false });
+      this.request(fetchVisitor(this.card), { onSuccess, isUserInitiated: false });
     }
   }
 

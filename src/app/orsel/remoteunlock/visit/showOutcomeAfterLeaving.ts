@@ -24,7 +24,7 @@ export async function showOutcomeAfterLeaving(
   card: CardDeviceInfoModel,
 ): Promise<void> {
   const { name: title } = card;
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const end = Date.now() + OUTCOME_TIMEOUT_MS;
   let isLast = false;
   while (!isLast) {
@@ -33,7 +33,7 @@ export async function showOutcomeAfterLeaving(
     const { data: outcome } = await visitor.outcome(true);
     const isReplaced = outcome?.state === 'replaced';
     const { data: next } = isReplaced ? await fetchVisitor(card) : {};
-    if (currentSignInId() !== account) {
+    if (currentSignInId() !== signInId) {
       return;
     }
     if (isReplaced) {

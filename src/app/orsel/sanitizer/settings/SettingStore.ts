@@ -86,11 +86,11 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     code: Of,
     options?: SanitizerCommandOptions<SanitizerReplyData<Of>>,
   ): Promise<SanitizerReplyData<Of> | undefined> {
-    const giveUp = this.isDisconnected ? undefined : this.disconnected;
-    const isRepeatable = this.worksOverCloud;
+    const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
+    const isIdempotent = this.worksOverCloud;
     return super.sendCommand(send, code, {
-      cancelWhen: giveUp,
-      isIdempotent: isRepeatable,
+      cancelWhen,
+      isIdempotent,
       ...options,
     });
   }

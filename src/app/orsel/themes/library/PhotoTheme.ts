@@ -107,13 +107,13 @@ export class PhotoTheme {
 
   private async upload(photo: PickedImage) {
     const { store, lockInfo } = this;
-    const { title: done } = getThemeSettingRecord({
+    const { title: successMessage } = getThemeSettingRecord({
       optType: CREATE_THEME,
       result: ThemeResult.DONE,
     });
     const theme = await store.showLoadingWhile(
       store.request(generalLocks().createTheme(photo, '', lockInfo, this.screenSize), {
-        messageIfUserLeft: done,
+        messageIfUserLeft: successMessage,
         onFailure: (failure) => this.showFailure(failure),
       }),
       {

@@ -25,11 +25,11 @@ export interface LockIdentifiers {
 /** `picture` is Base64. Gives its new address. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_ACCOUNT_USER_AVATAR({ avatarUrl }, session);
   await updateUserInfo(session, { userAvatar: avatarUrl });
-  await saveDecrypted(avatarUrl, base64ToHex(picture), account);
+  await saveDecrypted(avatarUrl, base64ToHex(picture), signInId);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return avatarUrl;
 }
@@ -40,10 +40,10 @@ export async function updateLockUserAvatar(
   lockUserName: string,
   picture: string,
 ): Promise<string> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const avatarUrl = await upload(fileName, picture);
   await OrselAPI.UPDATE_LOCK_USER_AVATAR({ devId, lockSn, deviceId, lockUserName, avatarUrl });
-  await saveDecrypted(avatarUrl, base64ToHex(picture), account);
+  await saveDecrypted(avatarUrl, base64ToHex(picture), signInId);
   return avatarUrl;
 }
 
@@ -60,7 +60,7 @@ async function upload(fileName: string, picture: string): Promise<string> {
 
 /** The plain copy on this phone; null when the picture can't be had. */
 export async function downloadAvatar(url: string): Promise<{ filePath: string } | null> {
-  const account = currentSignInId();
+  const signInId = currentSignInId();
   const known = await system.checkFileExists('decFile', cacheFileName(url));
   if (known.exists) {
     return known;
@@ -73,7 +73,7 @@ export async function downloadAvatar(url: string): Promise<{ filePath: string } 
     return null;
   }
   try {
-    return await saveDecrypted(url, decryptAvatar(await files.readBase64(download)), account);
+    return await saveDecrypted(url, decryptAvatar(await files.readBase64(download)), signInId);
   } finally {
     await files.remove(download);
   }

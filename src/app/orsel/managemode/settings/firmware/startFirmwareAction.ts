@@ -15,12 +15,12 @@ const DISCONNECT_DELAY_MS = 10_000;
  * Has the lock change its firmware, which it does by itself: the phone leaves it alone. Without its
  * consent nothing changes here.
  */
-export async function startFirmwareAction(store: ManagedLockStore, work: FirmwareAction) {
+export async function startFirmwareAction(store: ManagedLockStore, action: FirmwareAction) {
   const set = managedSettings();
-  const sending = work === 'restore' ? set.sendRecoveryLock() : set.sendUpdateLock();
+  const sending = action === 'restore' ? set.sendRecoveryLock() : set.sendUpdateLock();
   const objection = managedLock().requests.sendAndWait(
     () => sending,
-    work === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
+    action === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
     { timeoutMs: REFUSAL_TIMEOUT_MS },
   );
   const { data: answer } = await store.showLoadingWhile(objection, { isUncancellable: true });
@@ -29,10 +29,10 @@ export async function startFirmwareAction(store: ManagedLockStore, work: Firmwar
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
-  if (work === 'restore' && !tolvinLocks().isNormalF8Lock()) {
+  if (action === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;
   }
   managedLock().endManage(DISCONNECT_DELAY_MS);
-  store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { action: work }]);
+  store.pageView.props.navigation?.reset(['mainPage'], ['lockUpgradeRecovery', { action }]);
 }

@@ -23,13 +23,13 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
   // An earlier order may do it, which ends the link to the sanitizer: the screen shows it.
-  const giveUp = new Promise<void>((resolve) => {
+  const cancelWhen = new Promise<void>((resolve) => {
     if (!isOff) {
       store.untilUnmount(when(() => gone.includes(connection.state), resolve));
     }
   });
   const answer = await store.sendCommand(() => sanitizers().shutDown(order), code, {
-    cancelWhen: giveUp,
+    cancelWhen,
     messageIfUserLeft: (late) =>
       late &&
       strings('done.about', {

@@ -16,8 +16,8 @@ export interface InformationRow {
 }
 
 type Title = Extract<StringKey, `sanitizerInfoPage.${string}ItemTitle`>;
-const row = (title: Title, value: string, press?: InformationRow['action']): InformationRow => ({
-  ...{ title: strings(title), value, action: press },
+const row = (title: Title, value: string, action?: InformationRow['action']): InformationRow => ({
+  ...{ title: strings(title), value, action },
 });
 
 /** What there is to know of a sanitizer, from top to bottom. */

@@ -27,9 +27,9 @@ export function IonCell({ status }: CellProps) {
 }
 
 export function Pm25Cell({ status }: CellProps) {
-  const name = strings('sanitizerDeviceDetailPage.PM25Txt');
+  const label = strings('sanitizerDeviceDetailPage.PM25Txt');
   if (!status) {
-    return <Cell isWide value={UNKNOWN} label={name} />;
+    return <Cell isWide value={UNKNOWN} label={label} />;
   }
   const level = pm25Level(status);
   return (
@@ -37,7 +37,7 @@ export function Pm25Cell({ status }: CellProps) {
       isWide
       value={airLevelText(level)}
       mark={pm25Color(level)}
-      label={`${name}: ${pm25Text(status)}`}
+      label={`${label}: ${pm25Text(status)}`}
     />
   );
 }
