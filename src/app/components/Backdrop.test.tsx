@@ -15,7 +15,7 @@ jest.mock('@platform/keyboard', () => ({
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a pop-up that was covered for a while comes back as it first came', () => {
+test('resets its layout and touch guard when a hidden popup is shown again', () => {
   const opacity = new Animated.Value(1);
   const draw = (mode: 'visible' | 'hidden') => (
     <Activity mode={mode}>
@@ -25,20 +25,20 @@ test('a pop-up that was covered for a while comes back as it first came', () => 
     </Activity>
   );
   const { rerender } = render(draw('visible'));
-  const look = () => {
+  const readState = () => {
     const { paddingBottom } = getComputedStyle(screen.getByRole('dialog', { hidden: true }));
     const { pointerEvents } = getComputedStyle(screen.getByText('Open the door?'));
-    return { paddingBottom, takesTouches: pointerEvents !== 'none' };
+    return { paddingBottom, acceptsTouches: pointerEvents !== 'none' };
   };
-  const asItCame = look();
-  expect(asItCame.takesTouches).toBe(false);
+  const initialState = readState();
+  expect(initialState.acceptsTouches).toBe(false);
   act(() => {
     jest.advanceTimersByTime(350);
     mockKeyboard(300);
   });
-  expect(look()).toEqual({ paddingBottom: '300px', takesTouches: true });
+  expect(readState()).toEqual({ paddingBottom: '300px', acceptsTouches: true });
 
   rerender(draw('hidden'));
   rerender(draw('visible'));
-  expect(look()).toEqual(asItCame);
+  expect(readState()).toEqual(initialState);
 });

@@ -6,32 +6,30 @@ import { useCanTap } from './useCanTap';
 import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface BackdropProps {
-  /** Read out when it appears. */
+  /** Announced by the screen reader on opening. */
   label?: string;
-  /** Read out after that. */
+  /** Announced after `label`. */
   details?: string;
-  /** How much of what lies below is hidden, from 0 to 1. */
+  /** Opacity of the black overlay, from 0 to 1. */
   dim?: number;
   opacity: Animated.Value;
-  /** A touch beside the content; without it such a touch does nothing. */
+  /** Called for taps outside the content. */
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/**
- * Dims the whole screen for what lies on it, and takes every touch beside that. The phone's keyboard pushes
- * the content up.
- */
+/** Dims the screen behind a popup and blocks all touches there. The keyboard pushes the content up. */
 export function Backdrop(props: BackdropProps) {
   const { label, details, dim = 0.3, opacity, onPress, style, children } = props;
   const canTap = useCanTap();
   useEffect(registerOpenDialog, []);
-  const words = [label, details].filter(Boolean).join('. ');
-  // A countdown begun anew with each second would never be heard to its end.
-  useAnnounceForAccessibility(words, words.replace(/\d+/g, '0'));
+  const announcement = [label, details].filter(Boolean).join('. ');
+  // Digits are ignored when comparing texts. Otherwise a countdown would restart the announcement every
+  // second.
+  useAnnounceForAccessibility(announcement, announcement.replace(/\d+/g, '0'));
   const keyboard = useKeyboardHeight();
-  const look = {
+  const overlayStyle = {
     backgroundColor: `rgba(0, 0, 0, ${dim})`,
     opacity,
     paddingBottom: keyboard,
@@ -41,9 +39,9 @@ export function Backdrop(props: BackdropProps) {
       role="dialog"
       aria-modal
       aria-label={label}
-      // VoiceOver's gesture for leaving; Android has its back key.
+      // Called for VoiceOver's escape gesture. Android users have the back key.
       onAccessibilityEscape={onPress}
-      style={[StyleSheet.absoluteFill, !canTap && styles.unsettled, style, look]}
+      style={[StyleSheet.absoluteFill, !canTap && styles.blocked, style, overlayStyle]}
     >
       {onPress && <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={onPress} />}
       {children}
@@ -52,6 +50,6 @@ export function Backdrop(props: BackdropProps) {
 }
 
 const styles = StyleSheet.create({
-  // Takes the touches, and gives none to what lies on it.
-  unsettled: { pointerEvents: 'box-only' },
+  // Receives touches itself instead of passing them to its children.
+  blocked: { pointerEvents: 'box-only' },
 });

@@ -3,12 +3,12 @@ import { strings } from '@orsel/i18n/strings';
 import { View } from 'react-native';
 
 interface BadgeDotProps {
-  /** Across. */
+  /** Diameter. */
   size?: number;
   color?: string;
 }
 
-/** Says that there is something which the user hasn't seen yet. */
+/** A dot that marks unread or new content. */
 export const BadgeDot = ({ size = 8, color = COLOR.COLOR_F93030 }: BadgeDotProps) => (
   <View
     role="img"

@@ -5,21 +5,21 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-nat
 import { RemoteImage } from './RemoteImage';
 
 interface Base64ImageProps {
-  /** Of a picture; or, when it ends in "txt", of a text that holds a PNG in Base64. */
+  /** URL of an image, or of a ".txt" file that contains a Base64-encoded PNG. */
   imageUrl?: string | null;
-  /** Read out in place of the picture, where it can be pressed. */
+  /** Accessibility label; needed if `onPress` is set. */
   label?: string;
   resizeMode?: 'cover' | 'contain';
   style?: StyleProp<ViewStyle>;
-  /** It stands on black. */
+  /** For dark backgrounds. */
   isOnDark?: boolean;
   onPress?: () => void;
 }
 
-/** A photo of a lock's record. */
+/** Shows a photo of a lock record. */
 export function Base64Image(props: Base64ImageProps) {
   const { label, resizeMode = 'contain', style = styles.usual, onPress } = props;
-  // The cloud says null where there is none.
+  // The cloud sends null for a missing picture.
   const imageUrl = props.imageUrl ?? '';
   const isText = imageUrl.endsWith('txt');
   const decodedImage = useImageFromText(isText ? imageUrl : undefined);
@@ -44,7 +44,7 @@ export function Base64Image(props: Base64ImageProps) {
   );
 }
 
-/** Nothing until the text is there. */
+/** Returns the image as a data URL, or undefined until it is loaded. */
 function useImageFromText(url: string | undefined): string | undefined {
   const [picture, setPicture] = useState<string>();
   useEffect(() => {

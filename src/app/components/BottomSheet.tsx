@@ -7,16 +7,16 @@ import { CARD_RADIUS } from './RADIUS';
 import { useEnterExitAnimation } from './useEnterExitAnimation';
 
 interface BottomSheetProps {
-  /** Read out when the sheet appears. */
+  /** Announced by the screen reader on opening. */
   label?: string;
   dim?: number;
-  /** A touch above the sheet. */
+  /** Called for taps above the sheet. */
   onPressOutside?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** A white panel that comes up from the lower edge of the dimmed screen. */
+/** A white panel that slides up from the bottom of the screen. */
 export function BottomSheet({ label, dim, onPressOutside, style, children }: BottomSheetProps) {
   const progress = useEnterExitAnimation(220);
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [240, 0] });

@@ -6,14 +6,14 @@ import { textStyles } from './textStyles';
 
 interface ButtonProps {
   title: string;
-  /** May give a promise: the button takes no second press as long as the user waits for its end. */
+  /** If this returns a promise, the button shows a spinner and ignores presses until the promise settles. */
   onPress: () => unknown;
   disabled?: boolean;
-  /** "filled" for the one thing that a screen is about, "danger" for what can't be undone. */
+  /** "filled" for the main action of a screen, "danger" for destructive actions. */
   kind?: 'filled' | 'quiet' | 'danger';
 }
 
-/** A button as wide as the place it stands in. */
+/** A button that fills the width of its container. */
 export function Button({ title, onPress, disabled = false, kind = 'filled' }: ButtonProps) {
   const color = titleColors[kind];
   return (
@@ -47,6 +47,6 @@ const styles = StyleSheet.create({
   danger: { backgroundColor: '#FDECEC' },
   disabled: { opacity: 0.4 },
   title: { textAlign: 'center' },
-  // It keeps the button as high as it is.
+  // Invisible behind the spinner, so that the button keeps its height.
   hidden: { opacity: 0 },
 });

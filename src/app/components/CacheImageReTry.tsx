@@ -4,8 +4,8 @@ import type { CacheImageProps } from './CacheImage';
 import { RemoteImage } from './RemoteImage';
 
 /**
- * The photo of somebody at the door, which may not have arrived in the cloud yet when it is asked for.
- * It keeps to the address that it was mounted with: the same photo gets a new one with every answer.
+ * A photo taken at the door. Retries, because the photo may not have reached the cloud yet.
+ * Keeps the URL of its first render: each response contains a new signed URL for the same photo.
  */
 export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
   const { resizeMode = 'cover', style = styles.usual, isOnDark } = props;

@@ -9,16 +9,13 @@ interface CardListProps<Row> {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
-  /** Scrolls with the rows, above and below their card. */
+  /** Scrolls with the rows. */
   header?: ReactElement;
   footer?: ReactElement;
   onRefresh?: () => Promise<unknown>;
 }
 
-/**
- * Rows on a card as those of a `CellGroup`, but any number of them: only those in sight are drawn. It
- * stands in a `Page` that it fills.
- */
+/** A virtualised list that looks like a `CellGroup`. Use it in a `Page` with `fill`. */
 export function CardList<Row>(props: CardListProps<Row>) {
   const { rows, keyOf, renderRow, header, footer, onRefresh } = props;
   const paddingBottom = MARGIN + useContext(PageBottomInset);
@@ -40,9 +37,9 @@ export function CardList<Row>(props: CardListProps<Row>) {
       )}
       refreshControl={onRefresh && <PullToRefresh onRefresh={onRefresh} />}
       ListHeaderComponent={header}
-      ListHeaderComponentStyle={header && styles.head}
+      ListHeaderComponentStyle={header && styles.header}
       ListFooterComponent={footer}
-      ListFooterComponentStyle={footer && styles.foot}
+      ListFooterComponentStyle={footer && styles.footer}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.content, { paddingBottom }]}
     />
@@ -53,8 +50,8 @@ const MARGIN = 16;
 
 const styles = StyleSheet.create({
   content: { padding: MARGIN },
-  head: { marginBottom: 16 },
-  foot: { marginTop: 16 },
+  header: { marginBottom: 16 },
+  footer: { marginTop: 16 },
   row: { overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
   first: { borderTopLeftRadius: CARD_RADIUS, borderTopRightRadius: CARD_RADIUS },
   last: { borderBottomLeftRadius: CARD_RADIUS, borderBottomRightRadius: CARD_RADIUS },

@@ -7,22 +7,22 @@ import { Slides } from './Slides';
 const AUTO_PLAY_INTERVAL_MS = 3000;
 
 interface CarouselProps {
-  /** Each as wide as the carousel. */
+  /** Each is as wide as the carousel. */
   pages: readonly ReactNode[];
   width: number;
   /**
-   * The pages follow one another by themselves, and the first one follows the last. They don't where the
-   * user wants less motion.
+   * Turns the pages automatically, unless the user has enabled "reduce motion". Starts over after the last
+   * page.
    */
   autoPlay?: boolean;
-  /** Shows below how many pages there are and which one this is; a press on a dot turns to its page. */
+  /** Shows one dot per page. Pressing a dot opens its page. */
   hasDots?: boolean;
 }
 
-/** Pages side by side, turned by a stroke of the finger. */
+/** Pages that the user swipes through. */
 export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
   const [chosen, setChosen] = useState(0);
-  const [isDragging, setPulled] = useState(false);
+  const [isDragging, setDragging] = useState(false);
   const count = pages.length;
   const index = Math.min(chosen, count - 1);
 
@@ -40,17 +40,17 @@ export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
         count={count}
         index={index}
         width={width}
-        // The highest page gives the height.
+        // All pages are rendered, so that the highest one determines the height.
         offscreenPageLimit={count}
         onIndexChange={setChosen}
-        onDragChange={setPulled}
+        onDragChange={setDragging}
         renderSlide={(place) => pages[place]}
       />
       {hasDots && count > 1 && (
         <View role="tablist" style={styles.dots}>
           {pages.map((_, place) => (
             <Pressable
-              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is nothing but its place.
+              // biome-ignore lint/suspicious/noArrayIndexKey: dots have no identity other than their index.
               key={place}
               role="tab"
               aria-label={`${place + 1}/${count}`}

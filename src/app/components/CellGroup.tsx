@@ -7,14 +7,13 @@ import { textStyles } from './textStyles';
 
 interface CellGroupProps {
   title?: string;
-  /** Says more about the rows, below them. */
+  /** Explanation below the rows. */
   note?: string;
   children: ReactNode;
 }
 
 /**
- * A card of rows that belong together, with a line between each two. Those that are null leave no
- * trace, and a group without rows is none. Its margins are those of the `Page`.
+ * A card of rows with separator lines. Renders nothing if all children are null. `Page` provides the margins.
  */
 export function CellGroup({ title, note, children }: CellGroupProps) {
   const rows = Children.toArray(children);

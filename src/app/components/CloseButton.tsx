@@ -8,7 +8,7 @@ interface CloseButtonProps {
   onPress: () => void;
 }
 
-/** The cross beside a pop-up; its dark disc lets it be seen over any screen. */
+/** The close icon next to a popup. Its dark disc makes it visible on any background. */
 export function CloseButton(props: CloseButtonProps) {
   return (
     <Touchable {...props}>

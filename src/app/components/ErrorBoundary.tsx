@@ -2,14 +2,14 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { Component, type ReactNode } from 'react';
 
 interface ErrorBoundaryProps {
-  /** Names the part in the log. */
+  /** Identifies this part of the screen in the log. */
   name: string;
-  /** Stands in for the part; `retry` draws it anew. */
+  /** Rendered instead of the children after an error. `retry` renders the children again. */
   fallback: (retry: () => void) => ReactNode;
   children: ReactNode;
 }
 
-/** Keeps the rest of the app on the screen when a part of it can't be drawn. */
+/** Catches render errors of its children, so that the rest of the app stays usable. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

@@ -17,12 +17,12 @@ interface ExpandableGroup<Header, Row> {
 
 interface ExpandableListProps<Header, Row> {
   data: readonly ExpandableGroup<Header, Row>[];
-  /** "View" draws all groups at once, for a few of them in a screen that doesn't scroll. */
+  /** "View" renders all groups at once. Use it for a few groups on a screen that doesn't scroll. */
   implementedBy?: 'FlatList' | 'View';
-  /** The places of those groups. */
+  /** Indexes of the groups that are open at first. */
   initialOpenGroups?: readonly number[];
   renderGroupHeader: (header: {
-    /** Whether the group is open. */
+    /** True if the group is open. */
     status: boolean;
     groupId: number;
     item: Header;
@@ -35,11 +35,11 @@ interface ExpandableListProps<Header, Row> {
 }
 
 interface ExpandableListState {
-  /** The places of the open groups. */
+  /** Indexes of the open groups. */
   open: ReadonlySet<number>;
 }
 
-/** Groups of rows that open and close below their headers. */
+/** A list of groups that expand and collapse. */
 export class ExpandableList<Header, Row> extends Component<
   ExpandableListProps<Header, Row>,
   ExpandableListState
@@ -84,7 +84,7 @@ export class ExpandableList<Header, Row> extends Component<
           item: groupHeaderData,
           toggleStatus: (closeOthers) => this.toggleGroupStatus(groupId, closeOthers),
         })}
-        {/* Closed rows are hidden, not gone: they keep what was typed or chosen in them. */}
+        {/* Collapsed rows are only hidden, to keep their state. */}
         <ScrollView bounces={false} nestedScrollEnabled style={!status && styles.closed}>
           {groupListData.map((item, rowId) => renderGroupListItem({ item, rowId, groupId }))}
         </ScrollView>

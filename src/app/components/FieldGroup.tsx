@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CellGroup } from './CellGroup';
 
-/** A card of `FormField`s and what stands between them. */
+/** A card of `FormField`s. */
 export function FieldGroup({ children, ...words }: ComponentProps<typeof CellGroup>) {
   return (
     <CellGroup {...words}>
@@ -12,6 +12,6 @@ export function FieldGroup({ children, ...words }: ComponentProps<typeof CellGro
 }
 
 const styles = StyleSheet.create({
-  // The line below the last field falls to the card's edge.
+  // Hides the line below the last field.
   fields: { paddingHorizontal: 16, marginBottom: -StyleSheet.hairlineWidth },
 });

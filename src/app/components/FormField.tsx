@@ -6,7 +6,7 @@ import { Icon } from './Icon';
 import { TextInput } from './TextInput';
 import { Touchable } from './Touchable';
 
-/** Until the screen has slid in. A keyboard that opens on the way makes both stutter. */
+/** Opening the keyboard during the screen's transition would make both stutter. */
 const KEYBOARD_DELAY_MS = 400;
 
 interface FormFieldProps
@@ -23,23 +23,23 @@ interface FormFieldProps
     | 'onSubmitEditing'
   > {
   value: string;
-  /** Without it the text only shows. */
+  /** The text is read-only without this. */
   onChange?: (text: string) => void;
   placeholder: string;
-  /** The user is to type here next: the keyboard opens by itself as soon as this is true. */
+  /** Focuses the field, also if this changes to true later. */
   autoFocus?: boolean;
-  /** At the right, in place of the button that empties the field. */
+  /** Replaces the clear button on the right. */
   children?: ReactNode;
 }
 
-/** For what has to be typed to the letter: phones would write its first one large, and put words in its place. */
+/** For input that must be exact, such as passwords and serial numbers. */
 export const noAutocorrect = {
   autoCapitalize: 'none',
   autoCorrect: false,
   spellCheck: false,
 } as const;
 
-/** One line of a form. */
+/** A single-line text field. */
 export function FormField(props: FormFieldProps) {
   const { value, onChange, placeholder, autoFocus = false, children, ...others } = props;
   const input = useRef<ComponentRef<typeof TextInput>>(null);
@@ -91,6 +91,6 @@ const styles = StyleSheet.create({
     fontSize: 17,
     color: COLOR.COLOR_141418,
   },
-  // The icon lines up with the end of the row, its larger target doesn't.
+  // Aligns the icon, not its larger touch target, with the end of the row.
   clear: { marginRight: -12 },
 });

@@ -9,33 +9,33 @@ import { textStyles } from './textStyles';
 import { WaitingBar } from './WaitingBar';
 
 interface GuideScreenProps {
-  /** The addresses of the pictures; several follow one another by themselves. */
+  /** URLs. Several pictures are shown as a slideshow. */
   pictures: readonly string[];
   pictureHeight?: number;
-  /** For a single picture. It doesn't look as if it could be pressed. */
+  /** Only for a single picture. */
   onPressPicture?: () => void;
   title?: string;
   text?: string;
   buttonTitle: string;
   /**
-   * May give a promise: the button takes no second press as long as the user waits for its end. Without it
-   * there is no button: the screen waits for what the title says.
+   * The button ignores presses until the returned promise settles.
+   * Without `onPress`, the screen shows its title and a waiting indicator instead of a button.
    */
   onPress?: () => unknown;
   disabled?: boolean;
-  /** What else there is to know or to choose, below the text. */
+  /** Shown below the text. */
   children?: ReactNode;
-  /** Above the content, such as a title bar of the screen's own. */
+  /** Custom header above the content. */
   header?: ReactNode;
 }
 
-/** Fills a screen that shows how something is done, before the button that goes on from there. */
+/** A full-screen instruction with pictures, a text and a button to continue. */
 export function GuideScreen(props: GuideScreenProps) {
   const { pictures, title, text, children, header } = props;
   const { buttonTitle, onPress, disabled, onPressPicture } = props;
   const window = useWindowDimensions();
   const width = window.width - 2 * MARGIN;
-  // Small phones keep room for what is to be read.
+  // Leaves enough room for the text on small phones.
   const { pictureHeight: height = Math.min(285, 0.36 * window.height) } = props;
   const [first] = pictures;
   const picture = first && (
@@ -73,7 +73,7 @@ export function GuideScreen(props: GuideScreenProps) {
   );
 }
 
-/** That of a page. */
+/** Same as in `Page`. */
 const MARGIN = 16;
 
 const styles = StyleSheet.create({ title: { textAlign: 'center' } });

@@ -5,16 +5,16 @@ import { RemoteImage } from './RemoteImage';
 
 interface HttpImageProps {
   imageUrl?: string;
-  /** Read out in place of the picture. */
+  /** Accessibility label. */
   label?: string;
-  /** Stands for a video, which can be played whether or not its picture is there. */
+  /** Marks the picture as a video. A video can be opened even if its picture fails to load. */
   showVideoIcon?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   onError?: () => void;
 }
 
-/** A picture that can be pressed once it is there. */
+/** A picture that can be pressed once it has loaded. */
 export function HttpImage(props: HttpImageProps) {
   const { imageUrl = '', label, showVideoIcon = false, style = styles.usual } = props;
   const [loaded, setLoaded] = useState<string>();

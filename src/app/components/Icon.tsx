@@ -9,7 +9,7 @@ interface IconProps {
   name: IconName;
   size?: number;
   color?: string;
-  /** For an icon that says something on its own; beside a text it is decoration. */
+  /** Accessibility label. Omit it if a text next to the icon says the same. */
   label?: string;
 }
 
@@ -29,5 +29,5 @@ export function Icon({ name, size = 24, color = COLOR.COLOR_333333, label }: Ico
   );
 }
 
-// In a full row a browser would make it smaller. Phones don't.
+// Browsers would shrink the icon in a full row; phones don't.
 const styles = StyleSheet.create({ whole: { flexShrink: 0 } });

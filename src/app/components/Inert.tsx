@@ -9,8 +9,8 @@ interface InertProps {
 }
 
 /**
- * Around what something else may lie over: nobody is to get there by ear or by key, nor by a touch that the
- * phone has aimed before it drew the other.
+ * While `when` is true, hides its children from screen readers, keyboard focus and touches. Use it around
+ * content that a popup or another screen covers.
  */
 export function Inert({ when, style, children }: InertProps) {
   return (

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Tells what has come into view that it is to go again, while there is still time to be seen going. */
+/** True while the exit animation runs. */
 export const IsExiting = createContext(false);

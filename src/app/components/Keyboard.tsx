@@ -7,11 +7,11 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 
 interface KeyboardProps {
-  /** Only "decimal-pad" has a key for the dot. */
+  /** Only "decimal-pad" has a decimal point. */
   keyboardType?: 'number-pad' | 'decimal-pad';
   onKeyPress?: (key: string) => void;
   onDelete?: () => void;
-  /** The delete key is held down. */
+  /** Called when the delete key is held down. */
   onClear?: () => void;
 }
 
@@ -21,7 +21,7 @@ const digits = [
   ['7', '8', '9'],
 ];
 
-/** The app's own keypad, for passwords that the phone's keyboard should not see. */
+/** An in-app numeric keypad, so that passwords don't pass through the phone's keyboard. */
 export function Keyboard(props: KeyboardProps) {
   const { keyboardType = 'number-pad', onKeyPress, onDelete, onClear } = props;
   const typing = (text: string) => (
@@ -49,7 +49,7 @@ export function Keyboard(props: KeyboardProps) {
 
 interface KeyProps {
   label?: string;
-  /** On the ground's own grey. */
+  /** Uses the grey background of the keypad. */
   quiet?: boolean;
   onPress?: () => void;
   onLongPress?: () => void;

@@ -6,7 +6,7 @@ interface LiveTextProps extends Omit<ComponentProps<typeof Text>, 'children'> {
   children: string | undefined;
 }
 
-/** Says how far something has come. Whoever doesn't see it change hears it. */
+/** A status text. The screen reader announces each change. */
 export function LiveText({ children, ...props }: LiveTextProps) {
   useAnnounceForAccessibility(children);
   return (

@@ -10,32 +10,34 @@ import { textStyles } from './textStyles';
 
 export interface NormalTextCellProps {
   title: string;
-  /** Behind the title, in red: what is out of the ordinary. */
+  /** Red text after the title, for an unusual state. */
   remark?: string;
-  /** Below the title, in a line of its own. */
+  /** Second line below the title. */
   subTitle?: string;
-  /** At the right. Two lines of it will do where the row leads to the rest. */
+  /** Value on the right. Limited to two lines if the row opens a screen. */
   content?: string;
-  /** Without it the row only shows. A promise is waited for before the row takes a further press. */
+  /**
+   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
+   * settles.
+   */
   onClick?: () => unknown;
-  /** It could be pressed at other times. */
   disabled?: boolean;
-  /** Rows that are switched or chosen say so to screen readers, and whether they are on. */
+  /** Selectable rows pass their role and `checked` to the screen reader. */
   role?: 'button' | 'switch' | 'radio' | 'checkbox';
   checked?: boolean;
-  /** The least that it takes; a long title makes it higher. */
+  /** Minimum height. */
   height?: number;
   marginTop?: number;
   titleColor?: string;
   contentColor?: string;
-  /** A line below the row. Inside a `CellGroup` the group draws the lines. */
+  /** Draws a line below the row. Not needed inside a `CellGroup`. */
   needBorder?: boolean;
-  /** A red dot: something here is new. */
+  /** Shows a red dot for new content. */
   showNotice?: boolean;
   leftIcon?: () => ReactNode;
-  /** What can be switched or chosen shows in it that it is busy. */
+  /** Selectable rows show their busy state in this icon. */
   rightIcon?: (isBusy: boolean) => ReactNode;
-  /** An arrow: the row leads to another screen. */
+  /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;
 }
 
@@ -95,7 +97,7 @@ const colored = (color: string | undefined) => color !== undefined && { color };
 const styles = StyleSheet.create({
   row: { gap: 12, paddingVertical: 8 },
   border: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: COLOR.COLOR_E7E7E7 },
-  // No long content may break a title such as "Nickname" in the middle of the word.
+  // Prevents long content from breaking a short title in the middle of a word.
   left: { flex: 1, minWidth: 82, flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flexShrink: 1 },
   disabled: { color: COLOR.COLOR_747474 },

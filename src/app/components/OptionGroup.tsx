@@ -8,15 +8,15 @@ interface OptionGroupProps<Value> {
   title?: string;
   note?: string;
   options: readonly { value: Value; title: string; subTitle?: string }[];
-  /** Nothing while it isn't known. */
+  /** Undefined until the value is known. */
   selected: Value | undefined;
-  /** The device has not confirmed `selected` yet. */
+  /** True until the device has confirmed `selected`. */
   pending?: boolean;
   disabled?: boolean;
   onSelect: (value: Value) => unknown;
 }
 
-/** A card of options of which one holds. The tick moves when `selected` does. */
+/** A card of options with a single selection. Controlled: the check mark follows `selected`. */
 export function OptionGroup<Value extends string | number | boolean>(
   props: OptionGroupProps<Value>,
 ) {
@@ -34,7 +34,7 @@ export function OptionGroup<Value extends string | number | boolean>(
               subTitle={option.subTitle}
               checked={isSelected}
               disabled={disabled}
-              // The chosen one takes a press too: it would be read out as switched off.
+              // Not disabled when selected, because a screen reader would announce the option as unavailable.
               onClick={() => !isSelected && onSelect(option.value)}
               rightIcon={(isBusy) =>
                 isBusy || (isSelected && pending) ? (

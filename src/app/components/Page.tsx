@@ -10,26 +10,23 @@ import { useKeyboardHeight } from './useKeyboardHeight';
 
 interface PageProps {
   children: ReactNode;
-  /** Stays above the content, from edge to edge: a title bar of the screen's own. */
+  /** Stays at the top while the content scrolls. */
   header?: ReactNode;
-  /** Stays below the content: what the screen is about to do, as one or two buttons. */
+  /** Buttons that stay at the bottom while the content scrolls. */
   footer?: ReactNode;
-  /** Pulling the page down begins it; the indicator shows until its promise has ended. */
+  /** Enables pull to refresh. The indicator shows until the promise settles. */
   onRefresh?: () => Promise<unknown>;
   /**
-   * The content takes the whole place, scrolls by itself and brings its own margins: a list, a keypad,
-   * a picture. `RoomBelow` tells it what to keep clear.
+   * For content that scrolls by itself and has its own margins, such as a list or a keypad. Read
+   * `PageBottomInset` for the space to keep free at the bottom.
    */
   fill?: boolean;
-  /** The bar of the main tabs lies below it. */
+  /** True for screens above the tab bar. */
   inTab?: boolean;
   backgroundColor?: string;
 }
 
-/**
- * What a screen stands on: ground, margins, scrolling, and room for the phone's keyboard. It reaches the
- * screen's lower edge, and keeps what one touches clear of it.
- */
+/** The layout of a screen: background, margins, scrolling, safe area and keyboard avoidance. */
 export function Page(props: PageProps) {
   const {
     header,
@@ -48,7 +45,7 @@ export function Page(props: PageProps) {
     </PageBottomInset>
   ) : (
     <ScrollView
-      // An iPhone's scroll view makes room for the keyboard by itself, unless the foot rises with that.
+      // With a footer, the footer itself moves up with the keyboard.
       automaticallyAdjustKeyboardInsets={!footer}
       style={[styles.page, !footer && isAndroid() && { marginBottom: keyboard }]}
       contentContainerStyle={[styles.content, !footer && { paddingBottom: edge + MARGIN }]}
@@ -62,13 +59,13 @@ export function Page(props: PageProps) {
     <View style={[styles.page, { marginBottom: -edge, backgroundColor }]}>
       {header ? <StickyHeaderLayout header={header}>{content}</StickyHeaderLayout> : content}
       {footer && (
-        <View style={[styles.foot, { paddingBottom: footerPadding(covered) }]}>{footer}</View>
+        <View style={[styles.footer, { paddingBottom: footerPadding(covered) }]}>{footer}</View>
       )}
     </View>
   );
 }
 
-/** The line at the lower edge of newer iPhones brings most of the margin. */
+/** On phones with a home indicator, the safe area is most of the margin. */
 const footerPadding = (covered: number) => Math.max(covered + 8, MARGIN);
 
 const MARGIN = 16;
@@ -76,5 +73,5 @@ const MARGIN = 16;
 const styles = StyleSheet.create({
   page: { flex: 1 },
   content: { flexGrow: 1, gap: MARGIN, padding: MARGIN },
-  foot: { gap: 12, paddingTop: 12, paddingHorizontal: MARGIN },
+  footer: { gap: 12, paddingTop: 12, paddingHorizontal: MARGIN },
 });

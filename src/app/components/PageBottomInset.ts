@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 
 /**
- * How much of the place that a `Page` gives lies under the phone's lower edge. What scrolls is seen there,
- * and ends above it; so does whatever is to be pressed.
+ * Height of the safe area at the bottom of a `Page`. Scrollable content may extend into it; buttons must stay
+ * above.
  */
 export const PageBottomInset = createContext(0);

@@ -2,13 +2,13 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface PasswordCellsProps {
-  /** Without it there is one for each digit that was typed. */
+  /** Length of the password. Defaults to the number of typed digits. */
   count?: number;
-  /** How many of them hold a digit. */
+  /** Number of typed digits. */
   filled: number;
 }
 
-/** One underlined cell for each digit of a password. What was typed shows as dots. */
+/** One cell for each digit of a password. Typed digits are shown as dots. */
 export function PasswordCells({ count, filled }: PasswordCellsProps) {
   return (
     <View
@@ -18,7 +18,7 @@ export function PasswordCells({ count, filled }: PasswordCellsProps) {
       style={styles.row}
     >
       {Array.from({ length: count ?? filled }, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a cell is nothing but its place.
+        // biome-ignore lint/suspicious/noArrayIndexKey: cells have no identity other than their index.
         <View key={index} style={styles.cell}>
           {index < filled && <View style={styles.dot} />}
         </View>

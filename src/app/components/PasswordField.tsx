@@ -8,11 +8,11 @@ import { Touchable } from './Touchable';
 
 type PasswordFieldProps = Omit<ComponentProps<typeof FormField>, 'secureTextEntry' | 'children'>;
 
-/** A password that nobody should read over the user's shoulder, unless the user wants to see it. */
+/** A password field with a button that shows or hides the text. */
 export function PasswordField(props: PasswordFieldProps) {
-  const [isVisible, setIsOpen] = useState(false);
+  const [isVisible, setVisible] = useState(false);
   return (
-    // An iPhone's usual keyboard bends the quotation marks.
+    // The default iOS keyboard would insert curly quotes.
     <FormField
       keyboardType="ascii-capable"
       {...noAutocorrect}
@@ -23,7 +23,7 @@ export function PasswordField(props: PasswordFieldProps) {
         role="switch"
         label={strings('common.showPasswordTxt')}
         checked={isVisible}
-        onPress={() => setIsOpen(!isVisible)}
+        onPress={() => setVisible(!isVisible)}
         style={styles.eye}
       >
         <Icon name={isVisible ? 'eyeOutline' : 'eyeOffOutline'} color={COLOR.COLOR_747474} />
@@ -32,5 +32,5 @@ export function PasswordField(props: PasswordFieldProps) {
   );
 }
 
-// The icon lines up with the end of the row, its larger target doesn't.
+// Aligns the icon, not its larger touch target, with the end of the row.
 const styles = StyleSheet.create({ eye: { marginRight: -10 } });

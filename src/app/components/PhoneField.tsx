@@ -2,15 +2,15 @@ import { FormField } from './FormField';
 
 interface PhoneFieldProps {
   value: string;
-  /** Without it the number only shows. */
+  /** The number is read-only without this. */
   onChange?: (phone: string) => void;
   onSubmit?: () => void;
   placeholder: string;
 }
 
 /**
- * A phone number; the number keypad opens by itself. It takes any length: a pasted number may hold blanks and the
- * country's code, and a phone would cut off its end.
+ * A phone number field that focuses itself. Has no length limit: a pasted number may contain blanks and the
+ * country code, and a limit would cut off its end.
  */
 export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
   return (
@@ -19,7 +19,7 @@ export function PhoneField({ onSubmit, ...field }: PhoneFieldProps) {
       autoFocus={field.onChange !== undefined}
       onSubmitEditing={onSubmit}
       inputMode="numeric"
-      // The country has a field of its own.
+      // The country code has its own field.
       autoComplete="tel-national"
     />
   );

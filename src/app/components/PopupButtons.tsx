@@ -10,7 +10,7 @@ interface PopupButton {
   onPress: () => unknown;
 }
 
-/** The buttons at the foot of a pop-up's card, side by side. The last one leads on. */
+/** The buttons at the bottom of a popup. The last one is the main action. */
 export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
   return (
     <View style={styles.row}>

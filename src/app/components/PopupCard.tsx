@@ -6,17 +6,17 @@ import { CARD_RADIUS } from './RADIUS';
 import { useEnterExitAnimation } from './useEnterExitAnimation';
 
 interface PopupCardProps {
-  /** Read out when the pop-up appears. */
+  /** Announced by the screen reader on opening. */
   label?: string;
-  /** Read out after that. */
+  /** Announced after `label`. */
   details?: string;
-  /** How much of what lies below is hidden, from 0 to 1. */
+  /** Opacity of the black overlay, from 0 to 1. */
   dim?: number;
-  /** The first thing that the app shows: it doesn't fade in over nothing. */
+  /** Skips the fade-in, for a popup that is the first thing the app shows. */
   isInstant?: boolean;
-  /** A touch beside the card; without it such a touch does nothing. */
+  /** Called for taps outside the card. */
   onPressOutside?: () => void;
-  /** Drawn over the card's upper right corner. */
+  /** Rendered at the upper right corner, outside the card. */
   corner?: ReactNode;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -46,7 +46,7 @@ export function PopupCard(props: PopupCardProps) {
 
 const styles = StyleSheet.create({
   backdrop: { alignItems: 'center', justifyContent: 'center' },
-  // On small phones as wide as on others: a text field has to show what belongs into it.
+  // The minimum width keeps text fields usable on small phones.
   frame: { width: '70%', minWidth: 262, maxHeight: '80%' },
   corner: { alignSelf: 'flex-end' },
   card: {

@@ -1,7 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
-/** How much of something is done, from 0 to 1. `label` says of what. */
+/** `done` ranges from 0 to 1. `label` is for screen readers. */
 export function ProgressBar({ label, done }: { label: string; done: number }) {
   const percent = Math.round(Math.min(Math.max(done, 0), 1) * 100);
   return (

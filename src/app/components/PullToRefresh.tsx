@@ -3,11 +3,11 @@ import type { RefreshControlProps } from '@platform/refreshControl.types';
 import { useState } from 'react';
 
 interface PullToRefreshProps extends Pick<RefreshControlProps, 'offset'> {
-  /** The indicator shows until its promise has ended. */
+  /** The indicator shows until the promise settles. */
   onRefresh: () => Promise<unknown>;
 }
 
-/** For the `refreshControl` of what scrolls, which hands it further props. */
+/** Pass this as the `refreshControl` of a scroll view or list, which adds further props. */
 export function PullToRefresh({ onRefresh, ...others }: PullToRefreshProps) {
   const [isRunning, setRunning] = useState(false);
   const refresh = async () => {

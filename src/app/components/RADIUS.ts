@@ -1,5 +1,5 @@
-/** The round corners of a box that lies on a card or a page: a field, a note, a toast. */
+/** Corner radius of boxes inside cards and pages, and of toasts. */
 export const RADIUS = 12;
 
-/** Those of whatever lies on the ground by itself: cards, sheets and pop-ups. */
+/** Corner radius of cards, sheets and popups. */
 export const CARD_RADIUS = 18;

@@ -4,15 +4,15 @@ import { type RadioValue, useRadioGroup, useRadioIndex } from './RadioGroup';
 import { Touchable } from './Touchable';
 
 interface RadioButtonProps {
-  /** Told to the group's `onSelect`, beside the button's place. */
+  /** Passed to `onSelect` of the group, together with the index of the button. */
   value: RadioValue;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** The label, a `Text`. */
+  /** The label. */
   children: ReactNode;
 }
 
-/** One of a `RadioGroup`. */
+/** An option of a `RadioGroup`. */
 export function RadioButton({ value, disabled, style, children }: RadioButtonProps) {
   const { selectedIndex, onSelect, size, thickness, ...colors } = useRadioGroup();
   const index = useRadioIndex();

@@ -2,61 +2,63 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { Children, createContext, type ReactNode, useContext, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
-/** What a button stands for. */
 export type RadioValue = string | number;
 
-interface RadioGroupLook {
-  /** Across a ring. */
+interface RadioGroupStyle {
+  /** Diameter of a ring. */
   size: number;
-  /** Of a ring's line. */
+  /** Line width of a ring. */
   thickness: number;
   color: string;
-  /** Of the chosen button. */
+  /** Ring color of the selected button. */
   activeColor: string;
-  /** Behind the chosen button. */
+  /** Background color of the selected button. */
   highlightColor?: string;
 }
 
-interface RadioGroupState extends RadioGroupLook {
+interface RadioGroupState extends RadioGroupStyle {
   selectedIndex: number;
   onSelect: (index: number, value: RadioValue) => void;
 }
 
-const look: RadioGroupLook = {
+const defaultStyle: RadioGroupStyle = {
   size: 20,
   thickness: 2,
   color: COLOR.COLOR_747474,
   activeColor: COLOR.COLOR_2550F7,
 };
 
-const Group = createContext<RadioGroupState>({ ...look, selectedIndex: 0, onSelect: () => {} });
+const Group = createContext<RadioGroupState>({
+  ...defaultStyle,
+  selectedIndex: 0,
+  onSelect: () => {},
+});
 const RadioIndex = createContext(0);
 
-/** The group around the caller. */
 export const useRadioGroup = () => useContext(Group);
 
-/** The caller's place in its group. */
+/** Index of the calling button in its group. */
 export const useRadioIndex = () => useContext(RadioIndex);
 
-interface RadioGroupProps extends Partial<RadioGroupLook> {
+interface RadioGroupProps extends Partial<RadioGroupStyle> {
   selectedIndex?: number;
   onSelect?: (index: number, value: RadioValue) => void;
   style?: StyleProp<ViewStyle>;
-  /** `RadioButton`s. */
+  /** `RadioButton`s, each with its label. */
   children: ReactNode;
 }
 
-/** Buttons of which one is chosen. A press chooses at once; a new `selectedIndex` does so too. */
+/** A single selection. Updates immediately when a button is pressed or `selectedIndex` changes. */
 export function RadioGroup(props: RadioGroupProps) {
   const { selectedIndex = 0, onSelect, style, children, ...own } = props;
-  const [given, setGiven] = useState(selectedIndex);
+  const [previousIndex, setPreviousIndex] = useState(selectedIndex);
   const [selected, setSelected] = useState(selectedIndex);
-  if (given !== selectedIndex) {
-    setGiven(selectedIndex);
+  if (previousIndex !== selectedIndex) {
+    setPreviousIndex(selectedIndex);
     setSelected(selectedIndex);
   }
   const state = {
-    ...look,
+    ...defaultStyle,
     ...own,
     selectedIndex: selected,
     onSelect: (index: number, value: RadioValue) => {
@@ -68,7 +70,7 @@ export function RadioGroup(props: RadioGroupProps) {
     <Group value={state}>
       <View role="radiogroup" style={style}>
         {Children.toArray(children).map((button, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place.
+          // biome-ignore lint/suspicious/noArrayIndexKey: buttons are identified by their index.
           <RadioIndex key={index} value={index}>
             {button}
           </RadioIndex>

@@ -39,7 +39,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('a photo is asked for three times, two seconds apart, and not after it has gone', () => {
+test('makes three attempts two seconds apart, and stops after unmounting', () => {
   const source = { uri: 'https://cloud.example/door.jpg' };
   const { unmount } = render(<CacheImageReTry source={source} />);
   fail();
@@ -60,7 +60,7 @@ test('a photo is asked for three times, two seconds apart, and not after it has 
   expect(mockPicture.asked).toBe(4);
 });
 
-test('a picture that the phone lost with its network comes back with it', async () => {
+test('reloads a failed picture when the network is back', async () => {
   mockNetwork.isConnected = false;
   const { unmount } = render(<CacheImage source={{ uri: 'https://cloud.example/lock.png' }} />);
   fail();
@@ -76,7 +76,7 @@ interface RowProps {
   onFailure: () => void;
 }
 
-/** Is drawn anew by every failure. */
+/** Re-renders itself after each failure. */
 function Row({ imageUrl, onPress, onFailure }: RowProps) {
   const [, setCount] = useState(0);
   const onError = () => {
@@ -86,7 +86,7 @@ function Row({ imageUrl, onPress, onFailure }: RowProps) {
   return <HttpImage label="photo" imageUrl={imageUrl} onPress={onPress} onError={onError} />;
 }
 
-test('a picture is pressed once it is there; its failure is told once, also to who draws it anew', () => {
+test('becomes pressable after loading, and reports a failure only once', () => {
   const onPress = jest.fn();
   const failures: string[] = [];
   const row = (imageUrl: string) => (

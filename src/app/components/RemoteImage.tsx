@@ -9,23 +9,23 @@ import { useRetryOnReconnect } from './useRetryOnReconnect';
 const RETRY_DELAY_MS = 2000;
 
 interface RemoteImageProps {
-  /** Without one there is nothing to wait for: the picture has failed. */
+  /** Undefined counts as a failed load. */
   uri: string | undefined;
   resizeMode: 'cover' | 'contain';
   style: StyleProp<ViewStyle>;
-  /** How often it is asked for, with two seconds between. */
+  /** Attempts are two seconds apart. */
   maxAttempts?: number;
-  /** Stands in for a picture that can't be had. */
+  /** Shown if the picture can't be loaded. */
   failureIcon?: IconName;
-  /** It stands on black. */
+  /** For dark backgrounds. */
   isOnDark?: boolean;
-  /** An icon or the like, which has no ground of its own: its place stays empty until it is there. */
+  /** For icons and other pictures with a transparent background: hides the grey placeholder. */
   isTransparent?: boolean;
   onLoad?: () => void;
   onError?: () => void;
 }
 
-/** A picture that shows once it is whole. Until then its place is kept, so that nothing moves. */
+/** A picture from the network. Reserves its space while loading, to prevent a layout shift. */
 export function RemoteImage(props: RemoteImageProps) {
   const {
     uri,
@@ -42,7 +42,7 @@ export function RemoteImage(props: RemoteImageProps) {
   if (known !== uri) {
     setKnown(uri);
     setAttempt(1);
-    // The former picture stays until the new one is there.
+    // Keeps showing the previous picture until the new one has loaded.
     if (state !== 'loaded') {
       setState('loading');
     }
@@ -62,7 +62,7 @@ export function RemoteImage(props: RemoteImageProps) {
   useRetryOnReconnect(state === 'failed', retry);
 
   const hasFailed = !uri || state === 'failed';
-  // After the drawing: whoever hears it may draw all of this anew.
+  // Runs in an effect, because the listener may re-render this component.
   const notifyError = useEffectEvent(() => others.onError?.());
   useEffect(() => {
     if (hasFailed) {
@@ -94,7 +94,7 @@ export function RemoteImage(props: RemoteImageProps) {
             others.onLoad?.();
           }}
           onError={() => {
-            // What follows the path may be a signature.
+            // Omits the query, which may contain a signature.
             Log_W('A picture could not be loaded', uri.split('?')[0], attempt);
             setState(attempt < maxAttempts ? 'waitingToRetry' : 'failed');
           }}

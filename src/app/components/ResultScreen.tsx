@@ -10,14 +10,14 @@ import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface ResultScreenProps {
   kind: 'success' | 'failure' | 'notice';
-  /** In place of the one that goes with the kind. */
+  /** Replaces the default icon of `kind`. */
   icon?: IconName;
   title: string;
   text?: string;
-  /** The first one leads on. */
+  /** The first button is the main action. */
   buttons: readonly ComponentProps<typeof Button>[];
   children?: ReactNode;
-  /** Above the content, such as a title bar of the screen's own. */
+  /** Custom header above the content. */
   header?: ReactNode;
 }
 
@@ -27,7 +27,7 @@ const emblems = {
   notice: { icon: 'informationOutline', color: COLOR.COLOR_2550F7, ground: COLOR.COLOR_E4F4FF },
 } as const;
 
-/** Fills a screen that says how something has ended, and what can be done now. */
+/** A full-screen result of an operation, with the next steps as buttons. */
 export function ResultScreen(props: ResultScreenProps) {
   const { kind, icon, title, text, buttons, children, header } = props;
   const emblem = emblems[kind];

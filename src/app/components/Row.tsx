@@ -11,26 +11,28 @@ import {
 import { usePress } from './usePress';
 
 interface RowProps {
-  /** Without it the row only shows. A promise is waited for before the row takes a further press. */
+  /**
+   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
+   * settles.
+   */
   onPress?: () => unknown;
-  /** It could be pressed at other times. */
   disabled?: boolean;
   role?: Role;
-  /** For one that is switched or chosen: whether it is on. */
+  /** For switches and selectable rows. */
   checked?: boolean;
-  /** Read out in place of the texts in it. */
+  /** Accessibility label. Defaults to the texts in the row. */
   label?: string;
   hint?: string;
   style?: StyleProp<ViewStyle>;
-  /** Is told whether the user waits for what the last press has begun. */
+  /** `isBusy` is true while the promise returned by `onPress` is pending. */
   children: (isBusy: boolean) => ReactNode;
 }
 
-/** What lists are made of: white, and grey while a finger is on it. */
+/** A white list row that turns grey while pressed. */
 export function Row(props: RowProps) {
   const { onPress, disabled, role = 'button', checked, label, hint, style, children } = props;
   const { press, isBusy } = usePress(onPress);
-  // As a button that takes no press it would be read out as switched off.
+  // A screen reader would announce a button without an action as disabled.
   if (!onPress && checked === undefined) {
     return (
       <View accessible style={[styles.row, style]}>

@@ -5,34 +5,36 @@ import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { animationDuration } from './animationDuration';
 
-/** How far ahead a stroke counts, in seconds: a short quick one turns the page too. */
+/** Seconds of movement added to a swipe when it is released, so that a short, quick swipe turns the page. */
 const MOMENTUM_S = 0.15;
 
 interface SlidesProps {
   count: number;
-  /** The place of the slide on show. */
+  /** Index of the current slide. */
   index: number;
-  /** A stroke of the finger asks for another slide. Without it only their owner turns them. */
+  /** Called after a swipe. Without it, only the parent changes the slide. */
   onIndexChange?: (index: number) => void;
-  /** A finger has begun to pull the slides, or has let go of them. */
+  /** Called when the user starts and stops dragging. */
   onDragChange?: (isPulled: boolean) => void;
-  /** The fingers are busy with what a slide shows. */
+  /** True while the content of a slide handles the gestures itself, such as zooming. */
   isSwipeDisabled?: boolean;
-  /** How high the strip at the lower edge is that belongs to what a slide shows. */
+  /** Height of an area at the bottom in which swipes are ignored, because the slide has controls there. */
   excludedBottomHeight?: number;
-  /** That of each slide; the screen's when left out. */
+  /** Width of a slide. Defaults to the width of the screen. */
   width?: number;
-  /** How many slides are drawn on each side of the one on show. */
+  /** Number of slides to render on each side of the current one. */
   offscreenPageLimit?: number;
   /**
-   * What a slide is about, where its place may change. The one on show then stays as it is, wherever it
-   * has gone.
+   * Identifies a slide whose index may change. The current slide then stays on the screen when the others
+   * move.
    */
   keyOf?: (index: number) => string;
   renderSlide: (index: number) => ReactNode;
 }
 
-/** One beside the other, as high as the place that they are in or as the highest of them. */
+/**
+ * Horizontally swipeable slides. They fill the height of their parent, or are as high as the highest slide.
+ */
 export function Slides(props: SlidesProps) {
   const {
     count,
@@ -47,7 +49,7 @@ export function Slides(props: SlidesProps) {
   } = props;
   const screen = useWindowDimensions();
   const { width = screen.width } = props;
-  /** The place, between the slides too, that lies in the middle. */
+  /** The position of the view in slides, with fractions during a swipe. */
   const [position] = useState(() => new Animated.Value(index));
 
   const key = keyOf?.(index);
@@ -87,7 +89,7 @@ export function Slides(props: SlidesProps) {
   const drawn = Array.from({ length: end - first + 1 }, (_, place) => first + place);
   const translateX = Animated.multiply(position, -width);
   return (
-    // A stroke up or down is the page's.
+    // Vertical swipes scroll the page.
     <GestureDetector gesture={pan} touchAction="pan-y">
       <View style={[styles.frame, { width }]}>
         <Animated.View

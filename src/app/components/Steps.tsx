@@ -7,15 +7,15 @@ import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
 interface StepsProps {
   titles: readonly string[];
-  /** The place of the step under way; the number of steps once all are done. */
+  /** Index of the current step; the number of steps once all are done. */
   current: number;
-  /** The current step could not be done. */
+  /** True if the current step has failed. */
   hasFailed?: boolean;
-  /** They stand on black. */
+  /** For dark backgrounds. */
   isOnDark?: boolean;
 }
 
-/** How far something with several steps has come. */
+/** The progress of an operation with several steps. */
 export function Steps({ titles, current, hasFailed = false, isOnDark = false }: StepsProps) {
   const color = isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
   const later = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
@@ -60,7 +60,7 @@ interface MarkProps {
   isDone: boolean;
   isCurrent: boolean;
   hasFailed: boolean;
-  /** While it is under way. */
+  /** Color of the current step. */
   color: string;
 }
 

@@ -3,19 +3,22 @@ import { StyleSheet, View } from 'react-native';
 import { TapGuard } from './TapGuard';
 
 interface StickyHeaderLayoutProps {
-  /** Stays above the rest, from edge to edge. */
+  /** Stays at the top while the content scrolls. */
   header: ReactNode;
   children: ReactNode;
 }
 
-/** The content of a screen under what stays above it. A banner that comes late puts something else under the finger. */
+/**
+ * Lays out a screen below a fixed header. Taps are ignored briefly when the height of the header changes,
+ * because the content has just moved.
+ */
 export function StickyHeaderLayout({ header, children }: StickyHeaderLayoutProps) {
   const [height, setHeight] = useState(0);
   return (
     <>
       <View
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-        style={styles.head}
+        style={styles.header}
       >
         {header}
       </View>
@@ -27,7 +30,7 @@ export function StickyHeaderLayout({ header, children }: StickyHeaderLayoutProps
 }
 
 const styles = StyleSheet.create({
-  // Something in it may lie over the content.
-  head: { zIndex: 1 },
+  // Lets parts of the header overlap the content.
+  header: { zIndex: 1 },
   content: { flex: 1 },
 });

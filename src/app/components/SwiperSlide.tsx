@@ -6,11 +6,11 @@ interface SwiperSlideProps {
   data: readonly { uri: string }[];
   width: number;
   height: number;
-  /** Gets the place of the picture. */
+  /** Called with the index of the picture. */
   onClick?: (index: number) => void;
 }
 
-/** Pictures that follow one another by themselves, or by a stroke of the finger. */
+/** A slideshow of pictures that the user can also swipe. */
 export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) {
   return (
     <Carousel
@@ -18,7 +18,7 @@ export function SwiperSlide({ data, width, height, onClick }: SwiperSlideProps) 
       width={width}
       pages={data.map((source, index) => (
         <Pressable
-          // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may come twice.
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may occur twice.
           key={index}
           accessible={onClick !== undefined}
           role={onClick && 'button'}

@@ -2,17 +2,17 @@ import { SwitchTrack } from './SwitchTrack';
 import { Touchable } from './Touchable';
 
 interface SwitchProps {
-  /** What it switches. */
+  /** Accessibility label. */
   label: string;
   value: boolean;
   disabled?: boolean;
-  /** The device has not confirmed `value` yet. */
+  /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Gets the wished value; the switch moves when `value` does. */
+  /** Called with the requested value. Controlled: the switch follows `value`. */
   onValueChange: (value: boolean) => unknown;
 }
 
-/** A switch by itself; in a row of settings it is a `SwitchCell`. */
+/** A standalone switch. For settings use `SwitchCell`. */
 export function Switch({ label, value, disabled, pending, onValueChange }: SwitchProps) {
   return (
     <Touchable

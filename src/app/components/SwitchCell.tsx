@@ -8,16 +8,16 @@ interface SwitchCellProps
     'title' | 'subTitle' | 'leftIcon' | 'marginTop' | 'needBorder' | 'disabled'
   > {
   value: boolean;
-  /** The device has not confirmed `value` yet. */
+  /** True until the device has confirmed `value`. */
   pending?: boolean;
-  /** Gets the wished value; the switch moves when `value` does. */
+  /** Called with the requested value. Controlled: the switch follows `value`. */
   onValueChange: (value: boolean) => unknown;
 }
 
-/** A row of a settings screen that is on or off; a touch anywhere on it switches. */
+/** A settings row with a switch. Pressing anywhere on the row toggles it. */
 export function SwitchCell({ value, pending, onValueChange, ...row }: SwitchCellProps) {
   return (
-    // The second tap of two would switch it back.
+    // Prevents a double tap from toggling twice.
     <TapGuard resetKey={value}>
       <NormalTextCell
         {...row}

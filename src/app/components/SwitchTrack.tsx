@@ -7,13 +7,13 @@ import { animationDuration } from './animationDuration';
 interface SwitchTrackProps {
   value: boolean;
   disabled?: boolean;
-  /** Turns on the thumb while the device has not confirmed `value` yet. */
+  /** Shows a spinner on the thumb until the device has confirmed `value`. */
   pending?: boolean;
 }
 
 const TRAVEL = 20;
 
-/** What a switch looks like; whatever it lies in takes the touches. */
+/** The visual part of a switch. The parent handles touches. */
 export function SwitchTrack({ value, disabled, pending }: SwitchTrackProps) {
   const [position] = useState(() => new Animated.Value(value ? TRAVEL : 0));
   useEffect(() => {

@@ -5,14 +5,13 @@ import { Text } from './Text';
 
 interface TabsProps {
   tabs: readonly { readonly title: string; readonly hasBadge?: boolean }[];
-  /** The place of the chosen one. */
   selectedIndex: number;
   onSelect: (index: number) => void;
-  /** A line marks the chosen one, in place of a pill. */
+  /** Marks the selected tab with a line instead of a filled background. */
   underlined?: boolean;
 }
 
-/** The names of a screen's lists, side by side. */
+/** Tabs at the top of a screen. */
 export function Tabs({ tabs, selectedIndex, onSelect, underlined }: TabsProps) {
   return (
     <View role="tablist" style={[styles.bar, !underlined && styles.barOfPills]}>

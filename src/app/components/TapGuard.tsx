@@ -3,32 +3,35 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useCanTap } from './useCanTap';
 
 interface TapGuardProps {
-  /** What there is to press: whenever it becomes something else, touches wait until the user can see it. */
+  /** Identifies the content. Taps are ignored for `TAP_GUARD_MS` after it changes. */
   resetKey: unknown;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** For buttons that take the place of others, and for whole screens: `<Settling shown={isTalking}>`. */
+/**
+ * Prevents a double tap from hitting a button that has just replaced another one. Also used around whole
+ * screens.
+ */
 export function TapGuard({ resetKey, style, children }: TapGuardProps) {
   const canTap = useCanTap(resetKey);
   return (
     <View
-      // The phone would put all that lies in it elsewhere, twice, if this came and went.
+      // Without this, React Native would restructure the native views each time the style changes.
       collapsable={false}
-      style={[style, !canTap && styles.unsettled]}
-      // While the phone draws what is new it aims further touches at what was there before.
+      style={[style, !canTap && styles.blocked]}
+      // Catches touches that the phone has assigned to the old content before drawing the new one.
       onStartShouldSetResponderCapture={() => !canTap}
     >
       {children}
-      {/* In a browser, parts that ask for touches themselves would still get them. */}
+      {/* In browsers, components with their own touch handlers need this cover too. */}
       {!canTap && <View style={styles.cover} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  // Takes the touches, and gives none to what lies in it.
-  unsettled: { pointerEvents: 'box-only' },
+  // Receives touches itself instead of passing them to its children.
+  blocked: { pointerEvents: 'box-only' },
   cover: { ...StyleSheet.absoluteFill, pointerEvents: 'auto' },
 });

@@ -3,8 +3,8 @@ import type { ComponentPropsWithRef } from 'react';
 import { Text as PhoneText } from 'react-native';
 
 /**
- * A text as the screens are laid out for: the phone's font size setting does not enlarge it. A browser
- * would let a double tap select it.
+ * A text that ignores the phone's font size setting, because the layouts have fixed sizes.
+ * In browsers, a double tap doesn't select it.
  */
 export function Text({ style, ...props }: ComponentPropsWithRef<typeof PhoneText>) {
   return (
@@ -17,5 +17,5 @@ export function Text({ style, ...props }: ComponentPropsWithRef<typeof PhoneText
   );
 }
 
-/** Some makers of Android phones would put a font of their own in its place. */
+/** Some Android manufacturers replace the default font. An empty name selects the system font. */
 const systemFont = { fontFamily: '' };

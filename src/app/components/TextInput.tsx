@@ -1,10 +1,10 @@
 import type { ComponentPropsWithRef } from 'react';
 import { TextInput as PhoneTextInput, StyleSheet } from 'react-native';
 
-/** An input whose text keeps its designed size, whatever the phone's font size setting. */
+/** A text input that ignores the phone's font size setting, like `Text`. */
 export function TextInput({ style, ...props }: ComponentPropsWithRef<typeof PhoneTextInput>) {
   return <PhoneTextInput allowFontScaling={false} {...props} style={[styles.input, style]} />;
 }
 
-// The caret shows where one types. A browser would draw a frame as well.
+// Removes the focus outline of browsers. The caret shows the focus.
 const styles = StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 } });

@@ -2,23 +2,23 @@ import type { ReactNode } from 'react';
 import { Pressable, type Role, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { usePress } from './usePress';
 
-/** Smaller targets are missed. */
+/** Minimum width and height of a touch target, including the area around it. */
 const MIN_TARGET_SIZE = 44;
 
 interface TouchableProps {
-  /** What it begins may be a promise: then no further press counts as long as the user waits for its end. */
+  /** If this returns a promise, further presses are ignored until the promise settles. */
   onPress: () => unknown;
-  /** What it does; needed where no text inside says it. */
+  /** Accessibility label; needed if the children contain no text. */
   label?: string;
   disabled?: boolean;
   role?: Role;
   checked?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** A function is told whether the user waits for what the last press has begun. */
+  /** In a function, `isBusy` is true while the promise returned by `onPress` is pending. */
   children: ReactNode | ((isBusy: boolean) => ReactNode);
 }
 
-/** Anything that can be pressed. It fades while a finger is on it, and while it is busy. */
+/** A pressable area that fades while it is pressed or busy. */
 export function Touchable(props: TouchableProps) {
   const { onPress, label, disabled, role = 'button', checked, style, children } = props;
   const { press, isBusy } = usePress(onPress);

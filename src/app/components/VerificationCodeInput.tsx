@@ -7,14 +7,14 @@ import { Text } from './Text';
 import { TextInput } from './TextInput';
 
 interface VerificationCodeInputProps {
-  /** How many digits the code has. */
+  /** Number of digits. */
   inputSize?: number;
   width?: number;
-  /** Gets the code when its last digit is there. */
+  /** Called with the complete code. */
   finish?: (code: string) => void;
 }
 
-/** A box for each digit of a code that came by SMS. */
+/** An input for an SMS code with one box per digit. */
 export class VerificationCodeInput extends Component<
   VerificationCodeInputProps,
   { textString: string }
@@ -24,7 +24,7 @@ export class VerificationCodeInput extends Component<
   private focusing: ReturnType<typeof setTimeout> | undefined;
 
   override componentDidMount() {
-    // The keyboard would disturb the screen's way in.
+    // Opening the keyboard earlier would disturb the screen's transition.
     this.focusing = setTimeout(() => this.input.current?.focus(), 500);
   }
 
@@ -32,14 +32,14 @@ export class VerificationCodeInput extends Component<
     clearTimeout(this.focusing);
   }
 
-  /** The digits so far. */
+  /** Returns the digits typed so far. */
   gettextString(): string {
     return this.state.textString;
   }
 
   private readonly change = (text: string) => {
     const { inputSize = 6, finish } = this.props;
-    // A pasted code may hold blanks, and the phone's keyboard more than digits.
+    // Pasted text may contain blanks, and some keyboards have more than digits.
     const textString = text.replace(/\D/g, '').slice(0, inputSize);
     if (textString === this.state.textString) {
       return;
@@ -56,12 +56,12 @@ export class VerificationCodeInput extends Component<
     return (
       <View style={[styles.row, { width }]}>
         {Array.from({ length: inputSize }, (_, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a box is nothing but its place.
+          // biome-ignore lint/suspicious/noArrayIndexKey: boxes have no identity other than their index.
           <View key={index} style={[styles.box, index === textString.length && styles.next]}>
             <Text style={styles.digit}>{textString[index]}</Text>
           </View>
         ))}
-        {/* Lies unseen over the boxes, so that a touch anywhere brings the keyboard back. */}
+        {/* An invisible input over the boxes. Pressing anywhere on them opens the keyboard. */}
         <TextInput
           ref={this.input}
           caretHidden

@@ -4,7 +4,7 @@ import { Text } from './Text';
 import { textStyles } from './textStyles';
 import { useAnnounceForAccessibility } from './useAnnounceForAccessibility';
 
-/** Stands where a button would, while a screen waits for something that nobody can hurry. */
+/** A waiting indicator in place of a button, for steps that the user can't speed up. */
 export function WaitingBar({ title }: { title: string }) {
   useAnnounceForAccessibility(title);
   return (

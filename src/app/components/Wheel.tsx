@@ -6,24 +6,24 @@ import { Text } from './Text';
 import { textStyles } from './textStyles';
 
 const ROW_HEIGHT = 44;
-/** Above the chosen option and below it. */
+/** Visible rows above and below the selected one. */
 const ROWS_EACH_SIDE = 2;
-/** A wheel that has not moved for so long has come to rest. */
+/** Scrolling counts as finished after this time without a scroll event. */
 const REST_DELAY_MS = 120;
 
 interface WheelProps {
-  /** What is chosen on it. */
+  /** Accessibility label. */
   label: string;
   options: readonly string[];
-  /** The place of the chosen one. */
+  /** Index of the selected option. */
   selected: number;
-  /** While the wheel turns: the place of the option that passes the middle. */
+  /** Called while scrolling, with the index of the option in the middle. */
   onScrollPast: (place: number) => void;
-  /** It has come to rest at another option. */
+  /** Called when the wheel stops at another option. */
   onSelect: (place: number) => void;
 }
 
-/** A column of options of which the one in the middle is chosen. */
+/** A scrollable column of options. The one in the middle is selected. */
 export function Wheel({ label, options, selected, onScrollPast, onSelect }: WheelProps) {
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
   const offset = useRef(selected * ROW_HEIGHT);
@@ -60,7 +60,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     waitForRest();
   };
 
-  // At every drawing: a choice that was not accepted leaves `selected` as it was.
+  // Runs after each render: if the parent rejects a selection, `selected` doesn't change, but the wheel has
+  // to return.
   useEffect(() => {
     if (!resting.current && middleIndex() !== selected) {
       scrollToOption(selected);
@@ -99,7 +100,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
           onScrollPast(middleIndex());
           waitForRest();
         }}
-        // Phones that scroll by themselves end the touch when they begin to.
+        // On phones, native scrolling cancels the touch, so `onTouchEnd` isn't called.
         onTouchStart={hold}
         onScrollBeginDrag={hold}
         onTouchEnd={letGo}

@@ -11,13 +11,13 @@ import { Wheel } from './Wheel';
 
 export interface WheelPickerProps {
   title: string;
-  /** What each wheel offers. */
+  /** The options of each wheel. */
   wheels: readonly (readonly string[])[];
-  /** Read out for each wheel, where its options don't say what they are. */
+  /** Accessibility labels of the wheels. Defaults to `title`. */
   accessibilityLabels?: readonly string[];
-  /** The places of what is chosen at first, one for each wheel. */
+  /** The initial index of each wheel. */
   selected: readonly number[];
-  /** After each turn of a wheel: where the wheels are to go, when the choice can't be had. */
+  /** Called after each change. Returns the indexes to use, for combinations that aren't allowed. */
   constrain?: (selected: readonly number[]) => readonly number[];
   cancelText?: string;
   confirmText?: string;
@@ -25,7 +25,7 @@ export interface WheelPickerProps {
   onCancel: () => void;
 }
 
-/** Picks by turning one or more wheels. Its owner takes it away after either button. */
+/** A picker with one or more wheels. The parent has to close it after either button. */
 export function WheelPicker(props: WheelPickerProps) {
   const {
     title,
@@ -38,9 +38,9 @@ export function WheelPicker(props: WheelPickerProps) {
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
   const [selected, setSelected] = useState(props.selected);
-  /** What the user sees in the middle, also of a wheel that still turns. */
+  /** Indexes of the options in the middle, also while a wheel is still turning. */
   const shown = useRef([...props.selected]);
-  // Always a new list, so that the wheels are drawn again and go back to what could not be changed.
+  // Always creates a new array, so that the wheels re-render and return from a rejected selection.
   const turn = (wheel: number, place: number) =>
     setSelected((places) => [...constrain(places.map((old, at) => (at === wheel ? place : old)))]);
   return (
@@ -50,7 +50,7 @@ export function WheelPicker(props: WheelPickerProps) {
         <View style={styles.chosen} />
         {wheels.map((options, wheel) => (
           <Wheel
-            // biome-ignore lint/suspicious/noArrayIndexKey: a wheel is known by its place.
+            // biome-ignore lint/suspicious/noArrayIndexKey: wheels are identified by their index.
             key={wheel}
             label={accessibilityLabels?.[wheel] ?? title}
             options={options}

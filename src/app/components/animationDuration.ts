@@ -1,4 +1,4 @@
 import { isMotionReduced } from '@platform/reducedMotion';
 
-/** How long an animation takes, in milliseconds: no time where the user wants less motion. */
+/** Returns the duration in milliseconds, or 0 if the user has enabled "reduce motion". */
 export const animationDuration = (usual: number) => (isMotionReduced() ? 0 : usual);

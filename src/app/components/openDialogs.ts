@@ -1,20 +1,20 @@
 let count = 0;
 const listeners = new Set<() => void>();
 
-function change(by: 1 | -1) {
+function changeCount(by: 1 | -1) {
   count += by;
   for (const listener of listeners) {
     listener();
   }
 }
 
-/** Gives back the function that tells of the end. */
+/** Returns a function to call when the dialog closes. */
 export function registerOpenDialog(): () => void {
-  change(1);
-  return () => change(-1);
+  changeCount(1);
+  return () => changeCount(-1);
 }
 
-/** Whether something lies over the screen that asks or tells the user something, or has them wait. */
+/** True while a popup, a dialog or the loading indicator covers the screen. */
 export const isDialogOpen = () => count > 0;
 
 export function subscribeToDialogs(listener: () => void): () => void {

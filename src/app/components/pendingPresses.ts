@@ -1,7 +1,7 @@
-/** How the waits for what presses have begun are ended. */
+/** Callbacks that release the presses that are still pending. */
 const releases = new Set<() => void>();
 
-/** Lasts until the work has ended, or the user doesn't wait for it any more. */
+/** Resolves when `work` settles or the press is released. */
 export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<void> {
   let release = () => {};
   const released = new Promise<void>((resolve) => {
@@ -15,7 +15,10 @@ export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<v
   }
 }
 
-/** Whoever doesn't wait any more may press again, for whatever the screen says by then. */
+/**
+ * Releases all pending presses, e.g. when the user cancels the loading indicator. The buttons then accept
+ * presses again.
+ */
 export function releasePendingPresses(): void {
   for (const release of releases) {
     release();

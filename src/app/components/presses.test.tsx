@@ -7,7 +7,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test.each(['Save', 'Sound'])(
-  '"%s" takes no second press until the first one has ended',
+  '"%s" ignores further presses until the first one has finished',
   async (name) => {
     const ends: (() => void)[] = [];
     const begin = () => new Promise<void>((end) => ends.push(end));

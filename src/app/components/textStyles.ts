@@ -1,7 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet } from 'react-native';
 
-/** The app's type, from large to small. Every colour here can be read on white and on light grey. */
+/** Typography, from large to small. All colors have enough contrast on white and light grey. */
 export const textStyles = StyleSheet.create({
   heading: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: COLOR.COLOR_141418 },
   title: { fontSize: 17, lineHeight: 24, fontWeight: '600', color: COLOR.COLOR_141418 },

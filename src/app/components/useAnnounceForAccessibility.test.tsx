@@ -13,7 +13,7 @@ beforeEach(() => jest.mocked(announceForAccessibility).mockClear());
 
 type Navigation = ComponentProps<typeof NavigationContext>['value'];
 
-test('a text is read out when it comes and when it changes, but not from below another screen', () => {
+test('announces a text on mount and on change, unless another screen covers it', () => {
   let isFocused = true;
   const screen = (state: string) => (
     <NavigationContext value={{ isFocused: () => isFocused } as Navigation}>
@@ -28,7 +28,7 @@ test('a text is read out when it comes and when it changes, but not from below a
   expect(jest.mocked(announceForAccessibility).mock.calls).toEqual([['Connecting'], ['Connected']]);
 });
 
-test('a countdown is read out once, and what takes its place is too', () => {
+test('announces a countdown once, and then the text that replaces it', () => {
   const opacity = new Animated.Value(1);
   const popup = (label: string) => (
     <Backdrop label={label} opacity={opacity}>

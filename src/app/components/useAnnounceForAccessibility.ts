@@ -3,8 +3,8 @@ import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent } from 'react';
 
 /**
- * Has the screen reader say a text when it comes into view, and again whenever it has changed: or only when
- * `subject`, a part of it, has. A screen with another one above it says nothing.
+ * Announces `text` on mount, and again whenever `repeatKey` changes. Does nothing while another screen covers
+ * this one.
  */
 export function useAnnounceForAccessibility(text: string | undefined, repeatKey = text): void {
   const navigation = useContext(NavigationContext);

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-/** Milliseconds in which a double tap brings its second one, and in which a new screen slides into place. */
+/** Milliseconds. Covers the second tap of a double tap and the transition of a new screen. */
 export const TAP_GUARD_MS = 350;
 
 /**
- * False for a moment after `shown` has come under the user's finger: the second tap of two is meant for what
- * was there before. Without `shown` it counts from the first drawing.
+ * False for 350 ms after `resetKey` changes, so that a double tap can't hit a button that has just appeared.
+ * Without `resetKey`, the time counts from the first render.
  */
 export function useCanTap(resetKey?: unknown): boolean {
   const [settled, setSettled] = useState<{ resetKey: unknown }>();
@@ -13,7 +13,7 @@ export function useCanTap(resetKey?: unknown): boolean {
     const timer = setTimeout(() => setSettled({ resetKey }), TAP_GUARD_MS);
     return () => {
       clearTimeout(timer);
-      // It may come back: as what is shown, or with all that was covered for a while.
+      // The same `resetKey` may return later, or a hidden screen may be shown again.
       setSettled(undefined);
     };
   }, [resetKey]);

@@ -4,10 +4,7 @@ import { Animated, Easing } from 'react-native';
 import { animationDuration } from './animationDuration';
 import { IsExiting } from './IsExiting';
 
-/**
- * Runs from 0 to 1 while something comes into view, after a `delay`, and back while a pop-up goes. Both
- * times are in milliseconds.
- */
+/** Animates from 0 to 1 on mount, and back to 0 while `IsExiting` is true. Times are in milliseconds. */
 export function useEnterExitAnimation(duration = 160, delay = 0): Animated.Value {
   const [progress] = useState(() => new Animated.Value(duration === 0 ? 1 : 0));
   const isExiting = useContext(IsExiting);

@@ -1,14 +1,14 @@
 import { addKeyboardHeightListener } from '@platform/keyboard';
 import { useEffect, useState } from 'react';
 
-/** How much of the screen the phone's keyboard covers, from the lower edge. */
+/** Returns the height of the visible keyboard, or 0. */
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(() => {
     const stop = addKeyboardHeightListener(setHeight);
     return () => {
       stop();
-      // Nobody tells what is covered meanwhile that the keyboard has gone.
+      // A covered screen receives no event when the keyboard closes.
       setHeight(0);
     };
   }, []);

@@ -2,13 +2,13 @@ import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { isDialogOpen, subscribeToDialogs } from './openDialogs';
 import { waitForPendingPress } from './pendingPresses';
 
-/** After this time (in milliseconds) people wonder whether anything happens. */
+/** Milliseconds before the busy state is shown, so that it doesn't flash for fast operations. */
 const BUSY_DELAY_MS = 300;
 
 /**
- * What a press begins is not begun again while the user waits for it, where `onPress` gives a promise of its
- * end. `isBusy` says that they have been waiting for a while, with nothing over the screen that says so or asks
- * them something.
+ * Ignores further presses until the promise returned by `onPress` settles.
+ * `isBusy` is true if that takes longer than `BUSY_DELAY_MS` and no dialog or loading indicator covers the
+ * screen.
  */
 export function usePress(onPress: (() => unknown) | undefined) {
   const isPending = useRef(false);

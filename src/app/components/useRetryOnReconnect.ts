@@ -1,7 +1,7 @@
 import { addConnectivityListener, fetchConnectivity } from '@platform/connectivity';
 import { useEffect } from 'react';
 
-/** For what has failed while the phone had no network. `retry` runs as soon as it has one again. */
+/** If `hasFailed` is true, calls `retry` as soon as the phone is online. */
 export function useRetryOnReconnect(hasFailed: boolean, retry: () => void): void {
   useEffect(() => {
     if (!hasFailed) {
@@ -9,13 +9,13 @@ export function useRetryOnReconnect(hasFailed: boolean, retry: () => void): void
     }
     let stop: (() => void) | undefined;
     let isUnmounted = false;
-    const follow = ({ isConnected }: { isConnected: boolean }) => {
+    const retryWhenOnline = ({ isConnected }: { isConnected: boolean }) => {
       if (!isConnected && !isUnmounted) {
         stop = addConnectivityListener((state) => state.isConnected && retry());
       }
     };
-    // Whoever can't tell the phone's state counts as connected.
-    fetchConnectivity().then(follow, () => undefined);
+    // If the state can't be read, the phone counts as online.
+    fetchConnectivity().then(retryWhenOnline, () => undefined);
     return () => {
       isUnmounted = true;
       stop?.();

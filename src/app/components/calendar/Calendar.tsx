@@ -12,11 +12,11 @@ import { MonthSwitch } from './MonthSwitch';
 import { firstOfMonth, monthName } from './months';
 
 interface CalendarProps {
-  /** Now, when there is none. */
+  /** Defaults to today. */
   defaultSelectDate?: Date;
-  /** Today, when there is none. */
+  /** Defaults to today. */
   minDate?: Date;
-  /** Ten years from now, when there is none. */
+  /** Defaults to ten years from now. */
   maxDate?: Date;
   cancelText?: string;
   confirmText?: string;
@@ -24,7 +24,7 @@ interface CalendarProps {
   onCancel: () => void;
 }
 
-/** Picks a day. Its owner takes it away after either button. */
+/** A date picker. The parent has to close it after either button. */
 export function Calendar(props: CalendarProps) {
   const [now] = useState(() => new Date());
   const { defaultSelectDate = now, minDate = now, onSelect, onCancel } = props;

@@ -8,12 +8,12 @@ interface DaysProps {
   month: Date;
   minDate: Date;
   maxDate: Date;
-  /** The chosen day. */
+  /** The selected day. */
   date: Date;
   onPick: (date: Date) => void;
 }
 
-/** The days of a month, a week in each row. */
+/** The days of a month in rows of seven. */
 export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
   return (
     <View role="radiogroup" aria-label={monthName(month)} style={styles.grid}>
@@ -68,7 +68,7 @@ const cell = { width: `${100 / 7}%` } as const;
 
 const styles = StyleSheet.create({
   grid: {
-    // Room for six weeks, so that the buttons below stay in their place.
+    // Always six weeks high, so that the buttons below don't move.
     height: 300,
     flexDirection: 'row',
     flexWrap: 'wrap',

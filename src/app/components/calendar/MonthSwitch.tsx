@@ -13,10 +13,10 @@ interface MonthSwitchProps {
   onChange: (month: Date) => void;
 }
 
-/** The month on show, between the ways to its neighbours and to the years beside it. */
+/** The current month, with buttons for the previous and next month and year. */
 export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchProps) {
   const turn = (months: number, icon: IconName) => {
-    // A step of a year may end sooner, where the days to choose from do.
+    // Limits a step of a year to the selectable months.
     const wanted = firstOfMonth(month, months).getTime();
     const target = new Date(
       Math.min(Math.max(wanted, firstOfMonth(minDate).getTime()), firstOfMonth(maxDate).getTime()),

@@ -1,9 +1,9 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** For the names of days and months: zh-CN, zh-HK or en. */
+/** BCP 47 tag for formatting dates: zh-CN, zh-HK or en. */
 export const languageTag = () => getCurrentLocal().replace('zh', 'zh-');
 
-/** The first day of the month that lies so many months after (or before) the date's own. */
+/** Returns the first day of the month that is `further` months after the month of `date`. */
 export const firstOfMonth = (date: Date, further = 0) =>
   new Date(date.getFullYear(), date.getMonth() + further, 1);
 
@@ -15,12 +15,12 @@ export const startOfDay = (date: Date) =>
 
 export const isSameDay = (a: Date, b: Date) => startOfDay(a).getTime() === startOfDay(b).getTime();
 
-/** At noon, where no change of the clocks moves them to a neighbouring day. */
+/** The dates are at noon, so that a daylight saving change can't move them to another day. */
 export function daysOfMonth(month: Date): Date[] {
   const year = month.getFullYear();
   const count = new Date(year, month.getMonth() + 1, 0).getDate();
   return Array.from({ length: count }, (_, day) => new Date(year, month.getMonth(), day + 1, 12));
 }
 
-/** Any one, from its Sunday. */
+/** A week from Sunday to Saturday, for the weekday names. */
 export const sampleWeek = () => Array.from({ length: 7 }, (_, day) => new Date(2023, 0, day + 1));
