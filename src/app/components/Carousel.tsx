@@ -44,22 +44,22 @@ export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
         offscreenPageLimit={count}
         onIndexChange={setChosen}
         onDragChange={setDragging}
-        renderSlide={(place) => pages[place]}
+        renderSlide={(page) => pages[page]}
       />
       {hasDots && count > 1 && (
         <View role="tablist" style={styles.dots}>
-          {pages.map((_, place) => (
+          {pages.map((_, page) => (
             <Pressable
               // biome-ignore lint/suspicious/noArrayIndexKey: dots have no identity other than their index.
-              key={place}
+              key={page}
               role="tab"
-              aria-label={`${place + 1}/${count}`}
-              aria-selected={place === index}
-              onPress={() => setChosen(place)}
+              aria-label={`${page + 1}/${count}`}
+              aria-selected={page === index}
+              onPress={() => setChosen(page)}
               hitSlop={{ top: 10, bottom: 10 }}
               style={styles.target}
             >
-              <View style={[styles.dot, place === index && styles.current]} />
+              <View style={[styles.dot, page === index && styles.current]} />
             </Pressable>
           ))}
         </View>

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { CellGroup } from './CellGroup';
 
 /** A card of `FormField`s. */
-export function FieldGroup({ children, ...words }: ComponentProps<typeof CellGroup>) {
+export function FieldGroup({ children, ...texts }: ComponentProps<typeof CellGroup>) {
   return (
-    <CellGroup {...words}>
+    <CellGroup {...texts}>
       <View style={styles.fields}>{children}</View>
     </CellGroup>
   );

@@ -50,7 +50,7 @@ interface RadioGroupProps extends Partial<RadioGroupStyle> {
 
 /** A single selection. Updates immediately when a button is pressed or `selectedIndex` changes. */
 export function RadioGroup(props: RadioGroupProps) {
-  const { selectedIndex = 0, onSelect, style, children, ...own } = props;
+  const { selectedIndex = 0, onSelect, style, children, ...customStyle } = props;
   const [previousIndex, setPreviousIndex] = useState(selectedIndex);
   const [selected, setSelected] = useState(selectedIndex);
   if (previousIndex !== selectedIndex) {
@@ -59,7 +59,7 @@ export function RadioGroup(props: RadioGroupProps) {
   }
   const state = {
     ...defaultStyle,
-    ...own,
+    ...customStyle,
     selectedIndex: selected,
     onSelect: (index: number, value: RadioValue) => {
       setSelected(index);

@@ -35,11 +35,11 @@ export function RemoteImage(props: RemoteImageProps) {
     failureIcon = 'imageOffOutline',
     ...others
   } = props;
-  const [known, setKnown] = useState(uri);
+  const [previousUri, setKnown] = useState(uri);
   const [attempt, setAttempt] = useState(1);
   const [state, setState] = useState<'loading' | 'waitingToRetry' | 'loaded' | 'failed'>('loading');
 
-  if (known !== uri) {
+  if (previousUri !== uri) {
     setKnown(uri);
     setAttempt(1);
     // Keeps showing the previous picture until the new one has loaded.

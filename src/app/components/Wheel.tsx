@@ -18,9 +18,9 @@ interface WheelProps {
   /** Index of the selected option. */
   selected: number;
   /** Called while scrolling, with the index of the option in the middle. */
-  onScrollPast: (place: number) => void;
+  onScrollPast: (index: number) => void;
   /** Called when the wheel stops at another option. */
-  onSelect: (place: number) => void;
+  onSelect: (index: number) => void;
 }
 
 /** A scrollable column of options. The one in the middle is selected. */
@@ -31,8 +31,8 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [middle, setMiddle] = useState(selected);
 
-  const scrollToOption = useCallback((place: number, animated = true) => {
-    list.current?.scrollToOffset({ offset: place * ROW_HEIGHT, animated });
+  const scrollToOption = useCallback((index: number, animated = true) => {
+    list.current?.scrollToOffset({ offset: index * ROW_HEIGHT, animated });
   }, []);
   const middleIndex = () => Math.min(Math.round(offset.current / ROW_HEIGHT), options.length - 1);
 
@@ -41,11 +41,11 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
     if (isHeld.current) {
       return;
     }
-    const place = middleIndex();
-    if (Math.abs(offset.current - place * ROW_HEIGHT) > 1) {
-      scrollToOption(place);
-    } else if (place !== selected) {
-      onSelect(place);
+    const index = middleIndex();
+    if (Math.abs(offset.current - index * ROW_HEIGHT) > 1) {
+      scrollToOption(index);
+    } else if (index !== selected) {
+      onSelect(index);
     }
   };
   const waitForRest = () => {
@@ -86,7 +86,7 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
         extraData={middle}
         keyExtractor={(option) => option}
         renderItem={({ item, index }) => (
-          <Option text={item} isChosen={index === middle} place={index} onPress={scrollToOption} />
+          <Option text={item} isChosen={index === middle} index={index} onPress={scrollToOption} />
         )}
         getItemLayout={(_, index) => ({ index, length: ROW_HEIGHT, offset: index * ROW_HEIGHT })}
         initialScrollIndex={selected}
@@ -113,18 +113,18 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
 
 interface OptionProps {
   text: string;
-  place: number;
+  index: number;
   isChosen: boolean;
-  onPress: (place: number) => void;
+  onPress: (index: number) => void;
 }
 
-const Option = memo(function Option({ text, place, isChosen, onPress }: OptionProps) {
+const Option = memo(function Option({ text, index, isChosen, onPress }: OptionProps) {
   return (
     <Pressable
       role="radio"
       aria-checked={isChosen}
       style={styles.option}
-      onPress={() => onPress(place)}
+      onPress={() => onPress(index)}
     >
       <Text numberOfLines={1} style={[textStyles.body, !isChosen && styles.notChosen]}>
         {text}

@@ -31,7 +31,7 @@ export function WheelPicker(props: WheelPickerProps) {
     title,
     wheels,
     accessibilityLabels,
-    constrain = (places) => places,
+    constrain = (indexes) => indexes,
     onConfirm,
     onCancel,
   } = props;
@@ -41,8 +41,10 @@ export function WheelPicker(props: WheelPickerProps) {
   /** Indexes of the options in the middle, also while a wheel is still turning. */
   const shown = useRef([...props.selected]);
   // Always creates a new array, so that the wheels re-render and return from a rejected selection.
-  const turn = (wheel: number, place: number) =>
-    setSelected((places) => [...constrain(places.map((old, at) => (at === wheel ? place : old)))]);
+  const handleSelect = (wheel: number, index: number) =>
+    setSelected((indexes) => [
+      ...constrain(indexes.map((old, at) => (at === wheel ? index : old))),
+    ]);
   return (
     <BottomSheet label={title} dim={0.5} onPressOutside={onCancel}>
       <Text style={[textStyles.title, styles.title]}>{title}</Text>
@@ -55,10 +57,10 @@ export function WheelPicker(props: WheelPickerProps) {
             label={accessibilityLabels?.[wheel] ?? title}
             options={options}
             selected={selected[wheel] ?? 0}
-            onScrollPast={(place) => {
-              shown.current[wheel] = place;
+            onScrollPast={(index) => {
+              shown.current[wheel] = index;
             }}
-            onSelect={(place) => turn(wheel, place)}
+            onSelect={(index) => handleSelect(wheel, index)}
           />
         ))}
       </View>

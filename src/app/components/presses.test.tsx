@@ -9,25 +9,25 @@ afterEach(() => jest.useRealTimers());
 test.each(['Save', 'Sound'])(
   '"%s" ignores further presses until the first one has finished',
   async (name) => {
-    const ends: (() => void)[] = [];
-    const begin = () => new Promise<void>((end) => ends.push(end));
+    const resolvers: (() => void)[] = [];
+    const startWork = () => new Promise<void>((end) => resolvers.push(end));
     render(
       <>
-        <Button title="Save" onPress={begin} />
-        <SwitchCell title="Sound" subTitle="Of the keys" value onValueChange={begin} />
+        <Button title="Save" onPress={startWork} />
+        <SwitchCell title="Sound" subTitle="Of the keys" value onValueChange={startWork} />
       </>,
     );
     const target = () => screen.getByRole(name === 'Save' ? 'button' : 'switch', { name });
     fireEvent.click(target());
     fireEvent.click(target());
-    expect(ends).toHaveLength(1);
+    expect(resolvers).toHaveLength(1);
     expect(screen.queryByRole('progressbar')).toBeNull();
     act(() => jest.advanceTimersByTime(400));
     expect(screen.getByRole('progressbar')).toBeTruthy();
 
-    await act(async () => ends[0]?.());
+    await act(async () => resolvers[0]?.());
     expect(screen.queryByRole('progressbar')).toBeNull();
     fireEvent.click(target());
-    expect(ends).toHaveLength(2);
+    expect(resolvers).toHaveLength(2);
   },
 );

@@ -15,27 +15,30 @@ interface MonthSwitchProps {
 
 /** The current month, with buttons for the previous and next month and year. */
 export function MonthSwitch({ month, minDate, maxDate, onChange }: MonthSwitchProps) {
-  const turn = (months: number, icon: IconName) => {
+  const renderButton = (months: number, icon: IconName) => {
     // Limits a step of a year to the selectable months.
-    const wanted = firstOfMonth(month, months).getTime();
+    const requested = firstOfMonth(month, months).getTime();
     const target = new Date(
-      Math.min(Math.max(wanted, firstOfMonth(minDate).getTime()), firstOfMonth(maxDate).getTime()),
+      Math.min(
+        Math.max(requested, firstOfMonth(minDate).getTime()),
+        firstOfMonth(maxDate).getTime(),
+      ),
     );
-    const leadsNowhere = target.getTime() === month.getTime();
+    const isDisabled = target.getTime() === month.getTime();
     return (
-      <Touchable label={monthName(target)} disabled={leadsNowhere} onPress={() => onChange(target)}>
-        <Icon name={icon} color={leadsNowhere ? COLOR.COLOR_D1D1D1 : COLOR.COLOR_333333} />
+      <Touchable label={monthName(target)} disabled={isDisabled} onPress={() => onChange(target)}>
+        <Icon name={icon} color={isDisabled ? COLOR.COLOR_D1D1D1 : COLOR.COLOR_333333} />
       </Touchable>
     );
   };
 
   return (
     <View style={styles.row}>
-      {turn(-12, 'chevronDoubleLeft')}
-      {turn(-1, 'chevronLeft')}
+      {renderButton(-12, 'chevronDoubleLeft')}
+      {renderButton(-1, 'chevronLeft')}
       <Text style={[textStyles.title, styles.name]}>{monthName(month)}</Text>
-      {turn(1, 'chevronRight')}
-      {turn(12, 'chevronDoubleRight')}
+      {renderButton(1, 'chevronRight')}
+      {renderButton(12, 'chevronDoubleRight')}
     </View>
   );
 }

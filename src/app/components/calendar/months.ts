@@ -3,9 +3,9 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 /** BCP 47 tag for formatting dates: zh-CN, zh-HK or en. */
 export const languageTag = () => getCurrentLocal().replace('zh', 'zh-');
 
-/** Returns the first day of the month that is `further` months after the month of `date`. */
-export const firstOfMonth = (date: Date, further = 0) =>
-  new Date(date.getFullYear(), date.getMonth() + further, 1);
+/** Returns the first day of the month that is `months` months after the month of `date`. */
+export const firstOfMonth = (date: Date, months = 0) =>
+  new Date(date.getFullYear(), date.getMonth() + months, 1);
 
 export const monthName = (date: Date) =>
   date.toLocaleDateString(languageTag(), { year: 'numeric', month: 'short' });

@@ -34,7 +34,7 @@ class DoorPageStore extends BasePageStore {
   }
 }
 
-let drawn: string[] = [];
+let renderedStates: string[] = [];
 
 @observer
 class DoorPage extends BaseComponent<DoorPageStore, ScreenCoreProps> {
@@ -43,13 +43,13 @@ class DoorPage extends BaseComponent<DoorPageStore, ScreenCoreProps> {
   }
 
   override render() {
-    drawn.push(this.store.state);
+    renderedStates.push(this.store.state);
     return <Text>{this.store.state}</Text>;
   }
 }
 
 function open() {
-  drawn = [];
+  renderedStates = [];
   const pages: DoorPage[] = [];
   const { unmount } = render(
     <>
@@ -64,124 +64,124 @@ function open() {
   return { page, unmount };
 }
 
-/** Whether the screen took the key. */
+/** Returns true if the screen handled the key. */
 function pressBackKey(page: DoorPage) {
-  let taken = false;
+  let isHandled = false;
   act(() => {
-    taken = page.onSuperBackClicked();
+    isHandled = page.onSuperBackClicked();
   });
-  return taken;
+  return isHandled;
 }
 
-const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+const advance = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
 const isVisible = (element: Element): boolean =>
   getComputedStyle(element).display !== 'none' &&
   (element.parentElement === null || isVisible(element.parentElement));
-const shown = (text: string) => screen.queryByText(text) !== null;
+const isShown = (text: string) => screen.queryByText(text) !== null;
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('the store begins before the first render, and a pressed button may change it', () => {
+test('mounts the store before the first render, and runs popup handlers as MobX actions', () => {
   const { page, unmount } = open();
-  expect(drawn).toEqual(['closed']);
+  expect(renderedStates).toEqual(['closed']);
   const confirmBtnOnPress = () => {
     page.store.state = page.overlays.warnView.isOpen ? 'covered' : 'open';
   };
   act(() => page.showWarnPopup({ content: 'Open?', confirmBtnTxt: 'Yes', confirmBtnOnPress }));
   fireEvent.click(screen.getByText('Yes'));
-  expect(drawn).toEqual(['closed', 'open']);
+  expect(renderedStates).toEqual(['closed', 'open']);
   unmount();
 });
 
-test('the loading indicator waits a moment and stays for the last piece of work', async () => {
+test('shows the loading indicator after a delay and hides it when all tasks have finished', async () => {
   const { page, unmount } = open();
-  const done: (() => void)[] = [];
-  const work = () => new Promise<void>((resolve) => done.push(resolve));
-  const end = (piece: number) => act(async () => done[piece]?.());
+  const finishers: (() => void)[] = [];
+  const work = () => new Promise<void>((resolve) => finishers.push(resolve));
+  const end = (task: number) => act(async () => finishers[task]?.());
   const message = 'wait';
 
   page.showLoadingWhile(work(), { message });
-  pass(299);
+  advance(299);
   await end(0);
-  pass(1000);
-  expect(shown(message)).toBe(false);
+  advance(1000);
+  expect(isShown(message)).toBe(false);
 
   page.showLoadingWhile(work(), { message });
   page.showLoadingWhile(work(), { message });
-  pass(300);
+  advance(300);
   await end(1);
-  expect(shown(message)).toBe(true);
+  expect(isShown(message)).toBe(true);
   await end(2);
-  expect(shown(message)).toBe(false);
+  expect(isShown(message)).toBe(false);
   unmount();
 });
 
-test('who waits for long may leave, and hears nothing more of it', async () => {
+test('lets the user cancel a long wait, and ignores its result afterwards', async () => {
   const { page, unmount } = open();
   const { store } = page;
   const opened: string[] = [];
-  const ask = (name: string) => {
+  const startRequest = (name: string) => {
     let answer = () => {};
-    const question = new Promise<{ data: string }>((resolve) => {
+    const response = new Promise<{ data: string }>((resolve) => {
       answer = () => resolve({ data: name });
     });
-    const way = async () => {
+    const run = async () => {
       await page.showLoadingWhile(
-        store.request(question, { onSuccess: (data) => opened.push(data) }),
+        store.request(response, { onSuccess: (data) => opened.push(data) }),
       );
       opened.push(store.hasUserLeft ? 'left' : 'went on');
       if (store.hasUserLeft) {
         page.showLoadingWhile(new Promise(() => {}));
       }
     };
-    act(() => void way());
+    act(() => void run());
     return () => act(async () => answer());
   };
-  const waits = () => shown(strings('common.hubLoadingTitle'));
+  const isLoading = () => isShown(strings('common.hubLoadingTitle'));
 
-  const users = ask('users');
-  pass(2900);
-  expect([pressBackKey(page), waits(), shown(strings('common.cancelTxt'))]).toEqual([
+  const users = startRequest('users');
+  advance(2900);
+  expect([pressBackKey(page), isLoading(), isShown(strings('common.cancelTxt'))]).toEqual([
     true,
     true,
     false,
   ]);
-  pass(500);
+  advance(500);
   fireEvent.click(screen.getByText(strings('common.cancelTxt')));
-  expect(waits()).toBe(false);
-  // What they do next is another way.
-  const themes = ask('themes');
+  expect(isLoading()).toBe(false);
+  // Tasks started later aren't affected.
+  const themes = startRequest('themes');
   await users();
-  pass(1);
+  advance(1);
   await themes();
-  pass(1000);
-  expect([waits(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
+  advance(1000);
+  expect([isLoading(), opened]).toEqual([false, ['left', 'themes', 'went on']]);
 
-  // Some screens are of no use without what they wait for.
+  // A screen can define what happens on cancel.
   const onDismiss = jest.fn();
   page.showLoadingWhile(new Promise(() => {}), { onDismiss });
-  pass(3500);
+  advance(3500);
   expect([pressBackKey(page), onDismiss.mock.calls.length]).toEqual([true, 1]);
   unmount();
 });
 
-test('an order goes on without who has left the wait, tells its end, and holds no other press back', async () => {
+test('keeps sending a change after the user cancels the wait, reports its result, and accepts new presses', async () => {
   const { page, unmount } = open();
-  const ends: ((outcome: Outcome<string>) => void)[] = [];
+  const resolvers: ((outcome: Outcome<string>) => void)[] = [];
   const onSuccess = jest.fn();
   const save = ignoreWhilePending((name: string) => {
-    const order = new Promise<Outcome<string>>((resolve) => ends.push(resolve));
+    const order = new Promise<Outcome<string>>((resolve) => resolvers.push(resolve));
     return page.store.submitChange(order, { messageIfUserLeft: `${name} saved`, onSuccess });
   });
   const stopWaiting = async () => {
-    pass(3500);
+    advance(3500);
     fireEvent.click(screen.getByText(strings('common.dontWaitTxt')));
     await act(() => jest.advanceTimersByTimeAsync(1));
   };
   const end = (order: number, outcome: Outcome<string>) =>
     act(async () => {
-      ends[order]?.(outcome);
+      resolvers[order]?.(outcome);
       await jest.advanceTimersByTimeAsync(1);
     });
   act(() => void save('Alpha'));
@@ -190,39 +190,39 @@ test('an order goes on without who has left the wait, tells its end, and holds n
   act(() => void save('Beta'));
   await stopWaiting();
   act(() => void save('Gamma'));
-  expect(ends).toHaveLength(3);
+  expect(resolvers).toHaveLength(3);
   await end(0, { data: 'Alpha' });
   await end(1, { failure: new BaseException(1, 'No luck') });
-  // Each can be read, and neither is taken for the end of the third.
+  // Each message stays readable, and none looks like the result of the third change.
   const failure = strings('done.earlier', { end: 'No luck' });
-  expect([shown(`Alpha saved ${failure}`), onSuccess.mock.calls]).toEqual([true, []]);
+  expect([isShown(`Alpha saved ${failure}`), onSuccess.mock.calls]).toEqual([true, []]);
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // The same once more is no new order, and whoever waits for it now reads its end only there.
+  // A repeated change shares the outcome of the pending one. The screen shows it, so the toast disappears.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));
   const delta = { data: 'Delta' };
   await end(3, delta);
-  expect(shown('Delta saved')).toBe(true);
+  expect(isShown('Delta saved')).toBe(true);
   await end(4, delta);
-  expect(shown('Delta saved')).toBe(false);
+  expect(isShown('Delta saved')).toBe(false);
 
   act(() => void save('Epsilon'));
   await stopWaiting();
   Config.getInstance().setUserInfo({ userId: 2 } as UserInfo);
   await end(5, { data: 'Epsilon' });
-  expect(shown('Epsilon saved')).toBe(false);
+  expect(isShown('Epsilon saved')).toBe(false);
   unmount();
 });
 
-test('a toast that comes while the app is behind others waits for the user, also without its screen', () => {
+test('keeps toasts until the app is active again, even if their screen has closed', () => {
   const { page, unmount } = open();
   const goTo = (state: AppStateStatus) =>
     act(() => {
-      for (const hear of mockStateListeners) {
-        hear(state);
+      for (const listener of mockStateListeners) {
+        listener(state);
       }
     });
   goTo('background');
@@ -232,24 +232,24 @@ test('a toast that comes while the app is behind others waits for the user, also
       page.store.isFocused = false;
     }),
   );
-  pass(60_000);
-  expect(shown('The door is open')).toBe(false);
+  advance(60_000);
+  expect(isShown('The door is open')).toBe(false);
   goTo('active');
-  pass(1900);
-  expect(shown('The door is open')).toBe(true);
+  advance(1900);
+  expect(isShown('The door is open')).toBe(true);
   unmount();
 });
 
-test('a toast waits behind the loading indicator, and is gone once a dialog says more', async () => {
+test('shows a toast after the loading indicator closes, and hides it when a dialog opens', async () => {
   const { page, unmount } = open();
-  const fail = async (tell: () => void, time = 300) => {
+  const fail = async (showMessage: () => void, time = 300) => {
     let end = () => {};
     page.showLoadingWhile(new Promise<void>((resolve) => (end = resolve)));
-    pass(time);
-    act(tell);
-    const isHeldBack = !shown('No luck');
+    advance(time);
+    act(showMessage);
+    const isDelayed = !isShown('No luck');
     await act(async () => end());
-    return [isHeldBack, shown('No luck')];
+    return [isDelayed, isShown('No luck')];
   };
   expect(await fail(() => page.showHUDMessage('No luck'))).toEqual([true, true]);
   expect(
@@ -259,17 +259,17 @@ test('a toast waits behind the loading indicator, and is gone once a dialog says
     }),
   ).toEqual([true, false]);
 
-  // What the indicator has said for seconds is not said again.
+  // Doesn't repeat a text that the loading indicator has already isShown for seconds.
   const noNetwork = strings('errorMessage.networkError');
   runInAction(() => {
     page.store.isNetwork = false;
   });
   await fail(() => page.showHUDMessage(noNetwork), 3500);
-  expect(shown(noNetwork)).toBe(false);
+  expect(isShown(noNetwork)).toBe(false);
   unmount();
 });
 
-test('a covered screen shows and takes nothing, and is as it was when the user comes back', () => {
+test('hides the popups of a covered screen and restores them when the user returns', () => {
   const { page, unmount } = open();
   const cover = (isInFront: boolean) =>
     act(() =>
@@ -290,21 +290,21 @@ test('a covered screen shows and takes nothing, and is as it was when the user c
   unmount();
 });
 
-test('one pop-up takes the place of another, and the back key closes it only where it may', () => {
+test('replaces an open popup with a new one, and closes only cancelable popups on the back key', () => {
   const { page, unmount } = open();
   act(() => page.showWarnPopup({ content: 'one' }));
   act(() => page.showWarnPopup({ content: 'two', cancelable: false }));
-  expect([shown('one'), shown('two')]).toEqual([false, true]);
+  expect([isShown('one'), isShown('two')]).toEqual([false, true]);
   expect(pressBackKey(page)).toBe(true);
-  expect(shown('two')).toBe(true);
+  expect(isShown('two')).toBe(true);
   act(() => page.showWarnPopup({ content: 'three' }));
   expect(pressBackKey(page)).toBe(true);
-  expect(shown('three')).toBe(false);
+  expect(isShown('three')).toBe(false);
   expect(pressBackKey(page)).toBe(false);
   unmount();
 });
 
-test('the privacy dialog outlives its screen, keeps the back key from the next, wants a tick', () => {
+test('keeps the privacy dialog open after its screen closes, and requires the checkbox', () => {
   const first = open();
   const confirmBtnOnPress = jest.fn();
   act(() => {
@@ -314,12 +314,12 @@ test('the privacy dialog outlives its screen, keeps the back key from the next, 
   first.unmount();
 
   const next = open();
-  expect(shown('goes with its screen')).toBe(false);
+  expect(isShown('goes with its screen')).toBe(false);
   expect(pressBackKey(next.page)).toBe(true);
   const agree = screen.getByText(strings('common.agreeTxt'));
   fireEvent.click(agree);
   expect(confirmBtnOnPress).not.toHaveBeenCalled();
-  expect(shown(strings('splashPage.notAgreeTipText'))).toBe(true);
+  expect(isShown(strings('splashPage.notAgreeTipText'))).toBe(true);
   fireEvent.click(screen.getByRole('checkbox'));
   fireEvent.click(agree);
   expect(confirmBtnOnPress).toHaveBeenCalledTimes(1);

@@ -4,19 +4,16 @@ import type { ScreenCoreProps } from './screen/ScreenCore';
 import { ScreenWithKeypads } from './screen/ScreenWithKeypads';
 
 /**
- * Base of every screen. What a screen can do is spread over one class for each family, every one of
- * which uses those before it:
+ * Base class of all screens. Its features are spread over a chain of classes, each extending the previous
+ * one:
  *
- *     ScreenCore                  its store, ways to other screens, the back key
- *     ScreenWithAccountExits      to the login, when the account can't go on
+ *     ScreenCore                  store, navigation, back key
+ *     ScreenWithAccountExits      return to the login screen
  *     ScreenWithHud               loading indicator and toasts
- *     ScreenWithPopups            the general pop-up and what is made of it
- *     ScreenWithDialogs           pop-ups with a form of their own
- *     ScreenWithBanners           what slides down from the top edge
- *     ScreenWithKeypads           passwords on a keypad
- *
- * A new ability goes to its family's file. What the screens have in common on which somebody manages a
- * lock is in `ManagedLockComponent`.
+ *     ScreenWithPopups            the general popup and its variants
+ *     ScreenWithDialogs           dialogs with their own layout
+ *     ScreenWithBanners           banners at the top of the screen
+ *     ScreenWithKeypads           keypads for passwords
  */
 export abstract class BaseComponent<
   Store extends PageStore = PageStore,

@@ -10,7 +10,7 @@ import { BasePageStore } from './BasePageStore';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
-  @observable accessor heard: string[] = [];
+  @observable accessor received: string[] = [];
   @observable accessor ticks = 0;
 
   override componentWillMount() {
@@ -18,7 +18,7 @@ class DoorPageStore extends BasePageStore {
     this.runEvery(1000, () => {
       this.ticks += 1;
     });
-    this.addListener('onchangeDeviceName', (name) => this.heard.push(name));
+    this.addListener('onchangeDeviceName', (name) => this.received.push(name));
   }
 }
 
@@ -38,33 +38,33 @@ function open(abilities?: object) {
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a store hears answers, events and timers until its screen goes', async () => {
+test('receives responses, events and timers until the screen unmounts', async () => {
   const { store, close, toast } = open();
   expect(RootStore.doorPageStore).toBe(store);
-  const ask = (outcome: Outcome<string>) =>
+  const startRequest = (outcome: Outcome<string>) =>
     store.request(Promise.resolve(outcome), {
-      onSuccess: (data) => store.heard.push(data),
-      onFailure: ({ code }) => store.heard.push(`failure ${code}`),
+      onSuccess: (data) => store.received.push(data),
+      onFailure: ({ code }) => store.received.push(`failure ${code}`),
     });
-  await ask({ data: 'Ada' });
-  await ask(failed(GET_UNLOCK_RECORD, 500));
+  await startRequest({ data: 'Ada' });
+  await startRequest(failed(GET_UNLOCK_RECORD, 500));
   AppEventBus.emit('onchangeDeviceName', 'Ben');
   jest.advanceTimersByTime(2000);
-  const heard = { heard: ['Ada', 'failure 500', 'Ben'], ticks: 2 };
-  expect(store).toMatchObject(heard);
+  const received = { received: ['Ada', 'failure 500', 'Ben'], ticks: 2 };
+  expect(store).toMatchObject(received);
 
   close();
-  await ask({ data: 'late' });
-  await ask(failed(GET_UNLOCK_RECORD, 404, 'late'));
+  await startRequest({ data: 'late' });
+  await startRequest(failed(GET_UNLOCK_RECORD, 404, 'late'));
   AppEventBus.emit('onchangeDeviceName', 'Cy');
   jest.advanceTimersByTime(5000);
-  expect(store).toMatchObject(heard);
+  expect(store).toMatchObject(received);
   expect(toast()).toBeUndefined();
   expect(RootStore.doorPageStore).toBeUndefined();
 });
 
 describe('on every screen', () => {
-  test('a failure shows its message, unless its own screen tells it', async () => {
+  test('shows the message of a failure, unless the screen shows it itself', async () => {
     const { store, toast, close } = open();
     await store.request(
       Promise.resolve(failed(DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS, 500, 'silent')),
@@ -85,7 +85,7 @@ describe('on every screen', () => {
     ],
     ['after one that cannot be read', { type: 10, data: '{ph' }, ['login', { resetData: null }]],
     ['after another notification', { type: 3, data: '{"a":1}' }, ['login', { resetData: null }]],
-  ])('a refused session leads to the login %s', async (_, notice, destination) => {
+  ])('opens the login screen when the session has expired %s', async (_, notice, destination) => {
     const { store, steps, toast, close } = open();
     Config.getInstance().setNoticeData(notice);
     await store.request(

@@ -10,15 +10,15 @@ import { lateToasts } from './hud/toasts';
 import { StoreCore } from './StoreCore';
 
 interface RequestOptions<Data> {
-  /** Gets the answer to this very question. */
+  /** Called with the response. */
   onSuccess?: (data: Data) => void;
-  /** Runs when the failure has been told as on every screen: what it says takes the place of the toast. */
+  /** Called after the default handling of the failure. A toast shown here replaces the default one. */
   onFailure?: (failure: BaseException) => void;
-  /** False for what the user hasn't pressed for: they hear nothing of a failure, and can't give it up. */
+  /** False for background requests: failures are silent, and the user can't cancel them. */
   isUserInitiated?: boolean;
-  /** The screen has a place of its own for the message, so that no toast repeats it. */
+  /** True if the screen shows the error itself. */
   shouldSkipToast?: boolean;
-  /** What an order has done, in words, for whoever is elsewhere when it ends. */
+  /** Shown if the user has left the screen or cancelled the wait before the request finishes. */
   messageIfUserLeft?: MessageIfUserLeft<Data>;
 }
 
@@ -27,15 +27,15 @@ type SubmitOptions<Data> = LoadingOptions &
   Required<Pick<RequestOptions<Data>, 'messageIfUserLeft'>>;
 
 /**
- * Base of every screen's store. `StoreCore` is its life beside the screen: events, timers, network and
- * app state. `View` is for stores that ask more of their screen than every screen can do.
+ * Base class of all stores. `StoreCore` contains events, timers, connectivity and app state.
+ * `View` is for stores that call methods of their own screen class.
  */
 export abstract class BasePageStore<
   View extends BaseComponent = BaseComponent,
 > extends StoreCore<View> {
   /**
-   * Waits for an operation of a controller, and gives its answer also to who goes on with it: nothing after a
-   * failure, which the user then knows, and nothing once the screen has gone or they have given up waiting.
+   * Waits for an operation of a controller and shows its failure.
+   * Resolves with the data, or with undefined after a failure, an unmount or a cancel.
    */
   async request<Data>(
     operation: Operation<Data>,
@@ -51,7 +51,7 @@ export abstract class BasePageStore<
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!finishTask() || this.isUnmounted) {
-      // Also once they have signed out, but not to whoever signs in after them.
+      // Also shown after signing out, but never to the next user.
       if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
         showLateMessage(outcome, messageIfUserLeft);
       }
@@ -70,8 +70,8 @@ export abstract class BasePageStore<
   }
 
   /**
-   * Gives an order, and shows the loading indicator until it has been carried out. It can't be called back:
-   * whoever doesn't want to wait any more reads how it ended wherever they are by then.
+   * Sends a change and shows the loading indicator until it finishes. The user can stop waiting, but not undo
+   * the change. In that case the result shows on whichever screen is open.
    */
   async submitChange<Data>(
     operation: Operation<Data>,
@@ -81,12 +81,12 @@ export abstract class BasePageStore<
     await this.showLoadingWhile(answer, { ...loading, isUncancellable: true });
   }
 
-  /** Shows the loading indicator for as long as the work takes, however many steps it has. */
+  /** Shows the loading indicator until `work` settles. */
   showLoadingWhile<Answer>(work: Promise<Answer>, options?: LoadingOptions): Promise<Answer> {
     return this.pageView.showLoadingWhile(work, options);
   }
 
-  /** No screenshots and recordings, until the screen goes or the function that comes back is called. */
+  /** Blocks screenshots and recordings until the screen closes or the returned function is called. */
   preventScreenCapture(): () => void {
     return this.untilUnmount(appWide().forbidCapture());
   }

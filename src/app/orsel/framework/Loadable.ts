@@ -6,20 +6,20 @@ import { whenReconnected } from './whenReconnected';
 import { whenVisibleAgain } from './whenVisibleAgain';
 
 /**
- * One thing that a screen reads and shows. What could not be fetched comes by itself when the network is
- * back; a former value stays until there is a new one. `LoadedView` draws it in each of its states:
+ * A value that a screen loads and shows. Retries when the network is back, and keeps the old value while
+ * reloading. `LoadableView` renders all of its states:
  *
- *     readonly about = new Loaded(this, () => locks.about(this.card));
+ *     readonly about = new Loadable(this, () => locks.about(this.card));
  *     override componentDidMount() { this.about.load(); }
  */
 export class Loadable<Data> {
-  /** Nothing until it has come once. */
+  /** Undefined until the first response. */
   @observableRef accessor value: Data | undefined;
   @observable accessor state: 'loading' | 'failed' | 'ready' = 'loading';
 
-  /** Why it could not be fetched, if the user may know. */
+  /** Reason of the last failure, if there is a message for the user. */
   @observable accessor errorMessage: string | undefined;
-  /** A `LoadedView` tells the reason, as long as there is nothing else to show. */
+  /** True if a `LoadableView` shows the failure. */
   hasView = false;
 
   private latestRequest: Operation<Data> | undefined;
@@ -28,7 +28,7 @@ export class Loadable<Data> {
   constructor(
     private readonly store: BasePageStore,
     private readonly fetch: () => Operation<Data>,
-    /** For what the screen has to do about it beside telling it. */
+    /** For further reactions to a failure. The message is already shown. */
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
@@ -38,23 +38,23 @@ export class Loadable<Data> {
     });
   }
 
-  /** For what others may change meanwhile: `read` runs whenever `whenSeenAgain` does. */
+  /** Also reloads whenever `whenVisibleAgain` fires, for data that other users or devices may change. */
   refreshOnReturn(refresh: () => unknown = this.load): void {
     this.isRefreshedOnReturn = true;
     whenVisibleAgain(this.store, refresh);
   }
 
-  /** Asks anew; the answers to all earlier questions are void. */
+  /** Reloads. Responses to earlier requests are ignored. */
   @actionBound load(): Promise<void> {
     return this.startRequest(false);
   }
 
-  /** For who pulls the screen down: they hear of a failure also where a former value stays. */
+  /** Reloads for pull to refresh. Shows a failure even if an old value is displayed. */
   @actionBound refresh(): Promise<void> {
     return this.startRequest(true);
   }
 
-  /** It is known from elsewhere. The answers to all earlier questions are void. */
+  /** Sets a value from another source. Responses to earlier requests are ignored. */
   @actionBound setValue(value: Data): void {
     this.latestRequest = undefined;
     this.value = value;
@@ -73,7 +73,7 @@ export class Loadable<Data> {
     this.latestRequest = request;
     await request;
     if (this.latestRequest === request) {
-      // A view shows the failure, or what was there before.
+      // The view shows either the failure or the old value.
       const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasView;
       await this.store.request(request, {
         onSuccess: this.setValue,
@@ -85,6 +85,6 @@ export class Loadable<Data> {
   }
 }
 
-/** Whether there is anything to show. */
+/** False for null, undefined and empty arrays. */
 export const hasContent = <Data>(value: Data): value is NonNullable<Data> =>
   value !== undefined && value !== null && !(Array.isArray(value) && value.length === 0);

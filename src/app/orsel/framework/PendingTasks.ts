@@ -2,12 +2,12 @@ interface PendingTask {
   isCancelled: boolean;
 }
 
-/** Of functions that wait for each other's end, each goes on one turn after the last. No chain is as long as this. */
+/** Upper limit for the length of a chain of `await`s. Each link takes one microtask. */
 const MAX_PROMISE_CHAIN = 100;
 
 /**
- * Ends when all code that has waited for an answer has gone on with it. A timer won't do: a phone stops them while
- * the app is behind others, and answers still come.
+ * Resolves when all code that was waiting for a response has continued. A timer doesn't work here: phones
+ * pause timers in the background, but responses still arrive.
  */
 async function waitForContinuations() {
   for (let turn = 0; turn < MAX_PROMISE_CHAIN; turn += 1) {
@@ -16,23 +16,23 @@ async function waitForContinuations() {
 }
 
 /**
- * What the user has begun on one screen and waits for. Who gives up waiting gives up all of it: whatever
- * comes later must open nothing, ask nothing and close nothing.
+ * The operations on a screen that the user is waiting for. Cancelling affects all of them: their results must
+ * not open, prompt or close anything.
  */
 export class PendingTasks {
   private readonly tasks = new Set<PendingTask>();
-  /** How many of those given up are going on at this very moment. */
+  /** Number of cancelled tasks whose code is running right now. */
   private cancelledEndings = 0;
 
   /**
-   * Whether the code that runs right now belongs to something given up. An answer lets all code run on
-   * that has waited for it, before anything else happens in the app: so long it is true.
+   * True if the running code belongs to a cancelled task. Works because all code that awaits a response runs
+   * before the next event.
    */
   get isInCancelledTask(): boolean {
     return this.cancelledEndings > 0;
   }
 
-  /** Gives back what tells of the end, and itself tells whether the user still waits. */
+  /** Returns a function to call at the end of the task. It returns false if the user has cancelled. */
   start(): () => boolean {
     const task: PendingTask = { isCancelled: this.isInCancelledTask };
     this.tasks.add(task);

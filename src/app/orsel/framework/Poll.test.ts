@@ -19,11 +19,11 @@ function open(options: { shouldStopOnSuccess?: boolean } = {}) {
   const store = new DoorPageStore();
   const { close } = openStore(store);
   const questions: ((outcome: Outcome<string>) => void)[] = [];
-  const heard: string[] = [];
+  const received: string[] = [];
   const poll = new Poll<string>(store, {
     fetch: () => new Promise((resolve) => questions.push(resolve)),
-    onSuccess: (answer) => heard.push(answer),
-    onFailure: ({ code }) => heard.push(`failure ${code}`),
+    onSuccess: (answer) => received.push(answer),
+    onFailure: ({ code }) => received.push(`failure ${code}`),
     intervalMs: 3000,
     ...options,
   });
@@ -35,58 +35,58 @@ function open(options: { shouldStopOnSuccess?: boolean } = {}) {
     store,
     close,
     poll,
-    heard,
-    asked: () => questions.length,
+    received,
+    requestCount: () => questions.length,
     answer: (data: string) => answer({ data }),
     fail: (code: number) => answer({ failure: new BaseException(code, `trouble ${code}`) }),
   };
 }
 
-const passes = (milliseconds: number) => jest.advanceTimersByTime(milliseconds);
+const advance = (milliseconds: number) => jest.advanceTimersByTime(milliseconds);
 
-test('a slow cloud has one question at a time, and a pause after each answer', async () => {
-  const { poll, asked, answer, heard, close } = open();
+test('sends one request at a time, and pauses after each response', async () => {
+  const { poll, requestCount, answer, received, close } = open();
   poll.start();
-  passes(60_000);
-  expect(asked()).toBe(1);
+  advance(60_000);
+  expect(requestCount()).toBe(1);
   poll.start();
   poll.start();
-  expect(asked()).toBe(1);
+  expect(requestCount()).toBe(1);
   await answer('old');
-  // Somebody wanted to know it newer.
-  expect(asked()).toBe(2);
+  // A newer result was requested in the meantime.
+  expect(requestCount()).toBe(2);
   await answer('new');
-  passes(2999);
-  expect(asked()).toBe(2);
-  passes(1);
-  expect(asked()).toBe(3);
+  advance(2999);
+  expect(requestCount()).toBe(2);
+  advance(1);
+  expect(requestCount()).toBe(3);
 
   poll.stop();
   await answer('given up');
-  passes(9000);
+  advance(9000);
   poll.start();
   close();
   await answer('too late');
-  passes(9000);
-  expect([asked(), heard]).toEqual([4, ['old', 'new']]);
+  advance(9000);
+  expect([requestCount(), received]).toEqual([4, ['old', 'new']]);
 });
 
-test('a screen that is open for hours keeps nothing of each question', async () => {
+test("doesn't leak memory while a screen is open for hours", async () => {
   const { store, poll, answer, close } = open();
-  const kept = () => (Reflect.get(store, 'cleanups') as Set<unknown>).size;
+  const countCleanups = () => (Reflect.get(store, 'cleanups') as Set<unknown>).size;
   poll.start();
   await answer('first');
-  const before = kept();
+  const before = countCleanups();
   for (const later of ['second', 'third']) {
-    passes(3000);
+    advance(3000);
     await answer(later);
   }
-  expect(kept()).toBe(before);
+  expect(countCleanups()).toBe(before);
   close();
 });
 
-test('nobody is asked for a screen that nobody sees', async () => {
-  const { store, poll, asked, answer, close } = open();
+test("pauses while the screen isn't visible", async () => {
+  const { store, poll, requestCount, answer, close } = open();
   const show = (isInFront: boolean) =>
     runInAction(() => {
       store.isFocused = isInFront;
@@ -94,33 +94,33 @@ test('nobody is asked for a screen that nobody sees', async () => {
   poll.start();
   await answer('seen');
   show(false);
-  passes(9000);
-  expect(asked()).toBe(1);
+  advance(9000);
+  expect(requestCount()).toBe(1);
   show(true);
-  expect(asked()).toBe(2);
+  expect(requestCount()).toBe(2);
   close();
 });
 
-test('only a user who has asked hears of a failure, once', async () => {
-  const { poll, heard, fail, answer, asked, close } = open({ shouldStopOnSuccess: true });
-  const told = jest.spyOn(toasts, 'show');
+test('shows a failure only once, and only if the user has requested the data', async () => {
+  const { poll, received, fail, answer, requestCount, close } = open({ shouldStopOnSuccess: true });
+  const showToast = jest.spyOn(toasts, 'show');
   poll.start();
   await fail(1);
   poll.refresh();
   await fail(2);
-  passes(3000);
+  advance(3000);
   await fail(3);
-  expect(told.mock.calls.map(([text]) => text)).toEqual(['trouble 2']);
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual(['trouble 2']);
 
-  passes(3000);
+  advance(3000);
   await answer('at last');
-  passes(9000);
-  expect(asked()).toBe(4);
-  expect(heard).toEqual(['failure 1', 'failure 2', 'failure 3', 'at last']);
+  advance(9000);
+  expect(requestCount()).toBe(4);
+  expect(received).toEqual(['failure 1', 'failure 2', 'failure 3', 'at last']);
   close();
 });
 
-test('without a network the reason is there before any answer', async () => {
+test('reports a missing network before any response', async () => {
   const { store, poll, fail, close } = open();
   poll.start();
   expect(poll.errorMessage).toBeUndefined();

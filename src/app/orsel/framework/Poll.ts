@@ -5,34 +5,30 @@ import { observable, runInAction, when } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
 interface PollOptions<Answer> {
-  /** The signal breaks off a request whose answer nobody waits for any more. */
+  /** The signal aborts the request when its response is no longer needed. */
   fetch: (signal: AbortSignal) => Operation<Answer>;
   onSuccess: (answer: Answer) => void;
-  /** Every failure. Nobody has asked for anything, so it is the screen that shows what can't be had. */
+  /** Called for every failure. Polls fail silently, so the screen has to show missing data itself. */
   onFailure?: (failure: BaseException) => void;
-  /** Milliseconds between an answer and the next question. */
+  /** Milliseconds between a response and the next request. */
   intervalMs: number;
-  /** One answer is enough: only a failure is followed by another question, or a further `start`. */
+  /** Stops after the first successful response, until `start` is called again. */
   shouldStopOnSuccess?: boolean;
-  /** Another screen may lie above: it hangs on the answer too. */
+  /** Continues while another screen covers this one. */
   shouldRunWhenCovered?: boolean;
 }
 
-/**
- * A question that is asked again and again. Each waits for the answer to the last one, however slow the
- * cloud is, and none goes out while nobody sees the screen.
- */
+/** Repeats a request while the screen is visible. Waits for each response before sending the next request. */
 export class Poll<Answer> {
-  /** Why the last question has found no answer. */
+  /** Reason of the last failure. */
   @observable private accessor failureMessage: string | undefined;
 
-  /** The question under way. */
   private pendingRequest: Operation<Answer> | undefined;
-  /** Somebody wants to know it newer than the question under way can tell. */
+  /** True if newer data was requested while a request was pending. */
   private needsRefresh = false;
   private cancelNext: () => void = () => undefined;
   private abort: () => void = () => undefined;
-  /** The user has asked for it themselves, and is told once when it can't be had. */
+  /** True if the user has requested the data. The next failure is then shown once. */
   private isUserInitiated = false;
 
   constructor(
@@ -40,18 +36,18 @@ export class Poll<Answer> {
     private readonly options: PollOptions<Answer>,
   ) {}
 
-  /** Why nothing can be heard, for the screen to show. Without a network that is known before any answer. */
+  /** The reason to show if there is no data. Reports a missing network immediately. */
   get errorMessage(): string | undefined {
     return this.store.isNetwork ? this.failureMessage : strings('errorMessage.networkError');
   }
 
-  /** For a user who wants to know it now. */
+  /** For pull to refresh and retry buttons. */
   refresh(): void {
     this.isUserInitiated = true;
     this.start();
   }
 
-  /** Asks at once, or as soon as the question under way is answered. */
+  /** Sends a request now, or as soon as the pending one has finished. */
   start(): void {
     if (this.pendingRequest) {
       this.needsRefresh = true;
@@ -60,7 +56,7 @@ export class Poll<Answer> {
     }
   }
 
-  /** The answer to a question under way is void. */
+  /** Also ignores the response to the pending request. */
   stop(): void {
     this.pendingRequest = undefined;
     this.abort();
@@ -102,7 +98,7 @@ export class Poll<Answer> {
       isUserInitiated: false,
       shouldSkipToast: !isUserInitiated,
     });
-    // What it heard may have been the end.
+    // `onSuccess` may have stopped the poll.
     if (request !== this.pendingRequest) {
       return;
     }

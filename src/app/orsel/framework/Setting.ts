@@ -2,7 +2,7 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import type { BasePageStore } from './BasePageStore';
 
-/** Where a value lies: the observable field of a record that other screens read too, for example. */
+/** Reads and writes a stored value, e.g. an observable field that other screens use as well. */
 interface ValueAccessor<Value> {
   get: () => Value | undefined;
   set: (value: Value) => void;
@@ -10,26 +10,26 @@ interface ValueAccessor<Value> {
 
 interface SettingOptions<Value> {
   /**
-   * Asks the device for another value. Gives the operation, whose failure is then told; or, where the
-   * store has told it, whether the device has taken the value.
+   * Sends the value to the device. Returns an operation, whose failure is then shown. If the store shows
+   * failures itself, returns true if the device has accepted the value.
    */
   change: (value: Value) => Operation<unknown> | Promise<boolean>;
-  /** Where the confirmed value lies; the setting keeps it itself when left out. */
+  /** Where the confirmed value is stored. Defaults to a field of the setting. */
   confirmed?: ValueAccessor<Value>;
-  /** Why the device is not to be asked for this value. The user reads it, and all stays as it is. */
+  /** Returns an error message to reject a value without sending it. */
   validate?: (value: Value) => string | undefined;
-  /** Asks the user before the device is asked: they may not have meant it. */
+  /** Asks the user to confirm the change before it is sent. */
   confirmWithUser?: (value: Value) => Promise<boolean>;
 }
 
 /**
- * What the user changes on a device. `value` is for showing: what they want while that is on its way, and
- * otherwise what the device has confirmed.
+ * A value that the user changes on a device. `value` is the requested value while a change is pending,
+ * otherwise the last confirmed one.
  */
 export class Setting<Value> {
-  /** The last change was not taken. */
+  /** True if the last change failed. */
   @observable accessor hasFailed = false;
-  /** What the user has asked for last. The device may still be busy with an earlier wish. */
+  /** The latest value that the user has chosen. The device may still be processing an earlier one. */
   @observableRef private accessor requestedValue: { readonly value: Value } | undefined;
   private readonly confirmed: ValueAccessor<Value>;
 
@@ -41,7 +41,7 @@ export class Setting<Value> {
       options.confirmed ?? observable.box<Value | undefined>(undefined, { deep: false });
   }
 
-  /** Nothing until the device has told it. */
+  /** Undefined until the device has reported it. */
   get value(): Value | undefined {
     return this.requestedValue ? this.requestedValue.value : this.confirmed.get();
   }
@@ -50,13 +50,16 @@ export class Setting<Value> {
     return this.requestedValue !== undefined;
   }
 
-  /** The device has told its value. */
+  /** Call this when the device reports its value. */
   @actionBound setConfirmed(value: Value): void {
     this.confirmed.set(value);
     this.hasFailed = false;
   }
 
-  /** The device does one thing after the other: of all wishes that come meanwhile, the last one follows. */
+  /**
+   * Sends a new value. Changes are sent one at a time. If the user makes several in the meantime, only the
+   * last one follows.
+   */
   @actionBound async request(value: Value): Promise<void> {
     if (value === this.value) {
       return;
@@ -70,7 +73,10 @@ export class Setting<Value> {
     }
   }
 
-  /** A change is on its way, whoever has asked for it. `answer`: whether the device has taken it. */
+  /**
+   * Shows a change as pending that was sent elsewhere. `isAccepted` resolves to true if the device has
+   * accepted it.
+   */
   @actionBound async trackChange(value: Value, isAccepted: () => Promise<boolean>): Promise<void> {
     if (!this.requestedValue) {
       this.requestedValue = { value };
@@ -96,8 +102,8 @@ export class Setting<Value> {
   }
 
   /**
-   * Gives what the user wants by now, if that is something else. A device may have taken what it hasn't confirmed,
-   * so it is asked also for what it had before.
+   * Returns the next value to send, if the user has chosen another one meanwhile. It is sent even if it
+   * equals the last confirmed value, because a change that failed may still have taken effect.
    */
   private settle(value: Value, isAccepted: boolean) {
     if (isAccepted) {

@@ -12,55 +12,54 @@ import { overlayStack } from './overlay/overlayStack';
 import { PendingTasks } from './PendingTasks';
 
 interface MountOptions {
-  /** The screens before sign-in don't ask for the network until the user has agreed to the terms. */
+  /** False for screens before the user has accepted the terms. They must not access the network state. */
   requireNetInfo: boolean;
 }
 
 /**
- * What a store last heard of the network. The next screen begins with it: a warning that comes a moment
- * later moves what somebody is about to touch.
+ * The last known network state. New screens start with it, so that an offline banner doesn't appear late and
+ * move the content.
  */
 let wasConnectedLast = true;
-/** When the phone lost its network; 0 while it has one. */
+/** When the phone went offline; 0 while it is online. */
 let disconnectedAt = 0;
-/** Milliseconds in which answers may still come that were on their way by then. */
+/** Responses that were already on their way may still arrive for this time after the phone went offline. */
 const IN_FLIGHT_MS = 10_000;
 
 /**
- * A store lives as long as its screen. Whatever it listens to, waits for or repeats ends with the
- * screen, and all of it runs as an action, so that stores change their fields without ceremony.
+ * The lifecycle of a store: event listeners, timers, connectivity and app state. Everything stops when the
+ * screen unmounts. All callbacks run as MobX actions, so they may change observable fields.
  */
 export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
-  /** The class's own name, which a release build shortens. */
+  /** The class name as a string, because release builds shorten class names. */
   abstract readonly name: string;
 
   @observable accessor isNetwork = true;
   @observable accessor appStateActive = true;
   appCurrentState = 'active';
-  /** No other screen lies above this one. */
+  /** True while no other screen covers this one. */
   @observable accessor isFocused = true;
   readonly pendingTasks = new PendingTasks();
 
-  /** The screen has gone. */
   isUnmounted = false;
   private view: View | undefined;
   private readonly cleanups = new Set<() => void>();
 
-  /** Whether there is any use in news for the user. */
+  /** True while the user can see the screen. */
   get isVisible(): boolean {
     return this.isFocused && this.appStateActive;
   }
 
   /**
-   * The user has gone elsewhere, or doesn't want to wait any more: what they have begun here must not open
-   * over what they do now.
+   * True if the user has left the screen or cancelled the wait. Check this after an `await`, before opening
+   * anything.
    */
   get hasUserLeft(): boolean {
     const isElsewhere = this.isUnmounted || !this.isFocused || this.view?.hasScreenAbove === true;
     return isElsewhere || this.pendingTasks.isInCancelledTask;
   }
 
-  /** The screen, for going elsewhere and for pop-ups. */
+  /** The screen, for navigation and popups. */
   get pageView(): View {
     if (!this.view) {
       throw new Error(`${this.name} has no screen yet`);
@@ -72,7 +71,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.view = pageView;
   }
 
-  /** Runs before the first render. */
+  /** Called before the first render. */
   componentWillMount({ requireNetInfo }: MountOptions = { requireNetInfo: true }): void {
     this.registerInRootStore();
     if (requireNetInfo) {
@@ -99,18 +98,18 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   componentWillUnmount(): void {
     this.isUnmounted = true;
-    for (const end of this.cleanups) {
-      end();
+    for (const cleanup of this.cleanups) {
+      cleanup();
     }
   }
 
-  // For stores to fill.
+  // Hooks for subclasses.
   onConnectivityChange(_isConnected: boolean): void {}
   onAppStateChanged(): void {}
-  /** The screen is in front again, after another one had covered it. */
+  /** Called when the screen is visible again after another one has covered it. */
   onReturn(): void {}
 
-  /** Follows the network; for stores that were mounted without. */
+  /** Starts observing the network. Needed only for stores that were mounted with `requireNetInfo: false`. */
   netInfoAddEvent(): void {
     this.setNetwork(wasConnectedLast);
     fetchConnectivity().then(
@@ -133,7 +132,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.isNetwork = isConnected;
   }
 
-  // Also for the abilities that a store is made of, which end with it
+  // For subclasses, and for helper objects that share the lifecycle of the store.
 
   addListener<Name extends EventName>(
     event: Name,
@@ -145,8 +144,8 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   }
 
   /**
-   * Asks `takes` at Android's back key, as long as the screen is in front and no pop-up has a use for the key.
-   * Without a true answer the screen closes.
+   * `handler` runs when the Android back key is pressed, unless the screen is covered or a popup handles the
+   * key. If it returns false, the screen closes.
    */
   addBackKeyListener(handler: () => boolean): void {
     this.untilUnmount(
@@ -154,7 +153,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     );
   }
 
-  /** Runs `work` once, unless the screen goes first. Gives back the function that calls it off. */
+  /** Like `setTimeout`, but stops on unmount. Returns a function that cancels the timer. */
   runAfter(milliseconds: number, work: () => void): () => void {
     const timer = setTimeout(() => {
       cancel();
@@ -164,23 +163,23 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     return cancel;
   }
 
-  /** Repeats `work` until the screen goes or the function that it gives back is called. */
+  /** Like `setInterval`, but stops on unmount. Returns a function that cancels the timer. */
   runEvery(milliseconds: number, work: () => void): () => void {
     const timer = setInterval(() => runInAction(work), milliseconds);
     return this.untilUnmount(() => clearInterval(timer));
   }
 
   /**
-   * Tells the seconds left, once a second and down to 0. It goes by the clock: ticks may stand still
-   * while the app is in the background.
+   * Calls `onTick` every second with the seconds left, down to 0. Based on the clock, because timers may
+   * pause in the background.
    */
   countDown(seconds: number, onTick: (left: number) => void): () => void {
     let left = seconds;
-    let end = Date.now() + seconds * 1000;
+    let endTime = Date.now() + seconds * 1000;
     const stop = this.runEvery(1000, () => {
-      // Nobody waits longer because the clock was set back.
-      end = Math.min(end, Date.now() + left * 1000);
-      left = Math.max(0, Math.round((end - Date.now()) / 1000));
+      // Prevents a longer countdown if the user sets the clock back.
+      endTime = Math.min(endTime, Date.now() + left * 1000);
+      left = Math.max(0, Math.round((endTime - Date.now()) / 1000));
       if (left === 0) {
         stop();
       }
@@ -189,21 +188,21 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     return stop;
   }
 
-  /** Ends something with the screen, or before it by the function that comes back. */
+  /** Runs `stop` on unmount. Call the returned function to run it earlier. */
   untilUnmount(stop: () => void): () => void {
-    const end = () => {
-      if (this.cleanups.delete(end)) {
+    const runOnce = () => {
+      if (this.cleanups.delete(runOnce)) {
         stop();
       }
     };
-    this.cleanups.add(end);
+    this.cleanups.add(runOnce);
     if (this.isUnmounted) {
-      end();
+      runOnce();
     }
-    return end;
+    return runOnce;
   }
 
-  /** Its place among the open stores; a part of a screen has none. */
+  /** The key in `RootStore`. Undefined for stores that belong to a part of a screen. */
   protected get rootStoreKey(): string | undefined {
     return this.name.charAt(0).toLowerCase() + this.name.slice(1);
   }
@@ -213,7 +212,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (rootStoreKey) {
       RootStore[rootStoreKey] = this;
       this.untilUnmount(() => {
-        // A second screen of the same kind may be open above.
+        // Another screen of the same kind may have registered itself since.
         if (RootStore[rootStoreKey] === this) {
           delete RootStore[rootStoreKey];
         }

@@ -3,7 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { observableRef } from 'mobx';
 import { BasePageStore } from './BasePageStore';
 
-/** For screens that show the signed-in user: they follow every change of the profile. */
+/** Base class of stores that show the profile of the signed-in user. */
 export abstract class UserPageStore extends BasePageStore {
   @observableRef accessor userInfo = Config.getInstance().getUserInfo();
 

@@ -6,11 +6,11 @@ import { BasePageStore } from './BasePageStore';
 
 class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
-  asked = 0;
+  pressCount = 0;
 
   override componentDidMount() {
     this.addBackKeyListener(() => {
-      this.asked += 1;
+      this.pressCount += 1;
       return true;
     });
   }
@@ -18,14 +18,14 @@ class DoorPageStore extends BasePageStore {
 
 const simulated = simulatedWorld();
 
-test('the back key is for a pop-up first, then for the screen in front, and for none below', async () => {
+test('passes the back key to an open popup first, then to the focused screen, and never to covered screens', async () => {
   const store = new DoorPageStore();
   const { screen, popup, close } = openStore(store);
   const pressBackKey = async () => {
     simulated.world.phone.emit('BackKey', 'press');
-    // Any answer comes after the key.
+    // The phone processes the key before this request.
     await fetchConnectivity();
-    return [store.asked, popup()?.content];
+    return [store.pressCount, popup()?.content];
   };
   screen.showTip('Look');
   expect(await pressBackKey()).toEqual([0, undefined]);

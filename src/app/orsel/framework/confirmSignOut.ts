@@ -12,7 +12,7 @@ interface SignOutTexts {
   confirmBtnTxt?: string;
 }
 
-/** As both settings screens ask it, in every language. */
+/** In Chinese regardless of the app's language, as on both settings screens. */
 const defaultTexts: SignOutTexts = {
   headerTitle: '退出登录',
   content: '确定退出当前账号？',
@@ -20,7 +20,7 @@ const defaultTexts: SignOutTexts = {
   confirmBtnTxt: inChinese.confirm,
 };
 
-/** Signs the user out once they have said so, and leads to the login. */
+/** Asks for confirmation, signs the user out and opens the login screen. */
 export async function confirmSignOut(store: BasePageStore, texts = defaultTexts) {
   if (await confirm(store.pageView, texts)) {
     await leaveAccount(store, accounts().logout(), strings('done.signedOut'));
@@ -28,8 +28,8 @@ export async function confirmSignOut(store: BasePageStore, texts = defaultTexts)
 }
 
 /**
- * `ending`: what ends the session. Once it has, the app is of no use, also to who has stopped waiting: they
- * read `done`, for the login takes the place of whatever they do by then.
+ * Waits for `signOut` and then opens the login screen, even if the user has stopped waiting.
+ * `messageIfUserLeft` tells them why the screen changes.
  */
 export async function leaveAccount(
   store: BasePageStore,

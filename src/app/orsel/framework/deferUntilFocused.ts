@@ -1,7 +1,9 @@
 import { when } from 'mobx';
 import type { StoreCore } from './StoreCore';
 
-/** Gives what plans `work` for when the store's screen is in front. However often it is planned, it runs once. */
+/**
+ * Returns a function that runs `work` when the screen is focused. Several calls before that run it only once.
+ */
 export function deferUntilFocused(store: StoreCore, work: () => unknown): () => void {
   let cancel = () => {};
   return () => {

@@ -1,8 +1,8 @@
 import { waitForPendingPress } from '@components/pendingPresses';
 
 /**
- * Passes over every call while the user waits for the last one: for what can be begun in more than one place,
- * such as by a button and by the keyboard. A `Button` alone sees to that itself.
+ * Wraps a function so that calls are ignored until the previous one has finished. Use it for actions with
+ * several triggers, such as a button and the keyboard's return key. A `Button` alone does this by itself.
  */
 export function ignoreWhilePending<Args extends unknown[]>(
   work: (...args: Args) => Promise<unknown>,

@@ -7,7 +7,7 @@ import { promptToOpenSettings } from './dialogs/promptToOpenSettings';
 
 export type PhotoSource = 'camera' | 'album';
 
-/** Whoever gets no photo is to know why. */
+/** Messages by reason of failure. */
 const errorTexts: Readonly<Partial<Record<PickerFailure, StringKey>>> = {
   unsupportedImage: 'customThemeStoragePage.unsupportImageFormatTitle',
   cameraFailed: 'customThemeStoragePage.openCameraFailedTitle',
@@ -19,7 +19,7 @@ const deniedPermissions: Readonly<Partial<Record<PickerFailure, PhotoSource>>> =
   noLibraryPermission: 'album',
 };
 
-/** A phone asks only once whether the app may use either. */
+/** Phones show the system dialog only once, so the user has to change the permission in the settings. */
 export const showPhotoPermissionDenied = (pageView: BaseComponent, source: PhotoSource) =>
   promptToOpenSettings(
     pageView,
@@ -30,9 +30,8 @@ export const showPhotoPermissionDenied = (pageView: BaseComponent, source: Photo
   );
 
 /**
- * The user takes or chooses a photo and cuts out a part of it, which comes in the wanted size. Null
- * when nothing came of it: the user knows the reason then, or just had a change of mind. Whoever gets
- * one calls `forgetPhoto` once nobody needs its file any more.
+ * Lets the user take or choose a photo and crop it to `size`. Resolves with null if the user cancels or after
+ * a failure, which is shown. The caller has to call `forgetPhoto` when the file is no longer needed.
  */
 export async function pickPhoto(
   pageView: BaseComponent,

@@ -3,7 +3,7 @@ import type { RouteName, routeTable } from '@orsel/foundation/constants/routeTab
 import type { StackNavigationOptions } from '@react-navigation/stack';
 
 /**
- * What the screens want to be opened with, by route name. Each screen adds its own beside itself:
+ * The parameters of each route. Screens declare theirs next to the screen class:
  *
  *     declare module '@orsel/framework/routes' {
  *       interface RouteParams {
@@ -11,10 +11,10 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  *       }
  *     }
  *
- * A route that isn't named here takes no parameters. The ones below are opened by the screen base.
+ * Routes that aren't listed have no parameters. The ones below are opened by the base class of the screens.
  */
 export interface RouteParams {
-  /** `list`: the account's devices, for which the cloud has been asked already. */
+  /** `list`: the device list, if it is already being loaded. */
   mainPage: { from?: string; list?: StagedDeviceList };
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
@@ -23,13 +23,13 @@ export interface RouteParams {
     | { data: unknown };
 }
 
-/** The sign-in of the same account on another phone. */
+/** A sign-in to the same account on another phone. */
 export interface OtherSignIn {
   timestamp?: number;
   phoneModel?: string;
 }
 
-/** A picture or video of a lock's record; `time` in milliseconds. */
+/** A picture or video of a lock record. `time` is in milliseconds. */
 export interface ViewerRecord {
   name: string;
   time: number;
@@ -41,46 +41,48 @@ export type ParamsOf<Name extends RouteName> = Name extends keyof RouteParams
   ? RouteParams[Name]
   : Record<never, never>;
 
-/** Where one can go. The tabs of the main page aren't opened by name. */
+/** Routes that can be opened. The tabs of the main page have no route of their own. */
 export type StackRoute = keyof typeof routeTable;
 
-/** A route with what it wants; parameters that are all optional may be left out. */
+/** A route with its parameters. They can be omitted if all of them are optional. */
 export type Destination<Name extends StackRoute> = Name extends StackRoute
   ? Partial<ParamsOf<Name>> extends ParamsOf<Name>
     ? [name: Name, params?: ParamsOf<Name>]
     : [name: Name, params: ParamsOf<Name>]
   : never;
 
-/** What a screen may be told: that it is in front, or has been covered. */
+/** Events of a screen: it has gained or lost focus. */
 export type FocusEvent = 'didFocus' | 'didBlur';
 
-/** One screen's way through the app. */
+/** Navigation from a screen. */
 export interface Navigation {
   /**
-   * Opens a screen, or returns to it when it is open below this one; with other parameters it begins anew.
-   * From below another screen it closes nothing.
+   * Opens a screen. If it is already open below this one, returns to it, and remounts it if the parameters
+   * differ. If called on a covered screen, closes no other screen.
    */
   navigate<Name extends StackRoute>(...to: Destination<Name>): void;
-  /** Opens a further copy, also when such a screen is open. */
+  /** Opens another instance, even if the same screen is already open. */
   push<Name extends StackRoute>(...to: Destination<Name>): void;
-  /** Puts another screen in this one's place. */
+  /** Replaces this screen. */
   replace<Name extends StackRoute>(...to: Destination<Name>): void;
   /**
-   * Closes this screen and what was opened from it; nothing when it is closed already. What has interrupted
-   * the user meanwhile, such as a visitor, stays.
+   * Closes this screen and the screens it has opened. Interrupting screens, such as a visitor, stay open.
+   * Does nothing if this screen has already closed.
    */
   goBack(): void;
-  /** Changes this screen's header; `ScreenCore.header` does it for the screens. */
+  /** Updates the header. Screens override `header` instead. */
   setOptions(options: StackNavigationOptions): void;
-  /** Closes everything and opens these, the last one on top; below what has interrupted the user. */
+  /**
+   * Replaces the whole stack; the last route is on top. Interrupting screens, such as a visitor, stay open.
+   */
   reset(...stack: Destination<StackRoute>[]): void;
-  /** Whether nothing lies above this screen. */
+  /** True if no other screen covers this one. */
   isFocused(): boolean;
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   addListener(event: FocusEvent, handler: () => void): () => void;
 }
 
-/** What the navigator hands to the screen of a route. */
+/** The props of a screen. */
 export interface ScreenProps<Name extends RouteName = RouteName> {
   navigation: Navigation;
   params: ParamsOf<Name>;

@@ -8,9 +8,11 @@ const usual: StatusBarStyle = {
 const styles = new WeakMap<object, StatusBarStyle>();
 
 /**
- * Decorates a screen class whose status bar is to look unlike the others' whenever the screen comes to
- * the front: `@setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })`. On iOS only the
- * colour of its signs counts.
+ * Class decorator that changes the status bar while the screen is focused:
+ *
+ *     @setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })
+ *
+ * iOS uses only `barStyle`.
  */
 export function setStatusBar(options: Partial<StatusBarStyle>) {
   return (screen: object, _context?: ClassDecoratorContext): void => {

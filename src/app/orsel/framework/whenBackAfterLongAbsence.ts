@@ -2,12 +2,11 @@ import { reaction } from 'mobx';
 import { deferUntilFocused } from './deferUntilFocused';
 import type { StoreCore } from './StoreCore';
 
-/** In milliseconds. Who has only answered a message meanwhile is to find their place again. */
+/** Milliseconds. After a short absence the screen should look as the user left it. */
 const LONG_ABSENCE_MS = 300_000;
 
 /**
- * Runs `work` when the user has been away from the app for a while, and sees the store's screen again: what
- * stands there may be hours old.
+ * Runs `work` when the user returns to the screen after being away from the app for more than five minutes.
  */
 export function whenBackAfterLongAbsence(store: StoreCore, work: () => unknown): void {
   let leftAt = Date.now();

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import type { StoreCore } from './StoreCore';
 
-/** Runs `work` whenever the network is back, for as long as the store's screen is there. */
+/** Runs `work` each time the phone is online again, until the screen unmounts. */
 export function whenReconnected(store: StoreCore, work: () => unknown): void {
   store.untilUnmount(
     reaction(

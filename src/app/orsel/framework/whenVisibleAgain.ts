@@ -2,9 +2,8 @@ import { reaction } from 'mobx';
 import type { StoreCore } from './StoreCore';
 
 /**
- * For what others may have changed meanwhile, as a message may have been missed: runs `work` whenever the user
- * sees the store's screen again, after another screen or another app, and whenever the network is back. A `Loaded`
- * does so by `follow`.
+ * Runs `work` each time the screen becomes visible again or the phone is online again. Use it for data that
+ * others may change, because push messages can get lost. For a `Loadable`, call `refreshOnReturn` instead.
  */
 export function whenVisibleAgain(store: StoreCore, work: () => unknown): void {
   store.untilUnmount(

@@ -47,7 +47,7 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
                 <LicenseConsent
                   checked={store.agreePrivacy}
                   onChange={store.agree}
-                  words={[
+                  sentence={[
                     strings('loginPage.licenseTip1'),
                     strings('loginPage.licenseTip2'),
                     strings('loginPage.licenseTip3'),

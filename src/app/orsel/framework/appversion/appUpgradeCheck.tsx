@@ -8,18 +8,21 @@ import { device } from '@platform/device';
 import type { BaseComponent } from '../BaseComponent';
 import type { BasePageStore } from '../BasePageStore';
 
-// Newer versions of the app itself, and the devices that need one.
+// Checks for new versions of the app, and for devices that require one.
 
 interface LowVersionTexts {
   content?: string;
   confirmBtnTxt?: string;
 }
 
-/** Whether this app is new enough for a device model, whose minimum may be empty. */
+/** `minimum`: the lowest app version that supports a device model. Empty if there is no limit. */
 export const isAppNewEnough = (minimum?: string): boolean =>
   !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
 
-/** For a device that this app is too old for. It may be the one at whose door somebody has just rung. */
+/**
+ * Prompts the user to upgrade because a device requires a newer app. Shows on any screen, because the device
+ * may be a lock with a visitor waiting.
+ */
 export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts): void {
   store.pageView.showPopupOnAnyScreen({
     headerTitle: strings('common.tipTxt'),
@@ -31,7 +34,7 @@ export function promptToUpgradeApp(store: BasePageStore, texts?: LowVersionTexts
   });
 }
 
-/** The user has asked for it, so they hear of it too when there is none. */
+/** Checks for a new version on request of the user, so it also reports if there is none. */
 export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
   store.showLoadingWhile(
     store.request(appWide().checkAPPUpgrade(), {
@@ -39,7 +42,7 @@ export const checkForAppUpgrade = (store: BasePageStore): Promise<unknown> =>
     }),
   );
 
-/** There is no check to speak of when the user has put this version off. */
+/** Shows nothing if an automatic check finds no upgrade. */
 export function showAppUpgrade(page: BaseComponent, check?: UpgradeCheck): void {
   if (check?.upgradeInfo) {
     page.showUpgradePopup(check.upgradeInfo);

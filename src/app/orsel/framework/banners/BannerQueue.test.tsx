@@ -10,18 +10,18 @@ class NewsPageStore extends BasePageStore {
   readonly name = 'NewsPageStore';
 }
 
-/** Measures everything as soon as it is drawn; jsdom lays nothing out. */
-class LayoutAtOnce implements ResizeObserver {
-  constructor(private readonly tell: ResizeObserverCallback) {}
+/** Reports a size immediately, because jsdom has no layout. */
+class ImmediateResizeObserver implements ResizeObserver {
+  constructor(private readonly notify: ResizeObserverCallback) {}
   observe(target: Element) {
-    this.tell([{ target } as ResizeObserverEntry], this);
+    this.notify([{ target } as ResizeObserverEntry], this);
   }
   unobserve() {}
   disconnect() {}
 }
 
-/** In steps: React's effects wait for the end of each, and the banners' timers begin in effects. */
-function pass(milliseconds: number) {
+/** Advances in small steps, because the timers of the banners start in React effects. */
+function advance(milliseconds: number) {
   for (let step = 0; step < milliseconds; step += 50) {
     act(() => jest.advanceTimersByTime(50));
   }
@@ -31,11 +31,11 @@ const shown = (...texts: string[]) => texts.filter((text) => screen.queryByText(
 
 beforeEach(() => {
   jest.useFakeTimers();
-  window.ResizeObserver = LayoutAtOnce;
+  window.ResizeObserver = ImmediateResizeObserver;
 });
 afterEach(() => jest.useRealTimers());
 
-test('banners come one after another, and a tap keeps a notice a little longer', () => {
+test('shows banners one after another, and keeps a tapped notice open longer', () => {
   const { screen: page, close } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const onClick = jest.fn();
@@ -46,19 +46,19 @@ test('banners come one after another, and a tap keeps a notice a little longer',
     page.showTopNoticePop(notice);
   });
   close();
-  pass(1500);
+  advance(1500);
   expect(shown('one', 'two', 'Bell')).toEqual(['one', 'Bell']);
   fireEvent.click(screen.getByText('Bell'));
   expect(onClick).toHaveBeenCalledWith(notice);
-  pass(1000);
+  advance(1000);
   expect(shown('one', 'two', 'Bell')).toEqual(['two', 'Bell']);
-  pass(1300);
+  advance(1300);
   expect(shown('one', 'two', 'Bell')).toEqual(['two']);
-  pass(1000);
+  advance(1000);
   expect(shown('one', 'two', 'Bell')).toEqual([]);
 });
 
-test('no dialog lies over a banner, which may lead on', () => {
+test('shows banners above dialogs', () => {
   const { screen: page, close } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   act(() => {
@@ -74,7 +74,7 @@ test('no dialog lies over a banner, which may lead on', () => {
   act(close);
 });
 
-test('nobody reads what was for the user before them', () => {
+test('drops queued banners when another user signs in', () => {
   const { screen: page, close } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const show = (...messages: string[]) =>
@@ -84,13 +84,13 @@ test('nobody reads what was for the user before them', () => {
       }
     });
   show('one', 'two');
-  pass(1500);
+  advance(1500);
   act(clearCache);
-  pass(500);
+  advance(500);
   expect(shown('one', 'two')).toEqual([]);
   show('three', 'four');
-  // When the first one would have gone.
-  pass(1000);
+  // The time at which the first banner would have disappeared.
+  advance(1000);
   expect(shown('one', 'two', 'three', 'four')).toEqual(['three']);
   close();
 });

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { type Overlay, overlayStack } from '../overlay/overlayStack';
 
 /**
- * Shows banners one after another, each until it has slid away. They outlive the screen that queued
- * them, but not the account that they are about.
+ * Shows banners one at a time. They stay when the screen that queued them closes, but are dropped on
+ * sign-out.
  */
 export class BannerQueue<Notice> {
   private readonly queue: Notice[] = [];

@@ -5,23 +5,22 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Pressable, StyleSheet } from 'react-native';
 
 export interface SlidingBannerProps {
-  /** After a tap it stays as long again. */
+  /** A tap also restarts the display time. */
   onPress?: () => void;
-  /** It has slid out again. */
+  /** Called when the exit animation has finished. */
   onHidden: () => void;
 }
 
-/** In milliseconds. */
 const SLIDE_MS = 100;
 const DISPLAY_MS = 2000;
 
 interface Content {
-  /** Read out: it has gone before anybody finds it by touch. */
+  /** Announced by the screen reader, because the banner disappears before it could be found by touch. */
   text: string;
   children: ReactNode;
 }
 
-/** Comes down from the upper edge by its own height, stays a while, and goes back up. */
+/** Slides down from the top, stays for a while and slides back. */
 export function SlidingBanner(props: SlidingBannerProps & Content) {
   const { onPress, onHidden, text, children } = props;
   useAnnounceForAccessibility(text);
@@ -45,7 +44,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
   };
 
   const isMeasured = height !== undefined;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes in once.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the entrance animation runs only once.
   useEffect(() => {
     if (isMeasured) {
       slide(1).start();
@@ -55,7 +54,7 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
 
   const press = () => {
     onPress?.();
-    // It may have begun to leave.
+    // Returns to full height if the exit animation has already started.
     slide(1).start();
     hideAfter(DISPLAY_MS);
   };

@@ -9,7 +9,7 @@ export interface TopMessage {
   message: string;
 }
 
-/** A band with a short text. */
+/** A banner with a short text. */
 export function TopMessagePop({ message, onHidden }: TopMessage & SlidingBannerProps) {
   return (
     <SlidingBanner text={message} onHidden={onHidden}>

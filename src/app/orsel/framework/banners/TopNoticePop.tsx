@@ -12,7 +12,7 @@ export interface TopNotice {
   onClick?: (notice: TopNotice) => void;
 }
 
-/** A card that tells what has happened; a tap may lead there. */
+/** A banner for a notification. A tap may open a screen. */
 export function TopNoticePop({ headerTitle, content, ...slide }: TopNotice & SlidingBannerProps) {
   return (
     <SlidingBanner {...slide} text={[headerTitle, content].filter(Boolean).join('. ')}>
@@ -27,7 +27,7 @@ export function TopNoticePop({ headerTitle, content, ...slide }: TopNotice & Sli
 const styles = StyleSheet.create({
   card: {
     marginHorizontal: 20,
-    // Room for the shadow.
+    // Space for the shadow.
     marginBottom: 16,
     paddingHorizontal: 16,
     paddingVertical: 12,

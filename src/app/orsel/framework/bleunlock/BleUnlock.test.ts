@@ -28,11 +28,11 @@ const simulated = simulatedWorld();
 const phone = PeripheralBleService.getInstance();
 
 beforeAll(() => phone.init(handleLockMessage));
-// Phone and app go on talking: only what waits for a time waits for the test.
+// Fakes timers only, so that the app and the simulated phone can still exchange messages.
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-/** Somebody stands at a door and presses "unlock". */
+/** Starts an unlock near a lock. */
 function atDoor(lock?: LockOptions) {
   const { world } = simulated;
   world.signIn(world.account('13800000001'));
@@ -58,10 +58,10 @@ function atDoor(lock?: LockOptions) {
   };
 }
 
-/** The lock needs a moment to find the phone. */
+/** Gives the lock enough time to find the phone. */
 const touchLock = () => jest.advanceTimersByTime(1500);
 
-test('the door opens, and the dialog stays while the handle can be pressed', async () => {
+test('opens the door, and keeps the dialog open while the handle can be pressed', async () => {
   const { unlock, reaches, dialogIsOpen, close } = atDoor({ knowsPhone: true });
   const below = new DoorPageStore();
   const belowIt = openStore(below);
@@ -81,7 +81,7 @@ test('the door opens, and the dialog stays while the handle can be pressed', asy
   close();
 });
 
-test('the user can try again when the lock refuses, and when nobody touches it', async () => {
+test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
   const { unlock, start, reaches, dialogIsOpen, popup, press, world, close } = atDoor({});
   await reaches(UNLOCKING);
   touchLock();
@@ -109,7 +109,7 @@ test('the user can try again when the lock refuses, and when nobody touches it',
 test.each([
   ['the phone', 'keys', 'common.bleUnlockPhoneDisabledTip'],
   ['its user', 'users', 'common.bleUnlockUserDisabledTip'],
-] as const)('who is at a lock that has suspended %s learns it', async (_, suspended, reason) => {
+] as const)('explains that the lock has suspended %s', async (_, suspended, reason) => {
   const { unlock, reaches, world, close } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
   const [lock] = lockRegistry(world).all;
@@ -126,17 +126,17 @@ test.each([
 test.each([
   ['the user gives up', () => overlayStack.handleBackKey()],
   ['the screen goes', undefined],
-])('no lock finds the phone any more when %s', async (_, giveUp) => {
+])('stops advertising when %s', async (_, stop) => {
   const { reaches, dialogIsOpen, doorOpened, close } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
-  (giveUp ?? close)();
+  (stop ?? close)();
   await phone.checkLockConnected();
   touchLock();
   expect([dialogIsOpen(), doorOpened()]).toEqual([false, false]);
   close();
 });
 
-test('nor in the pocket, and on return the user can try again', async () => {
+test('stops advertising in the background, and offers a retry when the user returns', async () => {
   const { reaches, unlock, doorOpened, world, close } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
   world.phone.appState = 'inactive';
@@ -158,14 +158,14 @@ test.each([
       world.phone.appState = 'background';
     },
   ],
-])('nor when %s while the phone begins', async (_, leave) => {
+])('stops advertising when %s before it has started', async (_, leave) => {
   const visit = atDoor({ knowsPhone: true });
   const { start, doorOpened, world } = visit;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
-  jest.spyOn(radio, 'advertise').mockImplementation((...how) => {
+  jest.spyOn(radio, 'advertise').mockImplementation((...args) => {
     leave(visit);
-    return advertise(...how);
+    return advertise(...args);
   });
   await start();
   await phone.checkLockConnected();
@@ -173,7 +173,7 @@ test.each([
   expect(doorOpened()).toBe(false);
 });
 
-test('without the permission nothing begins, and the settings open', async () => {
+test('opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
   const { start, press, steps, world, dialogIsOpen, close } = atDoor({ knowsPhone: true });
   await start();
@@ -184,7 +184,7 @@ test('without the permission nothing begins, and the settings open', async () =>
   close();
 });
 
-test('an iPhone leads to its settings for Bluetooth, which no app can switch on', async () => {
+test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", async () => {
   const { phone: device, events } = simulated.world;
   device.facts = { ...device.facts, os: 'ios' };
   await simulated.restartApp();
@@ -196,7 +196,7 @@ test('an iPhone leads to its settings for Bluetooth, which no app can switch on'
   close();
 });
 
-test('a phone that keeps its keys less safely asks first', async () => {
+test('asks for consent if the phone has no secure key storage', async () => {
   simulated.world.phone.keys.hasSecureHardware = false;
   const { reaches, popup, press, close } = atDoor({ knowsPhone: true });
   await when(() => popup() !== undefined);

@@ -12,16 +12,16 @@ import { OverlaySlot } from '../overlay/OverlaySlot';
 import { BleUnlockDialog } from './BleUnlockDialog';
 import { BleUnlockStatus, HANDLE_TIME_S } from './BleUnlockStatus';
 
-/** Milliseconds in which the user finds the lock's sensor. */
+/** Milliseconds that the user has to touch the sensor of the lock. */
 const TOUCH_TIMEOUT_MS = 12_000;
 
 /**
- * An unlock over Bluetooth: the phone makes itself known, the user touches the lock, and the lock
- * says whether it opens. The dialog follows it all.
+ * An unlock over Bluetooth: the phone advertises, the user touches the lock, and the lock reports the result.
+ * The dialog shows the progress.
  */
 export class BleUnlock {
   @observable accessor status: BleUnlockStatus = BleUnlockStatus.NONE;
-  /** With which code the lock has refused. */
+  /** The error code of the lock. */
   refusalCode = 0;
   /** Seconds left to press the handle. */
   @observable accessor secondsLeft = HANDLE_TIME_S;
@@ -37,13 +37,13 @@ export class BleUnlock {
     store.untilUnmount(addAppStateListener(this.stopInBackground));
     store.untilUnmount(() => {
       if (this.status === BleUnlockStatus.UNLOCKING) {
-        // A phone that goes on would open the door to whoever touches the lock.
+        // While the phone advertises, anybody could open the door by touching the lock.
         appWide().stopAdvertising();
       }
     });
   }
 
-  /** `useKeyType`: which of the phone's keys the lock knows. `lockSn`: the lock at which the user stands. */
+  /** `useKeyType`: which key of the phone the lock knows. `lockSn`: serial number of the lock, if known. */
   async start(useKeyType?: number, lockSn?: string): Promise<void> {
     Log('unlock over Bluetooth, key type -> ', useKeyType);
     this.useKeyType = useKeyType;
@@ -63,7 +63,7 @@ export class BleUnlock {
         if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
           this.startWaiting();
         } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
-          // The phone warns once, and then goes on with what it has.
+          // The phone warns only once. A second start continues with the less secure storage.
           store.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => undefined,
             btnOnPress: () => this.start(useKeyType, lockSn),
@@ -77,7 +77,7 @@ export class BleUnlock {
       },
     });
     if (this.status !== BleUnlockStatus.UNLOCKING) {
-      // The user has gone or given up meanwhile, and no time limit runs.
+      // The user has left or cancelled in the meantime, so no timeout would stop the advertising.
       appWide().stopAdvertising();
     }
   }
@@ -95,7 +95,7 @@ export class BleUnlock {
     });
   }
 
-  /** The phone can be found now. */
+  /** The phone is advertising now. */
   private startWaiting() {
     this.stopTimer();
     this.status = BleUnlockStatus.UNLOCKING;
@@ -114,8 +114,8 @@ export class BleUnlock {
   }
 
   /**
-   * Behind other apps the time limit stands still, and the phone would open the door to whoever touches the
-   * lock. An iPhone's control centre or a question of the system only makes the app inactive.
+   * The timeout doesn't run in the background, and anybody could open the door by touching the lock.
+   * The state "inactive" is ignored: the iOS control centre and system dialogs cause it.
    */
   private readonly stopInBackground = action((state: string) => {
     if (state === 'background' && this.status === BleUnlockStatus.UNLOCKING) {
@@ -123,7 +123,7 @@ export class BleUnlock {
     }
   });
 
-  /** `code`: 0 when the lock opens. Every open store hears it. */
+  /** `code` is 0 if the lock opens. All open stores receive this event. */
   private handleResult(code: number) {
     if (this.status !== BleUnlockStatus.UNLOCKING) {
       return;
@@ -147,7 +147,7 @@ export class BleUnlock {
     });
   }
 
-  /** The phone can't be found any more. */
+  /** Stops advertising. */
   private finish(status: BleUnlockStatus) {
     this.stopTimer();
     appWide().stopAdvertising();

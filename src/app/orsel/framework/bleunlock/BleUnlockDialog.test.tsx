@@ -8,7 +8,7 @@ import { BleUnlockStatus } from './BleUnlockStatus';
 
 jest.mock('@platform/screenReader', () => ({ announceForAccessibility: jest.fn() }));
 
-test('who stands at the door hears each turn once, and what to do now', () => {
+test('announces each step and its instructions once', () => {
   setLanguage('en');
   const dialog = (status: BleUnlockStatus, secondsLeft = 5) => (
     <BleUnlockDialog

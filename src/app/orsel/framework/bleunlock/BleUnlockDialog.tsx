@@ -21,7 +21,7 @@ interface Face {
   readonly title: StringKey;
 }
 
-const faces: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
+const appearances: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
   [UNLOCKING]: {
     icon: 'lockOutline',
     color: COLOR.COLOR_2550F7,
@@ -45,7 +45,6 @@ const faces: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
 };
 
 interface BleUnlockDialogProps {
-  /** How far it has come. */
   unlock: {
     readonly status: BleUnlockStatus;
     readonly secondsLeft: number;
@@ -56,14 +55,14 @@ interface BleUnlockDialogProps {
 }
 
 /**
- * Stands between people and their door: it says one thing, large, and what to do now. The emblem
- * stays in its place while the rest changes.
+ * Shows the state of an unlock in large letters, with instructions. The emblem keeps its position when the
+ * state changes.
  */
 export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnlockDialogProps) {
   const { unlock, onClose, onRetry } = props;
   const { status, secondsLeft, refusalCode } = unlock;
-  const face = faces[status];
-  if (!face) {
+  const appearance = appearances[status];
+  if (!appearance) {
     return null;
   }
   const closeLabel = strings(status === UNLOCKING ? 'common.cancelTxt' : 'common.closeTxt');
@@ -76,15 +75,15 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
   };
   return (
     <PopupCard
-      label={strings(face.title)}
+      label={strings(appearance.title)}
       details={advice}
       corner={<CloseButton label={closeLabel} onPress={onClose} />}
       style={styles.frame}
     >
       <View style={[styles.content, canRetry && styles.aboveButton]}>
-        <UnlockEmblem key={status} {...face} isAdvertising={status === UNLOCKING} />
+        <UnlockEmblem key={status} {...appearance} isAdvertising={status === UNLOCKING} />
         <Text role="status" style={[textStyles.title, styles.centred]}>
-          {strings(face.title)}
+          {strings(appearance.title)}
         </Text>
         {status === UNLOCKED ? (
           <Text style={[textStyles.body, styles.centred]}>
@@ -96,13 +95,13 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
           advice && <Text style={[textStyles.body, styles.centred]}>{advice}</Text>
         )}
       </View>
-      {status === UNLOCKED && <CountdownBar seconds={secondsLeft} color={face.color} />}
+      {status === UNLOCKED && <CountdownBar seconds={secondsLeft} color={appearance.color} />}
       {canRetry && <PopupButtons buttons={[retry]} />}
     </PopupCard>
   );
 });
 
-/** What to do now. It is read out once, and doesn't count the seconds. */
+/** Instructions for the current state. Contains no countdown, so the screen reader announces it only once. */
 function adviceFor(status: BleUnlockStatus, refusalCode: number): string | undefined {
   switch (status) {
     case UNLOCKING:

@@ -1,7 +1,7 @@
-/** Seconds for which an open lock lets its handle be pressed. */
+/** Seconds during which the handle of an unlocked door can be pressed. */
 export const HANDLE_TIME_S = 5;
 
-/** How far an unlock over Bluetooth has come. */
+/** States of an unlock over Bluetooth. */
 export const BleUnlockStatus = {
   NONE: 0,
   UNLOCKING: 1,

@@ -3,12 +3,12 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 
 interface CountdownBarProps {
-  /** Counts from the first drawing on. */
+  /** Starts when the component mounts. */
   seconds: number;
   color: string;
 }
 
-/** A line along the lower edge that runs out with the time. */
+/** A bar at the bottom that shrinks as the time runs out. */
 export function CountdownBar({ seconds, color }: CountdownBarProps) {
   const [duration] = useState(seconds * 1000);
   const [left] = useState(() => new Animated.Value(1));

@@ -9,11 +9,11 @@ import { Animated, Easing, StyleSheet, View } from 'react-native';
 interface UnlockEmblemProps {
   icon: IconName;
   color: string;
-  /** The phone is calling the lock. */
+  /** Shows animated waves. */
   isAdvertising?: boolean;
 }
 
-/** Says at a glance, from an arm's length, what the lock does. */
+/** A large icon for the state of the lock. */
 export function UnlockEmblem({ icon, color, isAdvertising = false }: UnlockEmblemProps) {
   const progress = useEnterExitAnimation(240);
   const scale = progress.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0.8, 1.06, 1] });
@@ -27,7 +27,7 @@ export function UnlockEmblem({ icon, color, isAdvertising = false }: UnlockEmble
   );
 }
 
-/** Goes out from the emblem, again and again. */
+/** An endlessly repeated wave around the emblem. */
 function Wave({ color }: { color: string }) {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {

@@ -17,7 +17,7 @@ const reasons: Readonly<Partial<Record<number, Reason>>> = {
   [code.BLE_ERR_BIZ_COMM_FAILED]: 'common.bleUnlockConnectionTip',
 };
 
-/** Why a lock stays closed, by the code of its answer; nothing for codes that tell the user no more. */
+/** Returns the message for an error code of the lock, or undefined for unknown codes. */
 export function unlockRefusalReason(code: number): string | undefined {
   const reason = reasons[code];
   return reason && strings(reason);

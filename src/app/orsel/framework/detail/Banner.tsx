@@ -5,7 +5,7 @@ import { useAnnounceForAccessibility } from '@components/useAnnounceForAccessibi
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
-/** Says above all else what is amiss with a device, or with what the screen knows of it. */
+/** A warning at the top of a device screen. */
 export function Banner({ icon, text }: { icon?: IconName; text: string }) {
   useAnnounceForAccessibility(text);
   return (

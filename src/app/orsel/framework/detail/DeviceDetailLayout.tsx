@@ -7,20 +7,17 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { GAP, MARGIN } from './contentWidth';
 
 interface DeviceDetailLayoutProps {
-  /** Stays above the rest: `Banner`s. */
+  /** `Banner`s that stay at the top. */
   header: ReactNode;
   isRefreshing: boolean;
   onRefresh: () => unknown;
-  /** Gets how far the containers have moved up. */
+  /** Called with the scroll offset. */
   onScroll?: (offset: number) => void;
-  /** The device's containers. What doesn't fill a row shares it with the next. */
+  /** The containers of the device. Narrow ones share a row. */
   children: ReactNode;
 }
 
-/**
- * The screen of a device round its containers: what is to be said first, and the pull for news. It reaches
- * the phone's lower edge.
- */
+/** The layout of a device screen: fixed banners above scrollable content with pull to refresh. */
 export function DeviceDetailLayout(props: DeviceDetailLayoutProps) {
   const { header, isRefreshing, onRefresh, onScroll, children } = props;
   const edge = bottomInset();

@@ -11,32 +11,31 @@ import { contentWidth, GAP } from './contentWidth';
 
 const { SMALL, LARGE } = uiProfile.UI_PROFILE.DeviceDetail.size;
 
-/** Small tiles stand two to a row. */
+/** Two small tiles fit in a row. */
 export function useTileWidth(size: ContainerSize): number {
-  const whole = contentWidth(useWindowDimensions().width);
-  return size === SMALL ? (whole - GAP) / 2 : whole;
+  const fullWidth = contentWidth(useWindowDimensions().width);
+  return size === SMALL ? (fullWidth - GAP) / 2 : fullWidth;
 }
 
-/** Half of a small phone's screen. */
+/** Maximum width of tiles with reduced padding, which occur on small phones. */
 const NARROW = 150;
 
 interface TileProps {
   size: ContainerSize;
   title: string | undefined;
-  /** An address. */
+  /** URL. */
   picture: string | undefined;
   onPress: () => unknown;
-  /** Follows the title, in smaller letters. */
+  /** Shown after the title in smaller letters. */
   children?: ReactNode;
-  /** Below the title: what it is set to. */
+  /** The current value, below the title. */
   note?: string;
-  /** For what is switched: whether it is on. */
+  /** For tiles that act as a switch. */
   checked?: boolean;
-  /** It could be pressed at other times. */
   disabled?: boolean;
 }
 
-/** One function of a device: the way to it, or its switch. */
+/** A function of a device. Opens a screen or acts as a switch. */
 export function Tile(props: TileProps) {
   const { size, title, picture, onPress, children, note, checked, disabled } = props;
   const width = useTileWidth(size);
@@ -71,7 +70,7 @@ export function Tile(props: TileProps) {
   );
 }
 
-/** Completes a row of small tiles. */
+/** Fills the gap in a row with a single small tile. */
 export const EmptyTile = () => <View style={{ width: useTileWidth(SMALL) }} />;
 
 const styles = StyleSheet.create({
@@ -85,7 +84,7 @@ const styles = StyleSheet.create({
     paddingRight: 12,
     paddingVertical: 12,
   },
-  // It has just the room for its longest word.
+  // The padding leaves just enough space for the longest word.
   narrowTile: { paddingLeft: 12, paddingRight: 8 },
   largeTile: { minHeight: 92 },
   disabled: { opacity: 0.4 },

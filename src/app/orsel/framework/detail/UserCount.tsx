@@ -6,19 +6,19 @@ import { StyleSheet } from 'react-native';
 
 interface UserCountProps {
   store: { readonly userListArray: readonly unknown[] | undefined };
-  /** What follows the number. */
+  /** Shown after the number. */
   unit: string;
-  /** Between the tile's name and the number. */
+  /** Shown before the number. */
   mark?: string;
 }
 
-/** How many users the device has, beside the name of their tile; nothing while nobody knows. */
+/** The number of users of a device, for its tile. Renders nothing until the number is known. */
 export const UserCount = observer(function UserCount({ store, unit, mark = '' }: UserCountProps) {
   const { userListArray: users } = store;
   if (!users) {
     return null;
   }
-  // The joiner keeps a Chinese unit on the number's line.
+  // The word joiner prevents a line break between the number and a Chinese unit.
   const count = `${mark}  ${users.length}\u2060${unit}`;
   return <Text style={[textStyles.detail, styles.count]}>{count}</Text>;
 });

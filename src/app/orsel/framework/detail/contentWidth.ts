@@ -1,6 +1,6 @@
-/** What the screen leaves free at both sides, and between its containers. */
+/** Margin at both sides of the screen. */
 export const MARGIN = 16;
 export const GAP = 12;
 
-/** Of a container that takes the whole width. */
+/** Width of a container that fills a row. */
 export const contentWidth = (windowWidth: number) => windowWidth - 2 * MARGIN;

@@ -5,13 +5,13 @@ import { StyleSheet, View } from 'react-native';
 import { DetailsButton } from '../header/DetailsButton';
 
 interface DetailHeaderProps {
-  /** What the device is called. */
+  /** Name of the device. */
   name: string | undefined;
-  /** The way to all that is known of the device. */
+  /** The button that opens the information about the device. */
   info?: { title: string; open: () => void; hasUpdate: boolean };
 }
 
-/** The header of a device's screen. */
+/** Header options of a device screen. */
 export function detailHeader({ name, info }: DetailHeaderProps): StackNavigationOptions {
   return {
     title: name || strings('sanitizerDeviceDetailPage.defaultHeaderTitle'),

@@ -1,7 +1,10 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import type { BasePageStore } from '../BasePageStore';
 
-/** Closes the store's screen, with all that lies above it, once the device has left the account, or may not be used. */
+/**
+ * Closes the screen and all screens above it when the device is removed from the account or the user loses
+ * access.
+ */
 export function goBackWhenDeviceRemoved(
   store: BasePageStore,
   { sn }: { readonly sn: string },

@@ -10,8 +10,8 @@ const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
 const NO_KEY_IN_KEY_STORE = 1;
 
 /**
- * Opens the screens that add a device of this model, which an entry of the catalogue describes. A
- * model without a road that this app knows opens nothing.
+ * Opens the screens for adding a device. `deviceProfile` is its entry in the catalogue. Does nothing if the
+ * app doesn't support the add method of the model.
  */
 export async function openBindingFlow(
   store: BasePageStore,
@@ -59,7 +59,7 @@ async function openLockBindingFlow(store: BasePageStore, deviceProfile: DevicePr
   }
 }
 
-/** The same for a lock that the account has, but that is to get to know this phone anew. */
+/** For a lock that is already in the account, but doesn't know this phone yet. */
 export async function openRebindingFlow(
   store: BasePageStore,
   card: CardDeviceInfoModel,
@@ -81,7 +81,7 @@ export async function openRebindingFlow(
       pageView.navigate('wifiLockBindGuidePage', { ...lock, deviceProfile });
       break;
     default:
-      // These roads find the profile themselves, or tell that there is none.
+      // These screens load the device profile themselves, and report if there is none.
       if (card.deviceModel === Tolvin_B3 || card.deviceModel === Tolvin_D9) {
         pageView.navigate('bondGuide', { deviceInfo: card });
       } else {
@@ -90,7 +90,10 @@ export async function openRebindingFlow(
   }
 }
 
-/** Some locks know a phone only by a key in its own key store; a web page tells how else to add them. */
+/**
+ * Some locks require a key in the phone's own key store. If the phone doesn't support that, a web page
+ * explains the alternatives.
+ */
 function openBindingFlowByKeyStore(store: BasePageStore, deviceProfile: DeviceProfile) {
   const controller = cards();
   return store.request(controller.getKeyCount(), {

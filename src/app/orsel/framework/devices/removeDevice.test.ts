@@ -31,7 +31,7 @@ test.each([
   ['Studio', 'UNBIND_LOCK'],
   ['Bedroom air', 'SANITIZER_UNBIND'],
 ])(
-  '%s is given up at the second try when the first answer was lost, and comes back at no start',
+  '%s is removed by a retry after the first response was lost, and stays removed after a restart',
   async (name, call) => {
     const { world } = simulated;
     seedSampleWorld(world);
@@ -64,7 +64,7 @@ test.each([
   },
 );
 
-test('whoever gives up a lock that has something else to do first reads why it stays', async () => {
+test("explains why a lock with a pending operation can't be removed", async () => {
   const { card } = await signInWithLock(simulated.world);
   const { ChangePasswordFromOriginalUser: kind } =
     remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;

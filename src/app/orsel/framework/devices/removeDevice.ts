@@ -8,7 +8,7 @@ import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
 import type { BasePageStore } from '../BasePageStore';
 
-/** Takes a device off the account. Its screens and the home hear by an event that it has gone. */
+/** Removes a device from the account. Its screens and the home screen are notified by an event. */
 export async function removeDevice(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
   const removal: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
@@ -22,7 +22,7 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
     },
   });
   if (!(await removal).failure && !isSanitizer(card)) {
-    // Its temporary passwords are of no use any more.
+    // The temporary passwords of the lock are no longer valid.
     d1Locks().clearTempPwdHistory(card.sn);
   }
   await waiting;

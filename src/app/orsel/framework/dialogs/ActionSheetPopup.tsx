@@ -7,7 +7,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 export interface SheetAction {
   title: string;
-  /** For one that is unlike the others, such as a deletion. */
+  /** Text color, e.g. for a destructive action. */
   color?: string;
 }
 
@@ -19,7 +19,7 @@ interface ActionSheetPopupProps {
   onClose: () => void;
 }
 
-/** A few ways to go on, at the lower edge where the thumb is. */
+/** A list of actions at the bottom of the screen. */
 export function ActionSheetPopup(props: ActionSheetPopupProps) {
   const { headerTitle, actions, cancelText, onAction, onClose } = props;
   return (

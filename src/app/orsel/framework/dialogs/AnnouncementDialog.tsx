@@ -19,9 +19,9 @@ export interface AnnouncementOptions extends DialogButtonOptions {
 }
 
 interface AnnouncementDialogProps extends AnnouncementOptions {
-  /** Closes the dialog, then does what the pressed button is for. */
+  /** Closes the dialog, then runs the handler of the pressed button. */
   close: (handler?: () => void) => void;
-  /** What the page is given until it tells how much it needs. */
+  /** Initial height, until the page reports its own. */
   height: number;
   onHeight: (height: number) => void;
 }
@@ -33,12 +33,12 @@ export function AnnouncementDialog(props: AnnouncementDialogProps) {
   const { headerTitle = strings('common.announcementPopTitle'), content = '', onHeight } = props;
   const { confirmBtnTxt = strings('common.announcementPopConfirmButtonTitle'), close } = props;
   const [height, setHeight] = useState(props.height);
-  // The page puts its height where a title would stand.
+  // The page reports its height in its title.
   const measure = ({ title }: PageState) => {
-    const told = Number.parseInt(title, 10);
-    if (told > 0) {
-      setHeight(told + BOTTOM_PADDING);
-      onHeight(told + BOTTOM_PADDING);
+    const pageHeight = Number.parseInt(title, 10);
+    if (pageHeight > 0) {
+      setHeight(pageHeight + BOTTOM_PADDING);
+      onHeight(pageHeight + BOTTOM_PADDING);
     }
   };
   return (
@@ -52,7 +52,10 @@ export function AnnouncementDialog(props: AnnouncementDialogProps) {
   );
 }
 
-/** With a picture to wait for, web views tell the title only when the text has been laid out. */
+/**
+ * Adds an invisible image. Web views report the title only after all images have loaded, when the layout is
+ * final.
+ */
 function withImage(html: string): string {
   if (html.includes('<img')) {
     return html;

@@ -11,26 +11,26 @@ import { StyleSheet, View } from 'react-native';
 interface LicenseConsentProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** The sentence around the names of the two documents. */
-  words: readonly [begin: string, manual: string, and: string, policy: string, end?: string];
+  /** The parts of the sentence before, between and after the links to the two documents. */
+  sentence: readonly [start: string, manual: string, and: string, policy: string, end?: string];
 }
 
 const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
 
-/** A tick for the terms of service and the privacy policy, which open in the browser. */
-export function LicenseConsent({ checked, onChange, words }: LicenseConsentProps) {
-  const [begin, manual, and, policy, end] = words;
+/** A checkbox to accept the terms of service and the privacy policy. The links open in the browser. */
+export function LicenseConsent({ checked, onChange, sentence }: LicenseConsentProps) {
+  const [start, manual, and, policy, end] = sentence;
   const flip = () => onChange(!checked);
   return (
     <View style={styles.consent}>
-      <Touchable role="checkbox" checked={checked} label={words.join('')} onPress={flip}>
+      <Touchable role="checkbox" checked={checked} label={sentence.join('')} onPress={flip}>
         <Icon
           name={checked ? 'checkboxMarked' : 'checkboxBlankOutline'}
           color={checked ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
         />
       </Touchable>
       <Text style={[textStyles.detail, styles.sentence]} onPress={flip}>
-        {begin}
+        {start}
         <License name={manual} pages={USER_MANUAL} />
         {and}
         <License name={policy} pages={USER_PRIVACY} />

@@ -15,13 +15,13 @@ interface NewVersionCardProps {
   releaseNotesTitle: string;
   releaseNotes: string;
   button: ComponentProps<typeof Button>;
-  /** For a version that may wait. */
+  /** Omitted for mandatory upgrades. */
   onClose?: () => void;
-  /** Between the news and the button. */
+  /** Shown between the release notes and the button. */
   children?: ReactNode;
 }
 
-/** What is new in a version of the app or of a device's firmware, and the next step on the way to it. */
+/** A popup for a new version of the app or of a device's firmware. */
 export function NewVersionCard(props: NewVersionCardProps) {
   const { title, facts, releaseNotesTitle, releaseNotes, button, onClose, children } = props;
   const closeButton = onClose && (

@@ -12,7 +12,10 @@ interface PermissionBannerProps {
   content: string;
 }
 
-/** Says why the phone is about to ask for a permission. Its question opens in the middle below. */
+/**
+ * Explains why the phone is about to ask for a permission. Shown at the top, because the system dialog opens
+ * in the middle.
+ */
 export function PermissionBanner({ title, content }: PermissionBannerProps) {
   return (
     <Backdrop

@@ -11,11 +11,11 @@ import { LicenseConsent } from './LicenseConsent';
 interface PrivacyDialogProps {
   disagree: () => void;
   agree: () => void;
-  /** "Agree" was pressed without the tick. */
+  /** Called if the user presses "Agree" without checking the box. */
   remind: () => void;
 }
 
-/** The first start's question: the outline of terms and privacy policy, and the consent to both. */
+/** Asks for consent to the terms and the privacy policy when the app starts for the first time. */
 export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
   const [hasRead, setHasRead] = useState(false);
   return (
@@ -35,7 +35,7 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
         <LicenseConsent
           checked={hasRead}
           onChange={setHasRead}
-          words={[
+          sentence={[
             strings('splashPage.licenseCompleteTip1'),
             strings('splashPage.licenseCompleteTip2'),
             strings('splashPage.licenseCompleteTip3'),

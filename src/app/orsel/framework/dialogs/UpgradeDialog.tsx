@@ -8,7 +8,7 @@ import { NewVersionCard } from './NewVersionCard';
 
 interface UpgradeDialogProps {
   upgrade: AppUpgrade;
-  /** For an upgrade that may wait. */
+  /** Omitted for mandatory upgrades. */
   onClose?: () => void;
   onUpgrade: () => void;
 }

@@ -15,17 +15,17 @@ export interface WarnPopupOptions extends DialogButtonOptions {
   /** An `Icon` of size 50. */
   warnIcon?: ReactNode;
   content?: string;
-  /** Draws more content below the text. */
+  /** Rendered below the text. */
   contentView?: () => ReactNode;
-  /** Whether the back key closes it. */
+  /** False to ignore the back key. */
   cancelable?: boolean;
   showCloseBtn?: boolean;
-  /** Milliseconds after which it goes by itself. */
+  /** Closes the popup after this number of milliseconds. */
   duration?: number;
 }
 
 export interface WarnPopupProps extends WarnPopupOptions {
-  /** Closes the pop-up, then does what the pressed button is for. */
+  /** Closes the popup, then runs the handler of the pressed button. */
   close: (handler?: () => void) => void;
 }
 
@@ -54,7 +54,7 @@ export function WarnPopup({ close, ...options }: WarnPopupProps) {
 const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 24, gap: 12 },
-  // In a browser a long word would stick out of the card.
+  // Breaks long words in browsers.
   centred: { maxWidth: '100%', textAlign: 'center' },
   subTitle: { textAlign: 'center', color: COLOR.COLOR_2550F7 },
 });

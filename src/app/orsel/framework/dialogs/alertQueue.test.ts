@@ -13,7 +13,7 @@ class AnyPageStore extends BasePageStore {
   readonly name = 'AnyPageStore';
 }
 
-test('news that come while the user reads how an order has ended wait for it', async () => {
+test('waits for a visible toast to disappear before showing an alert', async () => {
   const { screen, popup, toast, close } = openStore(new AnyPageStore());
   screen.showHUDMessage('Saved', 100);
   screen.showAlert({ content: 'The battery is low' });
@@ -24,58 +24,58 @@ test('news that come while the user reads how an order has ended wait for it', a
   close();
 });
 
-test('no alarm takes the place of another or covers a visitor, and none is told to the next user', async () => {
+test('shows alerts one at a time, never over a visitor, and drops them on sign-out', async () => {
   const { screen, popup, press, close } = openStore(new AnyPageStore());
-  const seen = () => (overlayStack.hasVisibleOverlay ? popup()?.content : undefined);
-  const tell = (...alarms: string[]) => {
+  const visibleText = () => (overlayStack.hasVisibleOverlay ? popup()?.content : undefined);
+  const showAlerts = (...alarms: string[]) => {
     for (const content of alarms) {
       screen.showAlert({ content, confirmBtnTxt: 'OK' });
     }
   };
-  tell('Somebody pries', 'The battery is low');
-  expect(seen()).toBe('Somebody pries');
+  showAlerts('Somebody pries', 'The battery is low');
+  expect(visibleText()).toBe('Somebody pries');
 
   const visitor = openStore(new AnyPageStore());
   registerDoorScreen(visitor.screen.store, '21');
-  tell('Somebody pries', 'The door is open');
-  expect(seen()).toBeUndefined();
+  showAlerts('Somebody pries', 'The door is open');
+  expect(visibleText()).toBeUndefined();
   visitor.close();
 
-  expect(seen()).toBe('Somebody pries');
+  expect(visibleText()).toBe('Somebody pries');
   press('OK');
-  await waitUntil(() => seen() === 'The battery is low');
-  // Their screen may have gone.
+  await waitUntil(() => visibleText() === 'The battery is low');
+  // The alerts remain when the screen that showed them closes.
   close();
   press('OK');
-  await waitUntil(() => seen() === 'The door is open');
-  tell('The door is locked');
+  await waitUntil(() => visibleText() === 'The door is open');
+  showAlerts('The door is locked');
   clearCache();
   await new Promise(setImmediate);
-  expect(seen()).toBeUndefined();
+  expect(visibleText()).toBeUndefined();
 });
 
-test('what has come while nobody looked says when, and the same again says when it came last', async () => {
+test('adds the time to alerts that arrived in the background, and updates the time of a repeated alert', async () => {
   const { phone } = simulated.world;
-  const end = pauseToastsWhileInactive();
+  const stopPausing = pauseToastsWhileInactive();
   const { screen, popup, press, close } = openStore(new AnyPageStore());
-  const tell = (content: string) => screen.showAlert({ content, confirmBtnTxt: 'OK' });
+  const showAlerts = (content: string) => screen.showAlert({ content, confirmBtnTxt: 'OK' });
   phone.appState = 'background';
   await waitUntil(() => isAppInactive());
   const clock = jest.spyOn(Date, 'now').mockReturnValue(new Date(2027, 0, 1, 8, 0).getTime());
-  tell('The door is open');
+  showAlerts('The door is open');
   clock.mockReturnValue(new Date(2027, 0, 1, 18, 30).getTime());
-  tell('The door is open');
+  showAlerts('The door is open');
   clock.mockRestore();
   expect(popup()).toBeUndefined();
   phone.appState = 'active';
   await waitUntil(() => popup()?.subTitle === '2027-01-01 18:30');
-  tell('The door is open');
+  showAlerts('The door is open');
   await waitUntil(() => popup()?.content === 'The door is open' && !popup()?.subTitle);
-  tell('The battery is low');
+  showAlerts('The battery is low');
   press('OK');
   await waitUntil(() => popup()?.content === 'The battery is low');
   expect(popup()?.subTitle).toBeUndefined();
   clearCache();
   close();
-  end();
+  stopPausing();
 });

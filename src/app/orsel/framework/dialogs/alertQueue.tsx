@@ -7,12 +7,12 @@ import { OverlaySlot } from '../overlay/OverlaySlot';
 import { runAsAction } from '../screen/runAsAction';
 import { WarnPopup, type WarnPopupOptions } from './WarnPopup';
 
-/** They stay until they have been read. */
+/** Alerts stay open until the user closes them. */
 export type AlertOptions = Omit<WarnPopupOptions, 'cancelable' | 'duration'>;
 
 const view = new OverlaySlot(anyNonDoorScreen);
 
-/** The first one is on show. */
+/** The first entry is the visible one. */
 let queue: AlertOptions[] = [];
 
 function clearQueue() {
@@ -20,10 +20,10 @@ function clearQueue() {
   view.hide();
 }
 
-const show = (news: AlertOptions) =>
+const show = (alert: AlertOptions) =>
   view.prompt((close) => (
     <WarnPopup
-      {...news}
+      {...alert}
       close={(handler) => {
         close();
         runAsAction(handler);
@@ -32,36 +32,38 @@ const show = (news: AlertOptions) =>
   ));
 
 /**
- * For what has happened meanwhile. Each waits until those before it have been read, for one of them may be an
- * alarm; the same once more is no news.
+ * Shows an alert about an event on whichever screen is open. Alerts queue up, so that none replaces an unread
+ * alarm. Repeated alerts are merged.
  */
-export async function queueAlert(news: AlertOptions): Promise<void> {
-  const own = queue;
-  const { headerTitle, content } = news;
+export async function queueAlert(alert: AlertOptions): Promise<void> {
+  const currentQueue = queue;
+  const { headerTitle, content } = alert;
   const subTitle = isAppInactive() ? timestampToDate(Date.now()) : undefined;
-  const known = own.find((other) => other.headerTitle === headerTitle && other.content === content);
-  if (known) {
-    const isStale = known.subTitle !== subTitle;
-    known.subTitle = subTitle;
-    if (isStale && known === own[0] && view.isOpen) {
-      // It is shown anew.
-      own.unshift(known);
+  const duplicate = currentQueue.find(
+    (other) => other.headerTitle === headerTitle && other.content === content,
+  );
+  if (duplicate) {
+    const isStale = duplicate.subTitle !== subTitle;
+    duplicate.subTitle = subTitle;
+    if (isStale && duplicate === currentQueue[0] && view.isOpen) {
+      // Reopens the alert with the new time.
+      currentQueue.unshift(duplicate);
       view.hide();
     }
     return;
   }
   onSignOut(clearQueue);
-  own.push({ ...news, subTitle });
-  if (own.length > 1) {
+  currentQueue.push({ ...alert, subTitle });
+  if (currentQueue.length > 1) {
     return;
   }
-  while (own[0] && own === queue) {
+  while (currentQueue[0] && currentQueue === queue) {
     if (toasts.current || isAppInactive()) {
-      // A toast would go, and somebody has asked for what it says.
+      // Toasts disappear by themselves, so an alert must not cover them.
       await when(() => !toasts.current && !isAppInactive());
     } else {
-      await show(own[0]);
-      own.shift();
+      await show(currentQueue[0]);
+      currentQueue.shift();
     }
   }
 }

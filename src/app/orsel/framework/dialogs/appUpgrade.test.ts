@@ -21,7 +21,7 @@ test.each([
   ['{"zhCN":"中文"}', 'plain'],
   ['null', 'plain'],
   ['{"en":', 'plain'],
-])('of the release notes %p it shows %p', (descV2, shown) => {
+])('reads the release notes %p as %p', (descV2, shown) => {
   setLanguage('en');
   expect(upgradeDescription({ ...upgrade, descV2 })).toBe(shown);
 });
@@ -29,24 +29,25 @@ test.each([
 describe('on a phone', () => {
   const simulated = simulatedWorld();
 
-  test('a store that lets no app update itself is opened in place of a download', async () => {
+  test("opens the store if its apps can't update themselves", async () => {
     const url = 'https://store.test/app';
     jest.replaceProperty(settings, 'androidStoreUrl', url);
     startUpgrade(upgrade);
     expect(await simulated.world.events.next('link')).toMatchObject({ url });
   });
 
-  test('a download that has to start again does so once, and is that of the latest press', async () => {
+  test('retries a failed download once, for the latest upgrade only', async () => {
     const { events, phone } = simulated.world;
     const download = (name: string) => startUpgrade({ ...upgrade, url: `https://a.test/${name}` });
-    const begun = (name: string) => events.next('link', ({ title }) => title.endsWith(name));
+    const downloadStarted = (name: string) =>
+      events.next('link', ({ title }) => title.endsWith(name));
     download('old');
     download('new');
-    await begun('new');
+    await downloadStarted('new');
     phone.emit('UpgradeModule', 'RE_DOWNLOAD');
-    await begun('new');
+    await downloadStarted('new');
     download('last');
-    await begun('last');
+    await downloadStarted('last');
     expect(events.all('link').map(({ title }) => title.split('/').pop())).toEqual([
       'old',
       'new',

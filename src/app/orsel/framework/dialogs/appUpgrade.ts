@@ -12,27 +12,27 @@ import { openUrl } from '@platform/openUrl';
 
 export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
-/** In the app's language, where the release notes have it. */
+/** Returns the release notes in the app's language, or the default ones. */
 export const upgradeDescription = ({ desc, descV2 }: AppUpgrade): string =>
   localizedNotes(descV2) || desc;
 
-/** Release notes for the current language, out of those for all. */
+/** `descV2`: JSON with the release notes by language. */
 export function localizedNotes(descV2: string | undefined): string | undefined {
   const texts = descV2 && tryParse('The release notes', () => parseJsonObject(descV2));
   return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 
-/** The automatic check passes over a version that the user has put off, but only for some time. */
+/** The automatic check ignores a postponed version for some time. This restarts that period. */
 export function resetReminderCount({ innerVersion }: AppUpgrade): void {
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }
 
 let removeRetryListener: (() => void) | undefined;
 
-/** Whether the newer version comes from a store, which the user may leave without it. */
+/** True if upgrades come from an app store. The user may then return without having upgraded. */
 export const isStoreUpgrade = () => !isAndroid() || settings.androidStoreUrl !== '';
 
-/** Android downloads and installs the package where its store lets it. Else the store is opened. */
+/** Downloads and installs the app on Android, if its store allows that. Otherwise opens the store. */
 export function startUpgrade(upgrade: AppUpgrade): void {
   if (!isAndroid()) {
     UpgradeModule.upgrade(CONSTANT.APP_DEVELOPER.IOS_APPSTORE_APPID);

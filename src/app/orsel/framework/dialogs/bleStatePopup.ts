@@ -3,14 +3,14 @@ import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant'
 import type { WarnPopupOptions } from './WarnPopup';
 
 export interface BleStateOptions {
-  /** How the start of advertising ended. */
+  /** Result code of the attempt to start advertising. */
   state: number;
   btnOnPress?: () => void;
   openBleConfirmOnPress?: () => void;
   openBleCanOnPress?: () => void;
 }
 
-/** What to say when the phone can't begin to talk over Bluetooth. */
+/** Returns the popup that explains why the phone can't use Bluetooth, or undefined if it can. */
 export function bleStatePopup(options: BleStateOptions): WarnPopupOptions | undefined {
   switch (options.state) {
     case PeripheralBleConstant.BLUETOOTH_NOT_OPEN:

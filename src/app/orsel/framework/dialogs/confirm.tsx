@@ -8,20 +8,21 @@ type ConfirmOptions = Omit<
 >;
 
 /**
- * Asks before something that the user may not have meant, by the general pop-up. Only its right button
- * says yes: `if (await askWhether(this.pageView, { content, isDangerous: true }))`.
+ * Asks the user to confirm an action. Resolves to true only if the right button was pressed:
+ *
+ *     if (await confirm(this.pageView, { content, isDestructive: true })) …
  */
 export async function confirm(
   { overlays: { warnView } }: { overlays: ScreenOverlays },
   options: ConfirmOptions,
 ): Promise<boolean> {
-  const answer = await warnView.prompt<true>((give) => (
+  const answer = await warnView.prompt<true>((resolve) => (
     <WarnPopup
       canBtnTxt={strings('common.cancelTxt')}
       confirmBtnTxt={strings('common.confirmTxt')}
       {...options}
-      confirmBtnOnPress={() => give(true)}
-      close={(handler) => (handler ?? give)()}
+      confirmBtnOnPress={() => resolve(true)}
+      close={(handler) => (handler ?? resolve)()}
     />
   ));
   return answer ?? false;

@@ -9,11 +9,11 @@ export interface DialogButtonOptions {
   confirmBtnTxt?: string;
   confirmBtnColor?: string;
   confirmBtnOnPress?: () => void;
-  /** What the right button does can't be undone: it is red. */
+  /** Shows the right button in red. */
   isDestructive?: boolean;
 }
 
-/** The buttons that have a text. `close` closes the pop-up, then does what the button is for. */
+/** Returns the buttons that have a text. `close` closes the popup and then runs the handler. */
 export function dialogButtons(options: DialogButtonOptions, close: (handler?: () => void) => void) {
   const button = (title?: string, color?: string, handler?: () => void) =>
     title ? [{ title, color, onPress: () => close(handler) }] : [];

@@ -5,17 +5,20 @@ import { confirm } from './confirm';
 interface Options {
   canBtnTxt?: string;
   confirmBtnTxt?: string;
-  /** The screen is of use without it. */
+  /** True if the screen also works without the permission. Otherwise it closes. */
   shouldStay?: boolean;
 }
 
-/** The phone forbids what the screen is for: the user goes to the phone's settings, or just back. Tells which. */
+/**
+ * Explains a missing permission and offers to open the phone's settings. Resolves to true if the user opens
+ * them.
+ */
 export async function promptToOpenSettings(
   page: BaseComponent,
   content: string,
   { shouldStay = false, ...buttons }: Options = {},
 ): Promise<boolean> {
-  // It said what the permission is for: the phone has asked by now.
+  // The banner explained the system dialog, which has closed by now.
   page.hidenReqAuthView();
   const isConfirmed = await confirm(page, { content, ...buttons });
   if (!shouldStay) {

@@ -2,11 +2,11 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { showPopupAndGoBack } from './showPopupAndGoBack';
 
-/** What the platform says of a model can't be had, without which the screen is of no use: it closes. */
+/** Reports that the profile of a device model couldn't be loaded, and closes the screen, which needs it. */
 export function showMissingProfile(page: BaseComponent, leave?: () => void): void {
-  const news = {
+  const message = {
     content: strings('selectDevicePage.resourceLoadFailPopContent'),
     confirmBtnTxt: strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'),
   };
-  showPopupAndGoBack(page, news, leave);
+  showPopupAndGoBack(page, message, leave);
 }

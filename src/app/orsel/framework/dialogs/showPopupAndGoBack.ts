@@ -2,16 +2,16 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import type { WarnPopupOptions } from './WarnPopup';
 
-/** Says why the screen can't go on; once that has been read, it closes, or does what `leave` says. */
+/** Shows a message and then closes the screen, or calls `leave` instead. */
 export function showPopupAndGoBack(
   page: BaseComponent,
-  news: string | Omit<WarnPopupOptions, 'confirmBtnOnPress'>,
+  message: string | Omit<WarnPopupOptions, 'confirmBtnOnPress'>,
   leave = () => page.goBack(),
 ): void {
   page.showWarnPopup({
     cancelable: false,
     confirmBtnTxt: strings('common.confirmTxt'),
-    ...(typeof news === 'string' ? { content: news } : news),
+    ...(typeof message === 'string' ? { content: message } : message),
     confirmBtnOnPress: leave,
   });
 }

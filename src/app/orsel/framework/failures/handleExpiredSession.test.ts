@@ -15,7 +15,7 @@ class DoorPageStore extends BasePageStore {
 
 const simulated = simulatedWorld();
 
-test('only the first refusal of a session leads to the login, with the reason that it knows', async () => {
+test('opens the login screen only for the first expired request, with the known reason', async () => {
   const { world } = simulated;
   const store = new DoorPageStore();
   const { steps, screen, close } = openStore(store);

@@ -6,8 +6,8 @@ import type { BaseComponent } from '../BaseComponent';
 import type { OtherSignIn } from '../routes';
 
 /**
- * The cloud no longer takes the session. When the user has just tapped a notification that tells why,
- * namely a sign-in on another phone, the login screen says so.
+ * Opens the login screen because the session has expired. If the user has tapped a notification about a
+ * sign-in on another phone, the login screen shows that reason.
  */
 export function handleExpiredSession(pageView: BaseComponent): void {
   const config = Config.getInstance();
@@ -20,7 +20,7 @@ export function handleExpiredSession(pageView: BaseComponent): void {
   pageView.otherLogin(otherSignInFromNotice(notice) ?? null);
 }
 
-/** Nothing when the notification is about something else; null when it doesn't say more. */
+/** Undefined if the notification has another type; null if it contains no details. */
 export const otherSignInFromNotice = (notice: NoticeData): OtherSignIn | null | undefined =>
   Number(notice.type) === CONSTANT.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE
     ? parseNoticeData(notice)

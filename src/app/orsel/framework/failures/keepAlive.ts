@@ -1,10 +1,10 @@
 import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 
-// What a user hears when a lock can't be reached at once. Locks with version 2 of the remote parameter
-// set call the keep-alive "Real-time Control".
+// Messages for locks that can't be reached. Locks with version 2 of the remote parameters call keep-alive
+// "Real-time Control".
 
-/** The lock doesn't keep its connection. */
+/** Keep-alive is disabled, so the lock isn't connected permanently. */
 export function showLockAsleep(page: BaseComponent, version?: number): void {
   page.showTip(
     version === 2
@@ -13,7 +13,7 @@ export function showLockAsleep(page: BaseComponent, version?: number): void {
   );
 }
 
-/** The lock keeps its connection, but it is offline. */
+/** Keep-alive is enabled, but the lock is offline. */
 export function showLockOffline(page: BaseComponent, version?: number): void {
   page.showTip(
     version === 2

@@ -12,8 +12,8 @@ import { showLockAsleep, showLockOffline } from './keepAlive';
 type FailureHandler = (page: BaseComponent, failure: BaseException) => void;
 
 /**
- * What every screen does with a failure: mostly its message, as a toast. Nobody who asked hears nothing.
- * `isShown`: the screen shows it, or the user hasn't asked for anything.
+ * The default handling of a failure on all screens: usually a toast with its message.
+ * `shouldSkipToast`: the screen shows the failure itself, or it belongs to a background request.
  */
 export function showFailure(
   page: BaseComponent,
@@ -23,33 +23,36 @@ export function showFailure(
   const { requestType = 0, code } = failure;
   const handleByCode = failuresByCode[Number(code)];
   const isShownElsewhere = shouldSkipToast || requestType in failuresByRequest;
-  const words = failure.displayMessage || (!isShownElsewhere && strings('errorMessage.optError'));
+  const text = failure.displayMessage || (!isShownElsewhere && strings('errorMessage.optError'));
   if (handleByCode) {
     handleByCode(page, failure);
-  } else if (words && !withoutToast.has(requestType)) {
+  } else if (text && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
-      // The stores' reviewers would take it for a fault of the app; its makers want to know.
+      // Store reviewers would consider the message a defect, so it is only reported to the developers.
       appWide().testAccountUploadErrorLog();
       return;
     }
     if (!shouldSkipToast) {
-      page.showHUDMessage(words);
+      page.showHUDMessage(text);
     }
   }
   failuresByRequest[requestType]?.(page, failure);
 }
 
-/** What an order has done; a function where the answer tells. It gives nothing where the user knows. */
+/**
+ * The result to show, or a function that derives it from the response. It returns undefined if there is
+ * nothing to show.
+ */
 export type MessageIfUserLeft<Data> = string | ((answer: Data) => string | undefined);
 
-/** For whoever is elsewhere when an order ends. */
+/** Shows the result of a change after the user has left its screen. */
 export function showLateMessage<Data>(
   outcome: Outcome<Data>,
   message: MessageIfUserLeft<Data>,
 ): void {
-  const words = lateMessage(outcome, message);
-  if (words) {
-    lateToasts.add(outcome, words);
+  const text = lateMessage(outcome, message);
+  if (text) {
+    lateToasts.add(outcome, text);
   }
 }
 
@@ -58,7 +61,7 @@ function lateMessage<Data>(
   message: MessageIfUserLeft<Data>,
 ): string | undefined {
   if (failure) {
-    // They may be waiting for another one by now.
+    // States that this is about an earlier change, because the user may be waiting for another one.
     const end = failure.displayMessage || strings('errorMessage.optError');
     return strings('done.earlier', { end });
   }
@@ -72,7 +75,7 @@ const showWarning = (page: BaseComponent, content?: string) =>
     confirmBtnTxt: strings('common.IKnowTxt'),
   });
 
-/** In place of the toast. */
+/** These replace the toast. */
 const failuresByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERR_UNTREATED_LOCK_NOTI_COUNT]: (page, failure) =>
     showWarning(page, failure.displayMessage),
@@ -82,7 +85,7 @@ const failuresByCode: Partial<Record<number, FailureHandler>> = {
 
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
-/** Beside it. */
+/** These are shown in addition to the toast. */
 const failuresByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING]: (page) =>
     showWarning(page, strings('common.remoteManageExistPopContent')),
@@ -95,7 +98,7 @@ const failuresByRequest: Partial<Record<number, FailureHandler>> = {
   [DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO]: (page) => page.sessionExpireToLoginPage(),
 };
 
-/** No toast: the screen tells these in its own way, or the user hasn't asked for anything. */
+/** Requests without a toast: their screens show the failure themselves, or they run in the background. */
 const withoutToast: ReadonlySet<number> = new Set([
   DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
   DomainType.CARD_GET_HOME_DEVICE_LIST,

@@ -11,7 +11,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 const ITEM_HEIGHT = 49;
 
-/** Keeps the items clear of the line at the bottom of newer iPhones, and of Android's own keys. */
+/** Keeps the tabs above the home indicator of iPhones and the navigation bar of Android. */
 function bottomPadding() {
   if (!isFullScreenIPhone()) {
     return bottomInset();
@@ -19,7 +19,7 @@ function bottomPadding() {
   return isIslandIPhone() ? 31 : 34;
 }
 
-/** The bar of the main tabs. */
+/** The tab bar of the main page. */
 export function CardTab({ state, descriptors, navigation }: BottomTabBarProps) {
   const paddingBottom = bottomPadding();
   return (

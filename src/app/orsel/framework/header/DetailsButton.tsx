@@ -5,14 +5,14 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 interface DetailsButtonProps {
-  /** Read out: the title of the screen it leads to. */
+  /** Accessibility label: the title of the screen that it opens. */
   label: string;
-  /** Marks it with a red dot. */
+  /** Shows a red dot. */
   hasUpdate: boolean;
   onPress: () => void;
 }
 
-/** Stands in the header of a device's screen and leads to all that is known of the device. */
+/** The header button of a device screen that opens the information about the device. */
 export const DetailsButton = ({ label, hasUpdate, onPress }: DetailsButtonProps) => (
   <Touchable
     label={

@@ -3,12 +3,12 @@ import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { View } from 'react-native';
 
 interface HeaderProps {
-  /** Android's status bar brings its own. */
+  /** Only for iOS. On Android the status bar has its own color. */
   color?: string;
   height?: number;
 }
 
-/** Keeps the top of a screen without a navigation header clear of the status bar. */
+/** A spacer below the status bar, for screens without a navigation header. */
 export function Header({ color = '#fff', height = getStatusBarHeight() }: HeaderProps) {
   return <View style={{ height, backgroundColor: isiOS() ? color : undefined }} />;
 }

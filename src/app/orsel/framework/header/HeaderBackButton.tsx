@@ -8,7 +8,7 @@ interface HeaderBackButtonProps {
   color?: string;
 }
 
-/** At the left end of a header, for a screen that doesn't simply close. */
+/** A back button for screens that do more than close when it is pressed. */
 export function HeaderBackButton({ onPress, color = COLOR.fontColor }: HeaderBackButtonProps) {
   return (
     <Touchable label={strings('common.backTxt')} onPress={() => onPress?.()} style={style}>

@@ -10,7 +10,7 @@ interface HeaderButtonProps {
   disabled?: boolean;
 }
 
-/** What a screen is about to do, as a word at the right end of its header. */
+/** A text button at the right of the header, for the main action of a screen. */
 export function HeaderButton({ title, onPress, disabled }: HeaderButtonProps) {
   return (
     <Touchable disabled={disabled} onPress={() => onPress?.()}>

@@ -7,7 +7,7 @@ import { LoadingIndicator } from './LoadingIndicator';
 import type { LoadingOptions } from './LoadingOptions';
 import { lateToasts, toasts } from './toasts';
 
-/** Milliseconds after which whoever waits may leave. */
+/** Milliseconds before the user can cancel the wait. */
 const DISMISS_DELAY_MS = 3000;
 
 interface LoadingStore {
@@ -18,12 +18,12 @@ interface LoadingStore {
 }
 
 /**
- * The loading indicator of one screen, for as long as a piece of its work takes. Most waits are short, so
- * at first nothing takes it away; then the user may give up what they wait for.
+ * Controls the loading indicator of a screen. It shows while any work is pending. Short waits can't be
+ * cancelled.
  */
 export class LoadingController {
   @observable accessor canDismiss = false;
-  /** Pieces of work, and how they are waited for. */
+  /** The options by pending task. */
   private readonly pendingWork = observable.map<object, LoadingOptions>([], { deep: false });
   private dismissTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -34,19 +34,21 @@ export class LoadingController {
     store.untilUnmount(toasts.pauseWhile(() => store.isFocused && this.pendingWork.size > 0));
   }
 
-  /** Some of it can't be called back. */
+  /** True if some of the pending work can't be undone. The user can then only stop waiting for it. */
   get isUncancellable(): boolean {
     return [...this.pendingWork.values()].some(({ isUncancellable }) => isUncancellable);
   }
 
-  /** Whoever has no network need not wait to learn why nothing comes. */
+  /** Without a network, the message says so immediately. */
   get message(): string {
-    const own = [...this.pendingWork.values()].findLast(({ message }) => message !== undefined);
-    const usual = this.store.isNetwork ? 'common.hubLoadingTitle' : 'errorMessage.networkError';
-    return own?.message ?? strings(usual);
+    const custom = [...this.pendingWork.values()].findLast(({ message }) => message !== undefined);
+    const defaultKey = this.store.isNetwork
+      ? 'common.hubLoadingTitle'
+      : 'errorMessage.networkError';
+    return custom?.message ?? strings(defaultKey);
   }
 
-  /** No toast need repeat it: whoever waits has been reading it for a while, or reads it of an earlier order. */
+  /** True if the user has already been reading this text, so that a toast would only repeat it. */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;
   }
@@ -71,7 +73,7 @@ export class LoadingController {
     }
   }
 
-  /** The work goes on, but the user sees nothing more of it here. */
+  /** Hides the indicator while the work continues. */
   @actionBound dismiss(): void {
     const works = [...this.pendingWork.values()];
     this.pendingWork.clear();

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react';
 import { useContext, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-/** Says what is on its way and, once that takes long, lets the user go on without it. */
+/** Shows what the user is waiting for, and a button to cancel if it takes long. */
 export const LoadingIndicator = observer(function LoadingIndicator({ loading }: LoadingProps) {
   const { message, canDismiss, isUncancellable, dismiss } = useFrozenWhileExiting(loading);
   return (
@@ -32,7 +32,7 @@ export const LoadingIndicator = observer(function LoadingIndicator({ loading }: 
   );
 });
 
-/** While it fades away, nothing is awaited any more; it goes as it was. */
+/** Keeps the last state during the exit animation, when nothing is pending any more. */
 function useFrozenWhileExiting({
   message,
   canDismiss,
@@ -40,11 +40,11 @@ function useFrozenWhileExiting({
   dismiss,
 }: LoadingState): LoadingState {
   const isExiting = useContext(IsExiting);
-  const look = useRef<LoadingState>(undefined);
-  if (!isExiting || !look.current) {
-    look.current = { message, canDismiss, isUncancellable, dismiss };
+  const lastState = useRef<LoadingState>(undefined);
+  if (!isExiting || !lastState.current) {
+    lastState.current = { message, canDismiss, isUncancellable, dismiss };
   }
-  return look.current;
+  return lastState.current;
 }
 
 interface LoadingState {

@@ -1,12 +1,15 @@
 export interface LoadingOptions {
-  /** Milliseconds before the indicator shows, so that quick answers show nothing. */
+  /** Milliseconds before the indicator shows, so that it doesn't flash for fast responses. */
   delay?: number;
-  /** What the user reads meanwhile, also without a network: a device nearby needs none. */
+  /** Replaces the default message, also while offline. Use it for nearby devices, which need no network. */
   message?: string;
-  /** Nothing calls back what has gone out: they may only stop waiting for it. */
+  /**
+   * True for changes that can't be undone once they are sent. The button then says "Don't wait" instead of
+   * "Cancel".
+   */
   isUncancellable?: boolean;
-  /** The user may have pressed a notification for it, while another screen was open. */
+  /** Shows the indicator on whichever screen is open, e.g. after a tap on a notification. */
   isShownOnAnyScreen?: boolean;
-  /** Where a screen is of no use without what it waits for: the user has given that up. */
+  /** Called when the user cancels, e.g. to close a screen that is useless without the data. */
   onDismiss?: () => void;
 }

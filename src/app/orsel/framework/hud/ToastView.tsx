@@ -8,7 +8,7 @@ import { useEffect } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { lateToasts, pauseToastsWhileInactive, toasts } from './toasts';
 
-/** Draws the toast on show over everything else; touches go through it. */
+/** Renders the current toasts above everything else. They don't block touches. */
 export const ToastView = observer(function ToastView() {
   useEffect(pauseToastsWhileInactive, []);
   const { current: toast } = toasts;
@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  // Clear of a dialog.
+  // Below an open dialog.
   low: { justifyContent: 'flex-end', paddingBottom: 96 },
   toast: {
     maxWidth: '80%',

@@ -2,10 +2,10 @@ import { addAppStateListener } from '@platform/appState';
 import { announceForAccessibility } from '@platform/screenReader';
 import { observable, observableRef, runInAction, when } from 'mobx';
 
-/** How long a toast stays, in milliseconds. */
+/** Milliseconds. */
 export const TOAST_DURATION_MS = { SHORT: 2000, LONG: 3500 } as const;
 
-/** The short message on show. There is one for the whole app, and a new one takes its place. */
+/** The current toast. The app shows toastQueue at a time, and a new toastQueue replaces it. */
 class Toasts {
   @observableRef accessor current: { readonly text: string } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -25,14 +25,14 @@ class Toasts {
     );
   }
 
-  /** Something else wants to be read in its place. */
+  /** Hides the toast before its time is over. */
   hide(): void {
     this.cancelNext();
     clearTimeout(this.timer);
     this.setCurrent(undefined);
   }
 
-  /** Toasts wait while `isShown`, until the function that comes back is called. */
+  /** Pauses toasts while `isShown` returns true. Call the returned function to remove the condition. */
   pauseWhile(isShown: () => boolean): () => void {
     runInAction(() => this.pauseConditions.add(isShown));
     return () => runInAction(() => void this.pauseConditions.delete(isShown));
@@ -47,9 +47,9 @@ class Toasts {
 
 export const toasts = new Toasts();
 
-/** Several may come at once, each about something else: one stays above the next until it has had its time. */
+/** Combines messages that arrive at the same time into toastQueue toast. */
 class LateToasts extends Toasts {
-  /** By the outcome that each tells. */
+  /** Messages by the outcome they describe. */
   private readonly messages = new Map<object, string>();
 
   add(outcome: object, text: string): void {
@@ -57,7 +57,7 @@ class LateToasts extends Toasts {
     this.showAll();
   }
 
-  /** Who has given the same order once more, and waits for it this time, reads its end on the screen. */
+  /** Removes a message because the screen itself shows the outcome. */
   remove(outcome: object): void {
     if (this.messages.delete(outcome)) {
       this.showAll();
@@ -81,25 +81,24 @@ class LateToasts extends Toasts {
   }
 }
 
-/** What has become of orders that nobody waits for any more. It shows beside all that is done meanwhile. */
+/** Results of changes that the user no longer waits for. Shown in addition to the normal toasts. */
 export const lateToasts = new LateToasts();
 
 const isInactive = observable.box(false);
 
-/** The user is in another app. */
+/** True while the app is in the background or inactive. */
 export const isAppInactive = (): boolean => isInactive.get();
 
-/**
- * Behind other apps nobody reads a toast, and its time goes by as well: there they wait for the user. Gives back the
- * function that ends this.
- */
+/** Keeps toasts until the app is active again. Returns a function that stops this. */
 export function pauseToastsWhileInactive(): () => void {
-  const ends = [toasts, lateToasts].map((one) => one.pauseWhile(isAppInactive));
-  ends.push(addAppStateListener((state) => runInAction(() => isInactive.set(state !== 'active'))));
-  ends.push(() => runInAction(() => isInactive.set(false)));
+  const cleanups = [toasts, lateToasts].map((toastQueue) => toastQueue.pauseWhile(isAppInactive));
+  cleanups.push(
+    addAppStateListener((state) => runInAction(() => isInactive.set(state !== 'active'))),
+  );
+  cleanups.push(() => runInAction(() => isInactive.set(false)));
   return () => {
-    for (const end of ends) {
-      end();
+    for (const cleanup of cleanups) {
+      cleanup();
     }
   };
 }

@@ -1,11 +1,11 @@
 import type { LockVersion } from '@orsel/cloud/api/responses/locks';
 
-/** A labelled value, and what a press on it does. */
+/** A row of an information screen, with an optional action. */
 export interface InfoRow {
   title: string;
   value: string;
   extParams?:
     | { type: 'copy' | 'callPhone' | 'openBrowser' }
-    /** Tells of newer firmware. */
+    /** Shows a popup about new firmware. */
     | { type: 'popNewVersion'; data: LockVersion };
 }

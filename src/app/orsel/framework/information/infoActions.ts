@@ -14,7 +14,7 @@ export function copyInfo(page: BaseComponent, { title, value }: InfoRow): void {
 export async function callNumber({ value }: InfoRow): Promise<void> {
   const url = `tel:${value}`;
   try {
-    // An iPhone without telephone complains to the user otherwise.
+    // iPads and other devices without telephony would show an error.
     if (!isiOS() || (await canOpenUrl(url))) {
       await openUrl(url);
     }

@@ -24,7 +24,7 @@ interface ManagePasswordKeypadProps {
   onClose: () => void;
 }
 
-/** Covers the screen while the connected lock waits for its management password. */
+/** A full-screen keypad for the management password of the connected lock. */
 export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
   props: ManagePasswordKeypadProps,
 ) {

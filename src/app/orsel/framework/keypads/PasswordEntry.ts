@@ -1,6 +1,6 @@
 import { action, observable } from 'mobx';
 
-/** What has been typed on a keypad so far. It outlives the keypad, which may come back to it. */
+/** The digits typed on a keypad. They are kept when the keypad closes and opens again. */
 export class PasswordEntry {
   @observable accessor digits = '';
 

@@ -20,7 +20,7 @@ interface PasswordSheetProps {
   onClose: () => void;
 }
 
-/** The keypad for the password of a lock or of one of its users. */
+/** A keypad for the password of a lock or of a lock user. */
 export const PasswordSheet = observer(function PasswordSheet(props: PasswordSheetProps) {
   const { title, entry, onKeyPress, onDelete, onClose } = props;
   usePreventScreenCapture();
@@ -41,7 +41,7 @@ export const PasswordSheet = observer(function PasswordSheet(props: PasswordShee
 });
 
 const styles = StyleSheet.create({
-  // The keypad's ground, down to the lower edge.
+  // Extends the background of the keypad to the bottom of the screen.
   sheet: { backgroundColor: COLOR.background },
   head: {
     flexDirection: 'row',
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     borderColor: COLOR.COLOR_E7E7E7,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  // As far from the right edge as the icon makes it from the left.
+  // The right padding equals the width of the close button, to center the title.
   title: { flex: 1, textAlign: 'center', paddingVertical: 12, paddingRight: 44 },
   cells: { paddingTop: 8, paddingBottom: 24, backgroundColor: COLOR.COLOR_WHITE },
 });

@@ -11,19 +11,17 @@ import { whenLockPushArrives } from './whenLockPushArrives';
 interface LiveLockDataOptions<Data> {
   card: CardDeviceInfoModel;
   fetch: () => Operation<Data>;
-  /** The lock has been asked for something that it has not done yet. */
+  /** True while the lock has not yet carried out a requested change. */
   isPending: (data: Data) => boolean;
-  /** What another screen has read already. */
+  /** The value that another screen has already loaded. */
   cachedValue?: Data;
 }
 
-/** Milliseconds. */
 const POLL_INTERVAL_MS = 10_000;
 
 /**
- * What a screen shows of a lock's users or settings. The lock may sleep for hours before it does what it was asked
- * for: until then the cloud is asked again and again while somebody looks on, and at once when the lock
- * or another screen has news.
+ * The users or settings of a lock. A sleeping lock may take hours to apply a change. Until then this polls
+ * the cloud while the screen is visible. Also reloads when the lock or another screen reports a change.
  */
 export class LiveLockData<Data extends object> extends Loadable<Data> {
   private readonly poll: Poll<Data>;
@@ -62,12 +60,12 @@ export class LiveLockData<Data extends object> extends Loadable<Data> {
     }
   }
 
-  /** Something may have changed. What is on show stays until it is known. */
+  /** Reloads without a loading state. */
   @actionBound refreshSilently(): void {
     this.poll.start();
   }
 
-  /** What the cloud has just accepted. Answers under way are older. */
+  /** Sets the value that the cloud has just accepted. Pending responses are older and are ignored. */
   @actionBound setAcceptedValue(data: Data): void {
     this.poll.stop();
     this.setValue(data);

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react';
 import { Banner } from '../detail/Banner';
 import { hasContent, type Loadable } from '../Loadable';
 
-/** For the head of a screen that goes on showing what it knew: says why there is nothing newer. */
+/** Explains why a screen shows old data. */
 export const StaleDataBanner = observer(function StaleDataBanner({
   data,
 }: {

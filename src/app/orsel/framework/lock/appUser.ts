@@ -13,20 +13,19 @@ import { runInAction } from 'mobx';
 import { lastKnown } from './lastKnown';
 import { unlockIsAllowed } from './unlockIsAllowed';
 
-/** The role of a lock's administrator. */
 export const ADMINISTRATOR = 1;
 
 /**
- * Who the signed-in user is on a lock; undefined when they are none of its users. What the card says
- * already is the answer, and the cloud is asked all the same, for the next time.
+ * Returns the signed-in user as a user of the lock, or undefined if they aren't one. If the card already
+ * contains the user, returns it immediately and updates the card in the background.
  */
 export function fetchAppUser(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
-  const { lockUserInfo: known } = card;
-  const asked = mapOutcome(cloudOf(card).users(), (users) => saveAppUser(card, users));
-  return known ? Promise.resolve({ data: known }) : asked;
+  const { lockUserInfo: cachedUser } = card;
+  const refreshed = mapOutcome(cloudOf(card).users(), (users) => saveAppUser(card, users));
+  return cachedUser ? Promise.resolve({ data: cachedUser }) : refreshed;
 }
 
-/** Finds them among the lock's users, and has the card say who they are. Nobody else writes that. */
+/** Finds the signed-in user in the list and stores them in the card. No other code writes this field. */
 export function saveAppUser(
   card: CardDeviceInfoModel,
   users: readonly (ListedUser | DeviceUser)[],
@@ -45,7 +44,7 @@ export function saveAppUser(
   return user;
 }
 
-/** True when the user may not open the lock now, and when nobody knows. */
+/** True if the user can't open the lock at this time, or if that can't be determined. */
 export async function isOutsideUnlockPeriod(
   { deviceId, lockSn }: Pick<CardDeviceInfoModel, 'deviceId' | 'lockSn'>,
   userId: number,
@@ -59,7 +58,7 @@ export async function isOutsideUnlockPeriod(
   }
 }
 
-/** The same where it matters: for a lock that keeps such times, and whoever doesn't administer it. */
+/** Like `isOutsideUnlockPeriod`, but false for administrators and for locks without unlock periods. */
 export async function isUnlockLimited(
   card: CardDeviceInfoModel,
   user: LockUserRow | undefined,

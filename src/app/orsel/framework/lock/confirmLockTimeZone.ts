@@ -5,8 +5,8 @@ import type { BaseComponent } from '../BaseComponent';
 import { confirm } from '../dialogs/confirm';
 
 /**
- * A temporary password holds the phone's time of day, and the lock looks at its own clock. Whoever is in another
- * time zone hears so before they give the password to a guest.
+ * Warns if the lock and the phone are in different time zones. A temporary password contains the phone's
+ * local time, but the lock compares it with its own clock.
  */
 export async function confirmLockTimeZone(
   pageView: BaseComponent,

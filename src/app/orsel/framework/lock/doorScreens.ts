@@ -3,13 +3,13 @@ import type { OverlayScreen } from '../overlay/OverlaySlot';
 
 interface DoorScreen {
   readonly screen: OverlayScreen;
-  /** Its serial. */
+  /** Serial number. */
   readonly lock: string;
-  /** The `tid` of the visitor whom the screen is about: empty for nobody, nothing while it isn't known. */
+  /** The `tid` of the visitor on the screen. Empty if there is none, undefined while it is unknown. */
   readonly tid: () => string | undefined;
 }
 
-/** One for each open screen that deals with a door. */
+/** The open screens that show a door or a visitor. */
 const doorScreens = observable.set<DoorScreen>([], { deep: false });
 
 export function registerDoorScreen(
@@ -22,18 +22,18 @@ export function registerDoorScreen(
   screen.untilUnmount(() => runInAction(() => void doorScreens.delete(door)));
 }
 
-/** The screen in front deals with a door. */
+/** True if the visible screen shows a door. */
 export const isDoorScreenFocused = (): boolean =>
   [...doorScreens].some(({ screen }) => screen.isFocused);
 
-/** One for each open screen that deals with a door, if only below others. */
+/** Includes screens that are covered by others. */
 export const openVisits = () => [...doorScreens].map(({ lock, tid }) => ({ lock, tid: tid() }));
 
-/** Another visitor at this lock is on a screen by now. */
-export const hasNextVisitor = (serial: string, former: string): boolean =>
-  openVisits().some(({ lock, tid }) => lock === serial && (tid || former) !== former);
+/** True if a screen already shows another visitor at this lock. */
+export const hasNextVisitor = (serial: string, previousTid: string): boolean =>
+  openVisits().some(({ lock, tid }) => lock === serial && (tid || previousTid) !== previousTid);
 
-/** For what shows whatever screen the user is on: a visitor comes first. */
+/** Lets popups and banners show on any screen except those with a visitor. */
 export const anyNonDoorScreen: OverlayScreen = {
   get isFocused() {
     return !isDoorScreenFocused();

@@ -7,22 +7,22 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 interface LastKnown {
   users?: readonly (ListedUser | DeviceUser)[];
-  /** The newest few. */
+  /** Only the latest ones. */
   records?: readonly LockRecord[];
-  /** Those that the user has not closed. */
+  /** Without those that the user has dismissed. */
   reminders?: readonly ServiceReminder[];
-  /** When the cloud had last heard of it, in milliseconds. */
+  /** When the cloud last received data from the lock, in milliseconds. */
   lastUpdate?: number;
 }
 
-/** By their serials: each list of devices may bring a new card. */
-const ofLocks = new Map<string, LastKnown>();
-const forget = () => ofLocks.clear();
+/** By serial number, because each refresh of the device list may create new card objects. */
+const cache = new Map<string, LastKnown>();
+const clear = () => cache.clear();
 
-/** What a lock's cloud has told last. The lock's screen and the lists behind it begin with it. */
+/** Returns the cached data of a lock. Its screens show this until they have loaded newer data. */
 export function lastKnown({ sn }: CardDeviceInfoModel): LastKnown {
-  onSignOut(forget);
-  const known = ofLocks.get(sn) ?? {};
-  ofLocks.set(sn, known);
-  return known;
+  onSignOut(clear);
+  const cached = cache.get(sn) ?? {};
+  cache.set(sn, cached);
+  return cached;
 }

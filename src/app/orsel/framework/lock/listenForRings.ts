@@ -15,30 +15,31 @@ const {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: GENERAL,
 } = notifications;
 
-/** The types of the notices that somebody has rung. */
+/** Types of notifications about a ring at the door. */
 export const ringNoticeTypes: ReadonlySet<number> = new Set([TOLVIN, D1, GENERAL]);
 
-/** At which lock somebody has rung: the device id of a General lock, the serial of any other. */
+/** Returns the device ID of a General lock, or the serial number of any other lock. */
 export const ringingLockId = (notice: NoticeData): string | undefined =>
   Number(notice.type) === GENERAL
     ? stringOrUndefined(parseNoticeData(notice)?.deviceId)
     : notice.data;
 
-/** Milliseconds. */
 const FRAME_MS = 20;
 
 export interface RingOptions {
-  /** No other visitor waits on this screen. */
+  /** Returns true if the screen may be replaced by the one of another visitor. */
   canBeReplaced: () => boolean;
-  /** Somebody has rung at the screen's own door. Without it the home screen leads there as well. */
+  /**
+   * Called when a visitor rings at the lock of this screen. By default, the home screen opens the visitor.
+   */
   onOwnDoorRing?: (notice: NoticeData) => void;
-  /** The `tid` of the visitor whom the screen is about: empty for nobody, nothing while it isn't known. */
+  /** The `tid` of the visitor on the screen. Empty if there is none, undefined while it is unknown. */
   tid?: () => string | undefined;
 }
 
 /**
- * For a screen that deals with a door. While it is in front the home screen leads to no visitor, so it
- * answers whoever taps the notification of one.
+ * Handles tapped notifications about visitors while a screen with a door is open. The home screen ignores
+ * them during that time.
  */
 export function listenForRings(
   store: BasePageStore,
@@ -72,7 +73,10 @@ export function listenForRings(
   });
 }
 
-/** For the home screen, or for the next visitor's. Only in a moment it is known which one is in front. */
+/**
+ * Emits the notification again, for the home screen or the next visitor's screen. Delayed until navigation
+ * has updated which screen is focused.
+ */
 export function reemitNotice(notice: NoticeData) {
   setTimeout(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notice), FRAME_MS);
 }

@@ -7,14 +7,14 @@ import { isOperationPending, type OperationState, operationState } from './opera
 
 export interface LockUserView {
   readonly title: string;
-  /** What the lock calls them, where the title comes from elsewhere. */
+  /** The name stored on the lock, if `title` is a different one. */
   readonly nameOnLock: string | undefined;
   readonly avatar: string;
-  /** Beside what every user and key may be: the lock has not heard of their new name yet. */
+  /** "renaming" until the lock has received the new name. */
   readonly state: OperationState | 'renaming';
 }
 
-/** How the lists and screens of a Tolvin or General lock show one of its users. */
+/** Returns what lists and screens show for a user of a Tolvin or General lock. */
 export function lockUserView(row: LockUserRow): LockUserView {
   const { currentUser, userName, displayName, portrait } = row;
   const newName = pendingName(row);
@@ -27,7 +27,7 @@ export function lockUserView(row: LockUserRow): LockUserView {
   };
 }
 
-/** The name that the lock will take over; undefined when there is none. */
+/** Returns the name that the lock has not received yet, or undefined. */
 export function pendingName({
   modNicknameStatus,
   modNickname = '',
@@ -37,18 +37,18 @@ export function pendingName({
     : undefined;
 }
 
-/** How the row stands once the cloud has taken a new name for the lock. */
+/** Returns the row as the cloud will return it after accepting the new name. */
 export const withPendingName = <Row extends object>(row: Row, name: string): Row => ({
   ...row,
   modNicknameStatus: 1,
   modNickname: hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name)),
 });
 
-/** The lock has still to hear of something about them. */
+/** True until the lock has received all changes to the user. */
 export const hasPendingUserChange = (row: LockUserRow): boolean =>
   isOperationPending(row) || pendingName(row) !== undefined;
 
-/** By it the cloud calls the user that every lock has by itself. */
+/** Name that the cloud gives to the built-in user of each lock. */
 const DEFAULT_USER = '默认用户';
 
 export const isDefaultUser = ({ userName }: Pick<LockUserRow, 'userName'>) =>

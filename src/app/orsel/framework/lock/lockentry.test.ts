@@ -33,19 +33,22 @@ test.each<[object, boolean, lead?: number]>([
   [day, true],
   [{ ...day, endTime: '17:59' }, false],
   [{ ...day, startTime: '18:00', endTime: '23:00' }, false],
-  // A night has no time of day that is after its start and before its end.
+  // A period that spans midnight never matches.
   [{ ...day, startTime: '17:00', endTime: '06:00' }, false],
-  // What counts is the time of day at the lock.
+  // The local time of the lock counts.
   [day, false, 60_000],
   [{ repeatType: 1, repeatDays: 0b1000000 }, true, 7 * 3_600_000],
   [{ expireTime: now + 1 }, true, 7 * 3_600_000],
-])('on a Saturday at 17:59, with %j, a user may unlock: %p', (period, isAllowed, lead = 0) => {
-  jest.useFakeTimers({ now: saturday });
-  expect(unlockIsAllowed({ extData: { ...always, ...period } }, lead)).toBe(isAllowed);
-  jest.useRealTimers();
-});
+])(
+  'checks on a Saturday at 17:59 whether %j allows unlocking: %p',
+  (period, isAllowed, lead = 0) => {
+    jest.useFakeTimers({ now: saturday });
+    expect(unlockIsAllowed({ extData: { ...always, ...period } }, lead)).toBe(isAllowed);
+    jest.useRealTimers();
+  },
+);
 
-test('the viewers get what can be shown, and begin at what was pressed', () => {
+test('passes only displayable records to the viewers, starting with the pressed one', () => {
   const record = { name: 'Unlocked', time: 7 };
   const records = [
     { ...record, imageUrl: 'a' },
@@ -63,7 +66,7 @@ test('the viewers get what can be shown, and begin at what was pressed', () => {
   expect(toImageViewerParams()).toEqual({ imageDatas: [], currentIndex: 0 });
 });
 
-test("a lock's log is told by the lock's clock, with what is known of its users", () => {
+test("shows the log of a lock in the lock's time zone, with the names of its users", () => {
   const lock = new LockSysConfig();
   lock.timeZone = new LockTimeZone(0, -5);
   managedLock().lockInfo = lock;

@@ -4,20 +4,20 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import type { BasePageStore } from '../BasePageStore';
 
-/** So the cloud refuses whoever has lost the device, whatever it was asked for. */
+/** True for the error code that all requests for a device return after the user has lost access to it. */
 export const hasLostAccess = ({ code }: BaseException): boolean =>
   Number(code) === errorCodes.ERROR_HTTP_USER_NOT_AUTH;
 
 export const showAccessLost = (page: BaseComponent): void =>
   page.showHUDMessage(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
 
-/** The lock is no longer the user's. */
+/** Reports that the user has lost access to the lock, and opens the home screen. */
 export function goHomeAfterAccessLost(page: BaseComponent): void {
   showAccessLost(page);
   page.resetMainPage();
 }
 
-/** The `onFailure` of whatever a screen asks about a lock again and again. */
+/** An `onFailure` handler for requests about a lock. */
 export const goHomeIfAccessLost = (store: BasePageStore) => (failure: BaseException) => {
   if (hasLostAccess(failure)) {
     goHomeAfterAccessLost(store.pageView);

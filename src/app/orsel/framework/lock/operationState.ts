@@ -1,9 +1,9 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 
-/** How a lock user or one of their keys stands. A change may wait for hours until the lock fetches it. */
+/** The state of a lock user or key. A change may be pending for hours, until the lock receives it. */
 export type OperationState = 'active' | 'paused' | 'resuming' | 'pausing';
 
-/** What the cloud knows of a user or a key; now and then it writes the numbers as text. */
+/** Fields of a user or key from the cloud, which sometimes sends the numbers as strings. */
 export type OperationFields = Pick<LockUserRow, 'status' | 'operatingStatus'>;
 
 const SETTLED = 0;
@@ -23,13 +23,13 @@ export function operationState({ status, operatingStatus }: OperationFields): Op
   }
 }
 
-/** The lock has not heard of the change yet. */
+/** True until the lock has received the change. */
 export function isOperationPending(row: OperationFields): boolean {
   const state = operationState(row);
   return state === 'resuming' || state === 'pausing';
 }
 
-/** How the row stands once the cloud has taken an order for it. */
+/** Returns the row as the cloud will return it after accepting the change. */
 export const withPendingOperation = <Row extends OperationFields>(
   row: Row,
   enable: boolean,
@@ -38,7 +38,7 @@ export const withPendingOperation = <Row extends OperationFields>(
   operatingStatus: enable ? RESUMING : PAUSING,
 });
 
-/** How it stands once such an order has been taken back. */
+/** Returns the row as the cloud will return it after cancelling the pending change. */
 export const withCancelledOperation = <Row extends OperationFields>(row: Row): Row => ({
   ...row,
   operatingStatus: SETTLED,

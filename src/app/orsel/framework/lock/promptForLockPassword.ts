@@ -10,19 +10,19 @@ const titles: Readonly<Record<string, string | undefined>> = {
   [D1]: '请输入门锁远程开锁密码',
 };
 
-/** Which password it is depends on the family of the lock. */
+/** The name of the password differs between lock families. */
 export const lockPasswordTitle = ({ architectureType }: CardDeviceInfoModel): string =>
   titles[architectureType] ?? '请输入门锁管理密码';
 
 interface LockPasswordOptions {
   title?: string;
-  /** Whether it still matters: a keypad that comes late would ask for nothing. */
+  /** If this returns false, the keypad doesn't open. */
   isStillNeeded?: () => boolean;
 }
 
 /**
- * Asks for the password that a lock wants before it does anything from afar. Gives nothing when the user
- * has closed the keypad, has gone elsewhere, or has no password; the last they are told.
+ * Prompts for the password that a lock requires for remote operations. Resolves with undefined if the user
+ * closes the keypad, has left the screen, or has no password, which is then explained.
  */
 export async function promptForLockPassword(
   store: BasePageStore,

@@ -7,7 +7,7 @@ import { confirm } from '../dialogs/confirm';
 
 interface RenewalRoutes {
   toRenewPage: () => void;
-  /** To the other services of this kind. */
+  /** Opens the other services of the same type. */
   toBuyPage: () => void;
 }
 
@@ -18,7 +18,7 @@ const noLongerSold = {
   confirmBtnTxt: '去看看',
 };
 
-/** Leads to renewing a service. One that isn't sold any more can only be followed by another. */
+/** Opens the page to renew a service. If the service is no longer sold, offers the others. */
 export async function renewService(
   store: BasePageStore,
   device: MerchDevice,
@@ -26,7 +26,7 @@ export async function renewService(
   { toRenewPage, toBuyPage }: RenewalRoutes,
 ): Promise<void> {
   const offers = purchases().getRenewableMerchs(device, type, specId);
-  const answered = store.request(offers, {
+  const onSale = store.request(offers, {
     onSuccess: async ({ length }) => {
       if (store.hasUserLeft) {
         return;
@@ -38,5 +38,5 @@ export async function renewService(
       }
     },
   });
-  await store.showLoadingWhile(answered);
+  await store.showLoadingWhile(onSale);
 }

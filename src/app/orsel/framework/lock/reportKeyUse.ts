@@ -5,7 +5,7 @@ import { identity } from '@orsel/foundation/constants/identity';
 const { ACTION_ID } = identity.USER_ACTION;
 
 /**
- * For the statistics of how keys are used; they count attempts, whatever came of them. `feature`: an
+ * Reports the use of a key to the usage statistics, whether it succeeded or not. `feature` is an
  * `ACTION_KEY_FEATURE_…` of `USER_ACTION`.
  */
 export function reportKeyUse(

@@ -5,8 +5,8 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 
 /**
- * A lock has taken somebody's phone number, or has refused it for a wrong password. `signName`: in whose
- * name its new user is written to, if in any.
+ * Shows whether a lock has added a phone number or rejected it because of a wrong password. `signName`: the
+ * signature of the invitation text message, if one can be sent.
  */
 export function showPhoneAdded(
   page: BaseComponent,

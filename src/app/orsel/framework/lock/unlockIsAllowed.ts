@@ -3,8 +3,8 @@ import type { UserUnlockPeriod } from '@orsel/generallock/lockUsers';
 const EVERY_DAY = 127;
 
 /**
- * A user's time on a lock. A window that ends before it begins holds no time of day. `lead`: milliseconds
- * by which the time of day at the lock is ahead of the phone's.
+ * True if the user may open the lock at this time. A period that spans midnight never matches.
+ * `lead`: milliseconds by which the local time of the lock is ahead of the phone's.
  */
 export function unlockIsAllowed(
   { extData: period }: { readonly extData: UserUnlockPeriod },
@@ -14,8 +14,8 @@ export function unlockIsAllowed(
     return true;
   }
   const now = new Date();
-  const there = new Date(now.getTime() + lead);
-  return isValidAt(now, period) && isItsDay(there, period) && isItsTimeOfDay(there, period);
+  const lockTime = new Date(now.getTime() + lead);
+  return isValidAt(now, period) && isItsDay(lockTime, period) && isItsTimeOfDay(lockTime, period);
 }
 
 function isValidAt(now: Date, { effectiveTime, expireTime }: UserUnlockPeriod): boolean {

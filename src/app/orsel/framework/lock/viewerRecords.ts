@@ -1,17 +1,17 @@
 import type { ViewerRecord } from '../routes';
 
-/** A row of a record screen that may have a picture or a film. */
+/** A record with an optional picture or video. */
 export interface RecordWithMedia {
   readonly name: string;
-  /** In seconds. */
+  /** Seconds. */
   readonly time: number;
   readonly imageUrl?: string;
   readonly videoUrl?: string;
-  /** The screen could not show its picture. */
+  /** True if the picture failed to load. */
   readonly loadError?: boolean;
 }
 
-/** What the image viewer shows, and where it begins: at the picture that was pressed. */
+/** Returns the parameters of the image viewer, which starts with the pressed picture. */
 export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pressed?: string) {
   const shown = records.filter(({ imageUrl, loadError }) => imageUrl && !loadError);
   const imageDatas = shown.map(
@@ -25,7 +25,7 @@ export function toImageViewerParams(records: readonly RecordWithMedia[] = [], pr
   return { imageDatas, currentIndex: Math.max(currentIndex, 0) };
 }
 
-/** The same for the video viewer; `pressed` is the record's place in the list. */
+/** Returns the parameters of the video viewer. `pressed` is the index of the record in the list. */
 export function toVideoViewerParams(records: readonly RecordWithMedia[] = [], pressed?: number) {
   const shown = records.filter(({ imageUrl, videoUrl }) => imageUrl || videoUrl);
   const videoDatas = shown.map(

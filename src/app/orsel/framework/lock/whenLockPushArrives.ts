@@ -6,13 +6,13 @@ import type { BasePageStore } from '../BasePageStore';
 
 const { HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: SIGNED_IN_ELSEWHERE } = notifications;
 
-/** Some messages don't say which lock they are about. */
+/** False also for messages that don't name a lock. */
 export const isAboutOtherLock = ({ deviceId }: PushEvent, card: CardDeviceInfoModel) =>
   deviceId !== undefined && deviceId !== card.deviceId;
 
 /**
- * Runs `work` at each message about the lock while the user sees the store's screen. One may get lost:
- * `whenSeenAgain` does the rest.
+ * Runs `work` for each push message about the lock while the screen is visible. Push messages may get lost,
+ * so combine this with `whenVisibleAgain`.
  */
 export function whenLockPushArrives(
   store: BasePageStore,

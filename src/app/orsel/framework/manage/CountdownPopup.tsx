@@ -3,12 +3,12 @@ import { type OverlayScreen, OverlaySlot } from '../overlay/OverlaySlot';
 import type { StoreCore } from '../StoreCore';
 import { runAsAction } from '../screen/runAsAction';
 
-/** A pop-up that says how many seconds are left until something happens by itself. */
+/** A popup with a countdown to an automatic action. */
 export class CountdownPopup {
   private readonly popup: OverlaySlot;
   private stop: () => void = () => undefined;
 
-  /** It shows while `screen` is in front. */
+  /** The popup shows while `screen` is focused. */
   constructor(
     private readonly store: StoreCore,
     screen: OverlayScreen = store,
@@ -16,7 +16,7 @@ export class CountdownPopup {
     this.popup = new OverlaySlot(screen);
   }
 
-  /** `contentAt` gives the pop-up for so many seconds; any of its buttons ends the countdown. */
+  /** `optionsFor` returns the popup for the seconds left. Pressing any of its buttons stops the countdown. */
   start(seconds: number, optionsFor: (left: number) => WarnPopupOptions, onEnd: () => void): void {
     this.show(optionsFor(seconds));
     this.stop = this.store.countDown(seconds, (left) => {
@@ -28,7 +28,7 @@ export class CountdownPopup {
     });
   }
 
-  /** One that waits for the user, in the place of any other. */
+  /** Shows a popup without a countdown. Replaces the current one. */
   show(options: WarnPopupOptions): void {
     this.end();
     this.draw(options);

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { Header } from '../header/Header';
 
-/** Says which lock is being managed, and leads out. */
+/** Shows the name of the managed lock and an exit button. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {
   const { lockInfo } = managedLock();
   const name =

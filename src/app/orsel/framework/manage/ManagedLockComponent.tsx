@@ -7,15 +7,11 @@ import type { ScreenCoreProps } from '../screen/ScreenCore';
 import type { ManagedLockStore } from './ManagedLockStore';
 import { ManageTitleBar } from './ManageTitleBar';
 
-/**
- * Base of the screens on which a lock is managed. They leave it by `managemode/askToExit.ts`; the title bar is that
- * of an older screen.
- */
+/** Base class of the screens in management mode. */
 export abstract class ManagedLockComponent<
   Store extends ManagedLockStore = ManagedLockStore,
   Props extends ScreenCoreProps = ScreenProps,
 > extends BaseComponent<Store, Props> {
-  /** The title bar. */
   renderF8(): ReactNode {
     return <ManageTitleBar onExit={this.askToExit} />;
   }
@@ -26,7 +22,7 @@ export abstract class ManagedLockComponent<
       strings('common.exitManageModeExitButtonTitle'),
     );
 
-  /** For screens on the way into the management mode. */
+  /** For screens that are part of entering management mode. */
   showExitManageConfirmPop(): Promise<void> {
     return this.askBeforeExit(
       strings('common.lockEnterManageModePopContent'),

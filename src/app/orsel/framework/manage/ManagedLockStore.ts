@@ -13,28 +13,28 @@ type LockCommandOptions<Of extends MessageCode> = WaitingOptions<MessageData<Of>
 type LockChangeOptions<Of extends MessageCode> = LockCommandOptions<Of> &
   Pick<AnswerRecovery<Of>, 'recoverAnswer'>;
 
-/** What a screen does with the lock's messages, by their code. */
+/** Handlers for messages of the lock, by command code. */
 export type LockMessageHandlers = {
   readonly [Of in MessageCode]?: (data: MessageData<Of>) => void;
 };
 
 const messages = EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE;
 
-/** Base of the stores of screens on which a lock is managed, by somebody who stands at it. */
+/** Base class of the stores in management mode. */
 export abstract class ManagedLockStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For what the lock says unasked, or to everybody; answers to this screen come from `ask`. */
+  /** For messages that aren't an answer to this screen. Answers are returned by `sendCommand`. */
   protected readonly lockMessageHandlers: LockMessageHandlers = {};
 
   private readonly initialLockSn = managedLock().lockSn;
 
-  /** What was wished for at one door must not go out at the next, whoever has left with a wish that still waited. */
+  /** False if the user has started to manage another lock. Pending changes must not be sent to that one. */
   get isSameLock(): boolean {
     return managedLock().lockSn === this.initialLockSn;
   }
 
-  /** What the lock has told of itself; nothing before it has. */
+  /** Undefined until the lock has sent its configuration. */
   get lock() {
     return managedLock().lockInfo;
   }
@@ -44,7 +44,7 @@ export abstract class ManagedLockStore<
     this.addListener(messages, ({ cmd, data }) => this.lockMessageHandlers[cmd]?.(data as never));
   }
 
-  /** Sends a command and gives what the lock answers to it, or nothing, as `answerOf` has it. */
+  /** Sends a command and resolves with the answer, like `waitForAnswer`. */
   sendCommand<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
@@ -53,7 +53,10 @@ export abstract class ManagedLockStore<
     return this.waitForAnswer(managedLock().requests.sendAndWait(send, code, options), options);
   }
 
-  /** The same for a command that changes what the lock tells of itself. `proof`: the answer, where that is lost. */
+  /**
+   * For commands that change the configuration of the lock. If the answer is lost, `recoverAnswer` derives it
+   * from the new configuration.
+   */
   async sendChange<Of extends MessageCode>(
     send: () => Operation<unknown>,
     code: Of,
@@ -66,7 +69,7 @@ export abstract class ManagedLockStore<
       options,
     );
     if (answer === undefined) {
-      // Nobody here has taken note of what the lock has now.
+      // Updates the configuration, because the change may have taken effect.
       lock.sendGetLockInfoFromLock();
     }
     return answer;

@@ -10,40 +10,44 @@ import { ManagementStore, type WaitingOptions } from './ManagementStore';
 
 export interface SanitizerCommandOptions<Answer = unknown>
   extends WaitingOptions<Answer | undefined> {
-  /** Where one command has several answers: whether this is the one that is meant. */
+  /** Distinguishes answers with the same command code. */
   isAnswer?: (data: Answer) => boolean;
-  /** Milliseconds, for what takes the sanitizer longer than most. */
+  /** Replaces the default timeout, for slow commands. */
   timeoutMs?: number;
-  /** Not every sanitizer answers: its silence is no failure. */
+  /** True if some models don't answer. A timeout then isn't a failure. */
   isOptional?: boolean;
-  /** Twice does no harm: it goes out again when the answer is lost with the connection. */
+  /** True if the command may be sent again after the connection was lost. */
   isIdempotent?: boolean;
-  /** Once this has ended, nobody waits any more. */
+  /** Stops waiting when this promise settles. */
   cancelWhen?: Promise<unknown>;
 }
 
-/** What a screen does with the sanitizer's messages, by their code. */
+/** Handlers for messages of the sanitizer, by command code. */
 export type SanitizerMessageHandlers = {
   readonly [Of in ReplyCode]?: (data: SanitizerReplyData<Of>) => void;
 };
 
 const messages = EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA;
 
-/** Milliseconds in which a sanitizer answers, if it does. */
 const ANSWER_TIMEOUT_MS = 10_000;
 
-/** Those of one visit to a sanitizer. The first has the connection, and with it go all the others. */
+/**
+ * Stores of the sanitizer's open screens. The first one owns the connection; when it closes, the others close
+ * too.
+ */
 const openStores = new Set<ManagedSanitizerStore>();
 
-/** Base of the stores of screens on which a sanitizer is managed, near it or from afar. */
+/** Base class of the stores of screens that manage a sanitizer over Bluetooth or the cloud. */
 export abstract class ManagedSanitizerStore<
   View extends BaseComponent = BaseComponent,
 > extends ManagementStore<View> {
-  /** For what the sanitizer says unasked, or to everybody; answers to this screen come from `ask`. */
+  /** For messages that aren't an answer to this screen. Answers are returned by `sendCommand`. */
   protected readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {};
-  /** By their code, which is all that an answer tells of what it is for: the next one waits for the last. */
-  private readonly pendingOrders = new Map<ReplyCode, Promise<unknown>>();
-  /** What the sanitizer has still to answer. */
+  /**
+   * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent
+   * one at a time.
+   */
+  private readonly pendingChanges = new Map<ReplyCode, Promise<unknown>>();
   private readonly pendingAnswers = new Set<Promise<unknown>>();
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
@@ -56,9 +60,9 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Sends a command and gives what the sanitizer answers, or nothing: then the user knows why. With the screen
-   * ends the waiting, but for that of an order, which is told as `done`, wherever on the sanitizer's screens the
-   * user is then.
+   * Sends a command and resolves with the answer, or with undefined after a failure, which is shown.
+   * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
+   * other screens of the sanitizer.
    */
   sendCommand<Of extends ReplyCode>(
     send: () => Operation<unknown>,
@@ -69,21 +73,21 @@ export abstract class ManagedSanitizerStore<
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
     const [host = this] = openStores;
-    const former = host.pendingOrders.get(code);
-    const order = (async () => {
-      await former;
+    const previous = host.pendingChanges.get(code);
+    const change = (async () => {
+      await previous;
       return host.exchange(send, code, options);
     })();
-    host.pendingOrders.set(code, order);
-    return this.waitForAnswer(order, options);
+    host.pendingChanges.set(code, change);
+    return this.waitForAnswer(change, options);
   }
 
-  /** Ends when it has answered all that this screen has sent so far, or has had the time for that. */
+  /** Resolves when all commands of this screen have been answered or have timed out. */
   async waitForAllAnswers(): Promise<void> {
     await Promise.all(this.pendingAnswers);
   }
 
-  /** It ends with the screen, and then nothing comes of it. */
+  /** Stops when the screen closes. */
   private exchange<Answer>(
     send: () => Operation<unknown>,
     code: ReplyCode,
@@ -91,16 +95,16 @@ export abstract class ManagedSanitizerStore<
   ): Operation<Answer | undefined> {
     const { isAnswer = () => true, timeoutMs = ANSWER_TIMEOUT_MS } = options;
     const { isOptional, isIdempotent, cancelWhen } = options;
-    const question = new Promise<Outcome<Answer | undefined>>((resolve) => {
+    const answer = new Promise<Outcome<Answer | undefined>>((resolve) => {
       const end = (outcome: Outcome<Answer | undefined>) => {
-        this.pendingAnswers.delete(question);
+        this.pendingAnswers.delete(answer);
         stopListening();
-        stopFollowing();
+        stopResending();
         stopWaiting();
         resolve(outcome);
       };
       let lastAttempt = 0;
-      const post = async () => {
+      const sendAttempt = async () => {
         lastAttempt += 1;
         const attempt = lastAttempt;
         const { failure } = await send();
@@ -114,51 +118,62 @@ export abstract class ManagedSanitizerStore<
           end({ data });
         }
       });
-      const stopFollowing = isIdempotent ? this.whenConnectionSwitches(post) : () => undefined;
+      const stopResending = isIdempotent
+        ? this.whenConnectionSwitches(sendAttempt)
+        : () => undefined;
       const stopWaiting = this.untilUnmount(
         startTimeout(timeoutMs, () =>
           end(isOptional ? { data: undefined } : { failure: new BaseException() }),
         ),
       );
-      post();
+      sendAttempt();
       cancelWhen?.then(() => end({ data: undefined }));
     });
-    this.pendingAnswers.add(question);
-    return question;
+    this.pendingAnswers.add(answer);
+    return answer;
   }
 
-  /** Runs `work` when what was sent before is answered to nobody any more, and a way to the sanitizer is open. */
+  /**
+   * Runs `work` when the connection changes and a new one is available. Answers to earlier commands are lost
+   * then.
+   */
   private whenConnectionSwitches(work: () => void): () => void {
-    let isNear = sanitizers().getIsBluetoothMode();
-    const stopNear = this.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, () => {
-      const isLost = isNear && !sanitizers().getIsBluetoothMode();
-      if (isLost && sanitizers().getAccessoryOnline()) {
-        isNear = false;
-        work();
-      }
-    });
-    const stopFar = this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
-      if (!isNear && state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
-        work();
-      }
-    });
+    let usesBluetooth = sanitizers().getIsBluetoothMode();
+    const stopBluetoothListener = this.addListener(
+      EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE,
+      () => {
+        const isLost = usesBluetooth && !sanitizers().getIsBluetoothMode();
+        if (isLost && sanitizers().getAccessoryOnline()) {
+          usesBluetooth = false;
+          work();
+        }
+      },
+    );
+    const stopCloudListener = this.addListener(
+      EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE,
+      (state) => {
+        if (!usesBluetooth && state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
+          work();
+        }
+      },
+    );
     return () => {
-      stopNear();
-      stopFar();
+      stopBluetoothListener();
+      stopCloudListener();
     };
   }
 
-  /** From afar it is the network that everything waits for. */
+  /** Over the cloud, the default message applies, which mentions a missing network. */
   protected override get defaultLoadingMessage(): string | undefined {
     return sanitizers().getIsBluetoothMode() ? super.defaultLoadingMessage : undefined;
   }
 
   protected leaveDevice(): void {
-    // It notices by itself.
+    // The sanitizer detects the disconnect by itself.
   }
 
   protected sendHeartbeat(): void {
-    // Any command will do: with it the time without one begins anew.
+    // Any command resets the idle timeout of the sanitizer.
     this.request(sanitizers().getDeviceInfo());
   }
 }

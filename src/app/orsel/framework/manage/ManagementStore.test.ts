@@ -45,7 +45,7 @@ const idle = (count: number) => strings('common.exitManageModeContent', { count 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('an idle management ends after ten seconds, unless the user goes on', () => {
+test('exits management mode after a countdown of ten seconds, unless the user continues', () => {
   const { store, toLock, popup, press, steps, close } = open();
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(9000);
@@ -83,9 +83,9 @@ test.each<[string, (store: LockStore) => void]>([
       setInFront(store, true);
     },
   ],
-])('whoever could not read the question, which came %s, is told the end', (_, ask) => {
+])('reports the end of management mode if the countdown was not visible (%s)', (_, startExit) => {
   const { store, toLock, popup, press, steps, close } = open();
-  ask(store);
+  startExit(store);
   expect(toLock).toEqual(['exit']);
   jest.advanceTimersByTime(20_000);
   expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
@@ -94,26 +94,26 @@ test.each<[string, (store: LockStore) => void]>([
   close();
 });
 
-test('new firmware ends the management after five seconds, or at once, but only once', () => {
+test('exits management mode once after a firmware update, immediately or after five seconds', () => {
   const { store, toLock, popup, press, steps, close } = open();
   const upgrade = strings('common.lockUpdatePopUpgradeTitle');
-  const told = (count: number) =>
+  const message = (count: number) =>
     strings('common.lockUpdatePopContentTitle', {
       updateType1: upgrade,
       updateType2: upgrade,
       count,
     });
   store.superOnShowLockUpdateResultPop(1);
-  expect(popup()?.content).toBe(told(5));
+  expect(popup()?.content).toBe(message(5));
   jest.advanceTimersByTime(4000);
-  expect(popup()?.content).toBe(told(1));
+  expect(popup()?.content).toBe(message(1));
   press(strings('common.lockUpdatePopConfirmButtonTitle'));
   jest.advanceTimersByTime(20_000);
   expect([popup(), steps, toLock]).toEqual([undefined, [home], ['exit']]);
   close();
 });
 
-test('a sanitizer hears a command when the user goes on, and nothing when it is left', () => {
+test('keeps a sanitizer connected when the user continues, and sends it nothing on exit', () => {
   const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(sent);
   const store = new SanitizerStore();
   const { press, steps, close } = openStore(store);
@@ -127,7 +127,7 @@ test('a sanitizer hears a command when the user goes on, and nothing when it is 
   close();
 });
 
-test('nothing leads to the main page once the screen has gone', () => {
+test("doesn't navigate after the screen has closed", () => {
   const { store, steps, close } = open();
   store.exitManage();
   store.superOnShowLockUpdateResultPop(0);
@@ -136,14 +136,14 @@ test('nothing leads to the main page once the screen has gone', () => {
   expect(steps).toEqual([]);
 });
 
-test('a command is answered by its own reply, or the user hears that it failed', async () => {
+test('returns the answer to its own command, or shows a failure', async () => {
   const { store, toast, close } = open();
-  const answered = store.deleteKey(() => {
+  const answer = store.deleteKey(() => {
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
     return sent();
   });
-  expect([await answered, toast()]).toEqual([0, undefined]);
+  expect([await answer, toast()]).toEqual([0, undefined]);
 
   const unsent = store.deleteKey(async () => ({ failure: new BaseException(1, 'No link') }));
   expect([await unsent, toast()]).toEqual([undefined, 'No link']);
@@ -154,12 +154,12 @@ test('a command is answered by its own reply, or the user hears that it failed',
   close();
 });
 
-test('a lock nearby is waited for without a network, and an answer after "Cancel" leads nowhere', async () => {
+test('waits for a nearby lock while offline, and ignores its answer after a cancel', async () => {
   const { store, toast, close } = open();
   runInAction(() => {
     store.isNetwork = false;
   });
-  const answered = store.deleteKey(sent);
+  const answer = store.deleteKey(sent);
   await jest.advanceTimersByTimeAsync(3500);
   expect(overlayStack.topModal?.content).toHaveProperty(
     'props.loading.message',
@@ -167,11 +167,11 @@ test('a lock nearby is waited for without a network, and an answer after "Cancel
   );
   overlayStack.handleBackKey();
   managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
-  expect([await answered, store.hasUserLeft, toast()]).toEqual([undefined, true, undefined]);
+  expect([await answer, store.hasUserLeft, toast()]).toEqual([undefined, true, undefined]);
   close();
 });
 
-test('what concerns the whole stay shows on whichever of its screens the user is, but not over others', () => {
+test('shows the idle countdown on all screens of management mode, but not on others', () => {
   const home = open();
   const above = open();
   setInFront(home.store, false);

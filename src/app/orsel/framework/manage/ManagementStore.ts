@@ -10,38 +10,38 @@ import { CountdownPopup } from './CountdownPopup';
 import { anyManagementScreen, registerManagementScreen } from './managementScreens';
 import { timeOutIcon } from './timeOutIcon';
 
-/** Seconds that the user has before the management mode ends. */
+/** Seconds. */
 const MANAGE_TIME_OUT_POP_COUNT = 10;
 const MANAGE_UPDATE_RESULT_POP_COUNT = 5;
 const UPGRADE = 1;
-/** Milliseconds between the last command to the device and the way home. */
+/** Gives the device time to receive the last command before the screen closes. */
 const EXIT_DELAY_MS = 200;
 
 export interface WaitingOptions<Answer = unknown> {
-  /** What the user reads meanwhile. */
+  /** Replaces the default message of the loading indicator. */
   message?: string;
-  /** The screen itself shows that it waits, on a switch for example: no loading indicator. */
+  /** True if the screen shows the pending state itself, e.g. on a switch. */
   hasOwnIndicator?: boolean;
-  /** False for what the user hasn't pressed for: they hear nothing of a failure. */
+  /** False for background requests, whose failures are silent. */
   isUserInitiated?: boolean;
-  /** What the user reads when no answer comes and no failure has words of its own. */
+  /** Shown if the device doesn't answer and the failure has no message of its own. */
   timeoutMessage?: string;
-  /** For an order: what it has done, for whoever doesn't wait for that. */
+  /** The result of a change, shown if the user has stopped waiting for it. */
   messageIfUserLeft?: MessageIfUserLeft<Answer>;
-  /** Runs when they stop waiting. */
+  /** Called when the user cancels the wait. */
   onDismiss?: () => void;
 }
 
-/** Base of the stores of screens on which a device is managed, be it a lock or a sanitizer. */
+/** Base class of the stores of screens that manage a lock or a sanitizer. */
 export abstract class ManagementStore<
   View extends BaseComponent = BaseComponent,
 > extends BasePageStore<View> {
   private readonly anyManagementScreen = anyManagementScreen(this);
   private readonly countdown = new CountdownPopup(this, this.anyManagementScreen);
 
-  /** Tells the device that the phone leaves it. */
+  /** Tells the device that the user is leaving. */
   protected abstract leaveDevice(): void;
-  /** Tells the device that the user is still there. */
+  /** Tells the device that the user is still active. */
   protected abstract sendHeartbeat(): void;
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
@@ -49,14 +49,14 @@ export abstract class ManagementStore<
     registerManagementScreen(this);
   }
 
-  /** For news of the device: on whichever of its screens the user is. */
-  showOnManagementScreens(news: WarnPopupOptions): void {
-    this.countdown.show(news);
+  /** Shows a popup on whichever screen of the device is open. */
+  showOnManagementScreens(options: WarnPopupOptions): void {
+    this.countdown.show(options);
   }
 
   /**
-   * Nothing has been done for a long time: asks whether to go on, and leaves without an answer. `overdue` are
-   * the milliseconds by which the question comes too late.
+   * Asks an idle user whether to continue, and exits after a countdown. `overdue`: milliseconds by which the
+   * prompt is late because the app was suspended.
    */
   superOnShowManageTimeOutPop(overdue = 0): void {
     if (overdue > MANAGE_TIME_OUT_POP_COUNT * 1000) {
@@ -78,7 +78,8 @@ export abstract class ManagementStore<
           confirmBtnOnPress: () => this.sendHeartbeat(),
         };
       },
-      // Behind other apps the seconds go by unseen. A busy phone leaves out one at the most.
+      // In the background, the countdown skips seconds that the user couldn't see. On a slow phone it skips
+      // one at most.
       () =>
         this.anyManagementScreen.isFocused && lastCount <= 2
           ? this.exitManage()
@@ -86,7 +87,7 @@ export abstract class ManagementStore<
     );
   }
 
-  /** Whoever was with a visitor, or in another app, has read no question: they are told when they are back. */
+  /** For users who couldn't see the countdown. The message stays until they return. */
   private exitUnattended(): void {
     this.leaveDevice();
     this.showOnManagementScreens({
@@ -97,7 +98,10 @@ export abstract class ManagementStore<
     });
   }
 
-  /** The lock fetches new firmware, `updateType` 1 for an upgrade, and can't be managed meanwhile. */
+  /**
+   * Called when the lock starts to update its firmware and can't be managed any more. `updateType` is 1 for
+   * an upgrade.
+   */
   superOnShowLockUpdateResultPop(updateType: number): void {
     const word =
       updateType === UPGRADE
@@ -118,7 +122,7 @@ export abstract class ManagementStore<
     );
   }
 
-  /** Ends the management and leads to the main page, whether or not the device still hears it. */
+  /** Exits management mode and opens the main page. Also works if the device no longer answers. */
   exitManage(): void {
     const { pageView } = this;
     this.countdown.end();
@@ -129,11 +133,10 @@ export abstract class ManagementStore<
   }
 
   /**
-   * Waits for what the device answers. It gives nothing when no answer comes, and then the user knows, or when
-   * they don't want to wait any more.
+   * Resolves with the answer of the device, or with undefined after a failure, which is shown, or a cancel.
    */
   async waitForAnswer<Answer>(
-    question: Operation<Answer>,
+    operation: Operation<Answer>,
     {
       message,
       hasOwnIndicator,
@@ -143,24 +146,24 @@ export abstract class ManagementStore<
       onDismiss,
     }: WaitingOptions<Answer> = {},
   ): Promise<Answer | undefined> {
-    const hearing = this.request(question, {
+    const answer = this.request(operation, {
       onFailure: ({ displayMessage }) => {
         if (isUserInitiated && timeoutMessage && !displayMessage) {
           this.pageView.showHUDMessage(timeoutMessage);
         }
       },
-      // Without an indicator nobody can mean it when they give up something else.
+      // Requests without a loading indicator must not be cancelled together with others.
       isUserInitiated: isUserInitiated && !hasOwnIndicator,
       shouldSkipToast: !isUserInitiated,
       messageIfUserLeft,
     });
     return isUserInitiated && !hasOwnIndicator
-      ? this.showLoadingWhile(hearing, {
+      ? this.showLoadingWhile(answer, {
           message,
           isUncancellable: messageIfUserLeft !== undefined,
           onDismiss,
         })
-      : hearing;
+      : answer;
   }
 
   override showLoadingWhile<Answer>(work: Promise<Answer>, options: LoadingOptions = {}) {
@@ -170,7 +173,10 @@ export abstract class ManagementStore<
     });
   }
 
-  /** A device nearby needs no network, so the indicator doesn't say that there is none. */
+  /**
+   * Nearby devices need no network, so this replaces the default message, which would report that the phone
+   * is offline.
+   */
   protected get defaultLoadingMessage(): string | undefined {
     return strings('common.hubLoadingTitle');
   }

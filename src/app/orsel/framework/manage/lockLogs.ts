@@ -4,7 +4,7 @@ import type { LockLogRecord, ShownLogRecord } from '@orsel/lockchannel/records/L
 
 const HOUR = 3_600_000;
 
-/** The log of the managed lock by the lock's own clock, with what the cloud knows of its users. */
+/** Returns the log of the managed lock in the lock's time zone, with user data from the cloud. */
 export function shownLogs(logs: readonly LockLogRecord[]): ShownLogRecord[] {
   const hours = managedLock().lockInfo?.timeZone.timeZone ?? 0;
   const users = Config.getInstance().getServerLockUser() ?? [];

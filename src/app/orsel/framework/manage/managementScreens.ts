@@ -2,7 +2,7 @@ import { observable, runInAction } from 'mobx';
 import type { OverlayScreen } from '../overlay/OverlaySlot';
 import type { StoreCore } from '../StoreCore';
 
-/** Those of the open screens on which a device is managed. */
+/** Stores of the open screens that manage a device. */
 const stores = observable.set<StoreCore>([], { deep: false });
 
 export function registerManagementScreen(store: StoreCore): void {
@@ -10,13 +10,10 @@ export function registerManagementScreen(store: StoreCore): void {
   store.untilUnmount(() => runInAction(() => stores.delete(store)));
 }
 
-/**
- * For pop-ups that concern the whole stay with the device, not the one screen that watches over it: they show
- * on whichever of its screens the user is, but never over a visitor.
- */
+/** Lets a popup show on any screen of the managed device, but never on one with a visitor. */
 export const anyManagementScreen = (store: StoreCore): OverlayScreen => ({
   get isFocused() {
     return [...stores].some(({ isFocused }) => isFocused);
   },
-  untilUnmount: (end) => store.untilUnmount(end),
+  untilUnmount: (stop) => store.untilUnmount(stop),
 });

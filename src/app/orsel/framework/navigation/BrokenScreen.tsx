@@ -5,11 +5,11 @@ import { StateView } from '../widgets/StateView';
 
 interface BrokenScreenProps {
   onRetry: () => void;
-  /** For one with another below it. */
+  /** Undefined for the first screen of the stack. */
   onBack?: () => void;
 }
 
-/** Stands in for a screen that can't be drawn. Its own header may be missing too. */
+/** Shown when a screen fails to render. Has its own back button, because the header may be missing too. */
 export function BrokenScreen({ onRetry, onBack }: BrokenScreenProps) {
   return (
     <Page

@@ -1,8 +1,8 @@
 import type { FocusEvent } from '../routes';
 
 /**
- * Tells one screen when it comes to the front and when it is covered, each change once. A screen that
- * is in front from the beginning hears of it when it has been mounted.
+ * Notifies a screen when it gains or loses focus, once per change. A screen that is focused from the start is
+ * notified after mounting.
  */
 export class FocusEvents {
   private readonly handlers = new Set<readonly [event: FocusEvent, handler: () => void]>();

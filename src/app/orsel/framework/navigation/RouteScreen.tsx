@@ -13,7 +13,7 @@ interface RouteScreenProps extends MountedRoute {
   screen: ComponentType<ScreenProps>;
 }
 
-/** Puts one of our screens where React Navigation wants the component of a route. */
+/** Adapts a screen class to a React Navigation route component. */
 export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenProps) {
   const [focusEvents] = useState(() => new FocusEvents());
   const handle = useMemo(
@@ -22,7 +22,10 @@ export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenPr
   );
 
   const params = useMemo(() => unwrapParams(route.params), [route.params]);
-  /** `times` tells apart what the same screen has been opened with. */
+  /**
+   * `times` changes whenever the screen is opened with other parameters. Used as a key, to remount the
+   * screen.
+   */
   const [opened, setOpened] = useState({ params, times: 1 });
   if (!compareShallow(opened.params, params)) {
     setOpened({ params, times: opened.times + 1 });
@@ -35,7 +38,7 @@ export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenPr
   useLayoutEffect(() => {
     const stopFocus = navigation.addListener('focus', focusEvents.focus);
     const stopBlur = navigation.addListener('blur', focusEvents.blur);
-    // The event of a screen that opens in front may have passed.
+    // The first focus event may have fired before this listener was added.
     if (navigation.isFocused()) {
       focusEvents.focus();
     }

@@ -16,23 +16,23 @@ const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();
 const RouteName = createContext('');
 
-// The navigators measure themselves, which nothing here depends on.
+// Needed by the navigators. The tests don't depend on sizes.
 globalThis.ResizeObserver = class {
   observe() {}
   unobserve() {}
   disconnect() {}
 };
 
-/** What the latest screen of each name was given. */
+/** Props of the latest screen of each name. */
 const opened: Record<string, ScreenProps> = {};
 let events: string[] = [];
-/** Its screen can't be drawn. */
+/** Name of the screen that fails to render. */
 let broken = '';
 
-/** Every screen of the test: shows what it has begun with, and notes what it hears. */
+/** Used for all routes: shows its initial parameters and records its events. */
 class Probe extends Component<ScreenProps> {
   static override contextType = RouteName;
-  private readonly begunWith = this.props.params;
+  private readonly initialParams = this.props.params;
 
   override componentDidMount() {
     const { navigation } = this.props;
@@ -46,7 +46,7 @@ class Probe extends Component<ScreenProps> {
     if (this.context === broken) {
       throw new Error('It is broken');
     }
-    return <Text testID="screen">{`${this.context} ${JSON.stringify(this.begunWith)}`}</Text>;
+    return <Text testID="screen">{`${this.context} ${JSON.stringify(this.initialParams)}`}</Text>;
   }
 }
 
@@ -91,7 +91,7 @@ function on(name: string, go: (navigation: Navigation) => void) {
   act(() => go(screen.navigation));
 }
 
-test('screens open, return and close as the app expects', () => {
+test('opens, returns to and closes screens', () => {
   const unmount = start();
   on('splash', (splash) => splash.replace('login', { resetKeyStore: true }));
   expect(screens()).toEqual(['login {"resetKeyStore":true}']);
@@ -103,13 +103,13 @@ test('screens open, return and close as the app expects', () => {
   on('lostKeyAlert', (alert) => alert.push('feedback'));
   expect(screens()).toHaveLength(4);
 
-  // Back to the one that is open, which begins anew with other parameters.
+  // Returns to the open screen, which is remounted because its parameters differ.
   on('feedback', (feedback) => feedback.navigate('login', {}));
   expect(screens()).toEqual(['login {}']);
 
   on('login', (login) => login.navigate('feedback'));
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  // From below: it closes itself and what lies above, and only once.
+  // Called on a covered screen: closes it and the screens above, only once.
   on('feedback', (feedback) => {
     feedback.goBack();
     feedback.goBack();
@@ -120,11 +120,11 @@ test('screens open, return and close as the app expects', () => {
   unmount();
 });
 
-test('whatever closes below leaves open what has interrupted the user', () => {
+test('keeps an interrupting screen open when screens below it close', () => {
   const unmount = start();
   on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  // The home hears of a visitor, wherever the user is.
+  // The home screen opens a visitor while another screen is open.
   on('cardHome', (home) => home.navigate('login', {}));
   on('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
   on('feedback', (feedback) => feedback.goBack());
@@ -137,7 +137,7 @@ test('whatever closes below leaves open what has interrupted the user', () => {
   unmount();
 });
 
-test('a screen that is sliding away still takes touches, which change nothing', () => {
+test('ignores touches on a screen that is closing', () => {
   const complaint = jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
   on('splash', (splash) => splash.navigate('feedback'));
@@ -146,7 +146,7 @@ test('a screen that is sliding away still takes touches, which change nothing', 
     feedback.setOptions({ title: 'Gone' });
   });
   expect(screens()).toEqual(['splash {}']);
-  // What it has opened last is no visitor.
+  // This screen was opened by the user and isn't an interruption.
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   on('splash', (splash) => splash.reset(['login']));
   expect(screens()).toEqual(['login {}']);
@@ -155,14 +155,14 @@ test('a screen that is sliding away still takes touches, which change nothing', 
   unmount();
 });
 
-test('the main tabs lead to the stack around them', () => {
+test('opens screens above the main tabs', () => {
   const unmount = start();
   on('splash', (splash) => splash.replace('mainPage'));
-  // By the user's own press, which interrupts nobody.
+  // Opened by the user, so this isn't an interruption.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   on('cardHome', (home) => home.goBack());
-  // What the user was doing there stays as it was.
+  // The state of the covered screen is kept.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.navigate('feedback'));
   for (const data of ['one lock', 'another', 'another']) {
@@ -177,7 +177,7 @@ test('the main tabs lead to the stack around them', () => {
   unmount();
 });
 
-test('who is led to a lock twice finds it once, as it is by now', () => {
+test('reuses the open screen of the same lock, with updated data', () => {
   const unmount = start();
   on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
   const cards = ['Door', 'Front door'].map(
@@ -191,7 +191,7 @@ test('who is led to a lock twice finds it once, as it is by now', () => {
   unmount();
 });
 
-test('each change of focus is told once, the first one too', () => {
+test('notifies each focus change once, including the first', () => {
   const unmount = start();
   on('splash', (splash) => {
     splash.navigate('feedback');
@@ -203,7 +203,7 @@ test('each change of focus is told once, the first one too', () => {
   unmount();
 });
 
-test('a screen is opened with functions too', () => {
+test('passes functions as parameters', () => {
   const warn = jest.spyOn(console, 'warn');
   const unmount = start();
   const data = () => 'film';
@@ -213,7 +213,7 @@ test('a screen is opened with functions too', () => {
   unmount();
 });
 
-test('a screen that can not be drawn may be tried again, and left', () => {
+test('offers to retry or close a screen that fails to render', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));

@@ -12,36 +12,39 @@ import type { Navigation } from '../routes';
 import type { FocusEvents } from './FocusEvents';
 import { unwrapParams, wrapParams } from './wrappedParams';
 
-/** What React Navigation gives to the screen of a route. */
+/** The props that React Navigation passes to a screen. */
 export interface MountedRoute {
   navigation: NavigationProp<ParamListBase>;
   route: { key: string; params?: object };
 }
 
-/** The stack in which the screen lies, and its place there: -1 once it has closed. */
-function placeInStack({ navigation, route }: MountedRoute) {
+/** Returns the stack of a screen and its index. The index is -1 after the screen has closed. */
+function findInStack({ navigation, route }: MountedRoute) {
   const state = navigation.getState();
   if (state.type === 'stack') {
     return { stack: state, index: state.routes.findIndex(({ key }) => key === route.key) };
   }
-  // The main tabs lie one level deeper.
+  // The screens of the main tabs are nested one level deeper.
   const stack = navigation.getParent()?.getState();
   return { stack, index: stack?.routes.findIndex(({ name }) => name === 'mainPage') ?? -1 };
 }
 
 /**
- * Keys of the screens that were opened from below what the user was doing, as for a visitor who rings.
- * Whatever lies under them goes on, but never takes them along when it closes.
+ * Keys of screens that were opened from a covered screen, e.g. for a visitor. They stay open when the screens
+ * below them close.
  */
 const interruptionKeys = new Set<string>();
 
-/** The first such screen above the one at `index`, or where the stack ends. */
+/** Returns the index of the first interrupting screen above `index`, or the length of the stack. */
 function nextInterruption(routes: readonly { key: string }[], index: number): number {
   const next = routes.findIndex(({ key }, place) => place > index && interruptionKeys.has(key));
   return next < 0 ? routes.length : next;
 }
 
-/** What tells a screen from others of its kind. The card of a device may have become another one since. */
+/**
+ * The parameters that identify a screen. Compares cards by serial number, because a refresh may have replaced
+ * the object.
+ */
 const comparableParams = (params: object) =>
   Object.fromEntries(
     Object.entries(params).map(([name, value]) => [
@@ -50,26 +53,26 @@ const comparableParams = (params: object) =>
     ]),
   );
 
-/** React Navigation as our screens want it. */
+/** Wraps React Navigation in the interface that the screens use. */
 export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): Navigation {
   const { navigation } = mounted;
   const open = (actionFor: (isCovered: boolean) => NavigationAction) => {
-    const { stack, index } = placeInStack(mounted);
+    const { stack, index } = findInStack(mounted);
     const isCovered = index >= 0 && !navigation.isFocused();
     navigation.dispatch(actionFor(isCovered));
-    const top = placeInStack(mounted).stack?.routes.at(-1);
+    const top = findInStack(mounted).stack?.routes.at(-1);
     if (!top || stack?.routes.some(({ key }) => key === top.key)) {
       return;
     }
     if (isCovered) {
       interruptionKeys.add(top.key);
     } else {
-      // What it said of the screen before would be read as if it were about this one.
+      // Hides the toast of the previous screen, because it could be mistaken for one of the new screen.
       toasts.hide();
     }
   };
   const isOnTop = (name: string, params: object = {}) => {
-    const top = placeInStack(mounted).stack?.routes.at(-1);
+    const top = findInStack(mounted).stack?.routes.at(-1);
     return (
       top?.name === name &&
       compareShallow(comparableParams(unwrapParams(top.params)), comparableParams(params))
@@ -78,14 +81,15 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
   return {
     navigate: (...[name, params]) =>
       open((isCovered) =>
-        // Somebody may be busy on a screen of the same kind, with another lock: they want to find it again.
+        // The user may be using a screen of the same kind for another lock. Pushes a new one, so that they
+        // can return to it.
         isCovered && !isOnTop(name, params)
           ? StackActions.push(name, wrapParams(params))
           : CommonActions.navigate(name, wrapParams(params), { pop: !isCovered }),
       ),
     push: (...[name, params]) => open(() => StackActions.push(name, wrapParams(params))),
     replace: (...[name, params]) => {
-      const { stack, index } = placeInStack(mounted);
+      const { stack, index } = findInStack(mounted);
       const own = stack?.routes[index];
       if (own) {
         navigation.dispatch({
@@ -93,14 +97,14 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
           source: own.key,
           target: stack.key,
         });
-        const next = placeInStack(mounted).stack?.routes[index];
+        const next = findInStack(mounted).stack?.routes[index];
         if (next && interruptionKeys.has(own.key)) {
           interruptionKeys.add(next.key);
         }
       }
     },
     goBack: () => {
-      const { stack, index } = placeInStack(mounted);
+      const { stack, index } = findInStack(mounted);
       if (!stack || index <= 0) {
         return;
       }
@@ -115,7 +119,8 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
       } else {
         navigation.dispatch({
           ...StackActions.pop(stack.routes.length - index),
-          // Counted from the top of the stack, not from this screen.
+          // Without these, React Navigation would pop relative to this screen instead of the top of the
+          // stack.
           source: undefined,
           target: stack.key,
         });
@@ -123,13 +128,16 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
     },
     setOptions: (options) => navigation.setOptions(options),
     reset: (...screens) => {
-      const { stack, index } = placeInStack(mounted);
+      const { stack, index } = findInStack(mounted);
       const routes = screens.map(([name, params]) => ({ name, params: wrapParams(params) }));
       const above = stack?.routes.slice(nextInterruption(stack.routes, index)) ?? [];
-      // Nothing stays open for who is signed out.
-      const kept = routes.some(({ name }) => name === 'login') ? [] : above;
-      const all = [...routes, ...kept.map(({ key, name, params }) => ({ key, name, params }))];
-      navigation.dispatch(CommonActions.reset({ index: all.length - 1, routes: all }));
+      // After sign-out, no screen of the former user may stay open.
+      const remaining = routes.some(({ name }) => name === 'login') ? [] : above;
+      const newRoutes = [
+        ...routes,
+        ...remaining.map(({ key, name, params }) => ({ key, name, params })),
+      ];
+      navigation.dispatch(CommonActions.reset({ index: newRoutes.length - 1, routes: newRoutes }));
     },
     isFocused: () => navigation.isFocused(),
     addListener: focusEvents.addListener,

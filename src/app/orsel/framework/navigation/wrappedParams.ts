@@ -1,7 +1,6 @@
 /**
- * React Navigation takes parameters for data that could be stored, and warns of every function and
- * living record among them. Our screens hand each other just those, and nothing is ever stored: each
- * parameter travels in an envelope that is opened at the screen.
+ * Hides a route parameter from React Navigation, which warns about functions and class instances because they
+ * can't be serialised. The app never serialises its navigation state.
  */
 class ParamWrapper {
   readonly #content: unknown;
@@ -15,7 +14,6 @@ class ParamWrapper {
   }
 }
 
-/** Each in an envelope of its own. */
 export const wrapParams = (params: object = {}) =>
   Object.fromEntries(
     Object.entries(params).map(([name, value]) => [name, new ParamWrapper(value)]),

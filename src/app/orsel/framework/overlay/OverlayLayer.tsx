@@ -6,10 +6,10 @@ import { StyleSheet, View } from 'react-native';
 import { ToastView } from '../hud/ToastView';
 import { type Overlay, overlayStack } from './overlayStack';
 
-/** Draws the overlays, and over them the toast. The app has one, above its navigator. */
+/** Renders all popups and banners, and the toast above them. Rendered once, above the navigator. */
 export const OverlayLayer = observer(function OverlayLayer() {
   const { overlays, exiting } = overlayStack;
-  // A banner leads somewhere, also while a dialog lies over the screen.
+  // Banners, which have no back key handler, stay above dialogs.
   const drawn = [...exiting, ...overlays].sort(
     (one, other) => Number(!one.onBackKey) - Number(!other.onBackKey) || one.key - other.key,
   );
@@ -28,11 +28,11 @@ interface DrawnOverlayProps {
   isExiting: boolean;
 }
 
-/** One whose screen is covered keeps what was typed into it, and is there again when the user is. */
+/** While its screen is covered, an overlay is hidden but keeps its state. */
 const DrawnOverlay = observer(function DrawnOverlay({ overlay, isExiting }: DrawnOverlayProps) {
   return (
     <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>
-      {/* Around what is closed off, through which a browser lets the touches fall. */}
+      {/* This wrapper is needed because browsers pass touches through inert content. */}
       <View
         collapsable={false}
         style={[styles.overlay, isExiting && (overlay.onBackKey ? styles.exiting : styles.gone)]}
@@ -52,9 +52,9 @@ const DrawnOverlay = observer(function DrawnOverlay({ overlay, isExiting }: Draw
 });
 
 const styles = StyleSheet.create({
-  // Banners leave the rest of the screen to the touches.
+  // Touches outside a banner reach the screen.
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   gone: { pointerEvents: 'none' },
-  // The second of two taps was meant for the pop-up, and not for what has come to light below it.
+  // Catches the second tap of a double tap, which would otherwise hit the screen below.
   exiting: { pointerEvents: 'box-only' },
 });

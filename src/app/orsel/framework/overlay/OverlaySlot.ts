@@ -2,30 +2,27 @@ import type { ReactNode } from 'react';
 import { toasts } from '../hud/toasts';
 import { type Overlay, type OverlayOwner, overlayStack } from './overlayStack';
 
-/** A screen's store. */
+/** Implemented by stores. */
 export interface OverlayScreen extends OverlayOwner {
-  untilUnmount(end: () => void): unknown;
+  untilUnmount(stop: () => void): unknown;
 }
 
 interface OverlaySlotOptions {
-  /**
-   * For what concerns the app as a whole and not the screen that happened to show it: it shows over every
-   * screen, and stays when its own has gone.
-   */
+  /** Shows the popup on every screen, and keeps it open when the screen that showed it closes. */
   outlivesScreen?: boolean;
 }
 
 const ignoreBackKey = () => undefined;
 
 /**
- * One kind of pop-up of one screen: there is at most one of it, and showing it again redraws it. While
- * another screen lies above its own it isn't seen, and it ends with that.
+ * A popup of a screen. Showing another one in the same slot replaces it. Hidden while the screen is covered,
+ * and closed with the screen.
  */
 export class OverlaySlot {
   private overlay: Overlay | undefined;
   private isScreenUnmounted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
-  /** Tells whoever waits for an answer that there is none. */
+  /** Resolves the pending prompt without an answer. */
   private resolveUnanswered: () => void = ignoreBackKey;
 
   constructor(
@@ -40,8 +37,8 @@ export class OverlaySlot {
   }
 
   /**
-   * The back key calls `onBackKey`; without it the pop-up stays, and so does all below. With a
-   * `duration` (milliseconds) it goes by itself, unless something else is shown in its place.
+   * `onBackKey` is called for the back key; by default the key is ignored. `duration`: milliseconds after
+   * which the popup closes.
    */
   show(content: ReactNode, onBackKey: () => void = ignoreBackKey, duration?: number): void {
     clearTimeout(this.timer);
@@ -52,7 +49,7 @@ export class OverlaySlot {
     if (this.overlay) {
       overlayStack.replace(this.overlay, content, onBackKey);
     } else if (!this.isScreenUnmounted) {
-      // An answer that comes too late would lay its pop-up over a screen that it isn't about.
+      // Prevents a late response from opening a popup after its screen has closed.
       const { outlivesScreen } = this.options;
       this.overlay = overlayStack.open(
         content,
@@ -66,15 +63,15 @@ export class OverlaySlot {
   }
 
   /**
-   * Shows a question. `draw` gets the function that answers it and takes it away; it ends without an
-   * answer by the back key, with its screen, or when something else takes its place.
+   * Shows a popup that returns an answer. `render` receives a function that answers and closes the popup.
+   * Resolves with undefined if the popup is closed or replaced without an answer.
    */
   prompt<Answer>(
-    render: (answer: (given?: Answer) => void) => ReactNode,
+    render: (answer: (value?: Answer) => void) => ReactNode,
   ): Promise<Answer | undefined> {
     return new Promise((resolve) => {
-      const answer = (given?: Answer) => {
-        resolve(given);
+      const answer = (value?: Answer) => {
+        resolve(value);
         this.hide();
       };
       this.show(render(answer), () => this.hide());

@@ -1,28 +1,31 @@
 import { anyNonDoorScreen } from '../lock/doorScreens';
 import { type OverlayScreen, OverlaySlot } from './OverlaySlot';
 
-/** A newer app is offered once, however many screens hear of it. */
+/** Shared by all screens, so that an app upgrade is offered only once. */
 const upgradeView = new OverlaySlot(anyNonDoorScreen);
 
-/** For what shows on whatever screen the user is, as long as its own is open. */
+/** Shows an overlay on whichever screen is open, until its own screen closes. */
 const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
   get isFocused() {
     return anyNonDoorScreen.isFocused;
   },
-  untilUnmount: (end) => screen.untilUnmount(end),
+  untilUnmount: (stop) => screen.untilUnmount(stop),
 });
 
-/** The pop-ups of one screen. */
+/** The popups of a screen. */
 export const screenOverlays = (screen: OverlayScreen) => ({
   picMaskView: new OverlaySlot(screen),
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
-  /** The same for who has pressed a notification while another screen was open. */
+  /**
+   * The loading indicator for actions that started while another screen was open, e.g. by a tap on a
+   * notification.
+   */
   anyScreenLoadingView: new OverlaySlot(onAnyScreen(screen)),
   upgradeView,
-  /** The general pop-up and all that are built on it, the date picker too. */
+  /** The general popup and everything based on it, including the date picker. */
   warnView: new OverlaySlot(screen),
-  /** The answer to a press that the user has left behind: they may be on any screen. */
+  /** For results that arrive after the user has opened another screen. */
   anyScreenView: new OverlaySlot(anyNonDoorScreen),
   pwdView: new OverlaySlot(screen),
   reqAuthView: new OverlaySlot(screen),

@@ -3,22 +3,22 @@ import { isMotionReduced } from '@platform/reducedMotion';
 import { action, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';
 
-/** Whom something belongs to that lies over the app: it shows only while this screen is in front. */
+/** The screen of an overlay. The overlay is visible only while this screen is focused. */
 export interface OverlayOwner {
   readonly isFocused: boolean;
 }
 
-/** Something drawn over the whole app until it is closed. */
+/** An element above all screens. */
 export class Overlay {
-  /** Changing it redraws the overlay in place. */
+  /** Replaces the content without reopening the overlay. */
   @observableRef accessor content: ReactNode;
 
   constructor(
     content: ReactNode,
     readonly key: number,
-    /** Called in place of whatever the back key would do; without it the key passes by. */
+    /** Handles the back key. Undefined for banners, which ignore the key. */
     public onBackKey?: () => void,
-    /** Without one it shows whatever screen is in front. */
+    /** Undefined if the overlay shows on every screen. */
     private readonly owner?: OverlayOwner,
   ) {
     this.content = content;
@@ -29,17 +29,14 @@ export class Overlay {
   }
 }
 
-/**
- * What lies above the navigation stack, the topmost last. Each stays until whoever opened it closes it;
- * while another screen covers its own it isn't seen, and is as it was when the user comes back.
- */
+/** All open overlays, the topmost last. An overlay is hidden while its screen is covered. */
 class OverlayStack {
   @observableRef accessor overlays: readonly Overlay[] = [];
-  /** Closed already, and seen going. They still take the second of two taps. */
+  /** Closed overlays whose exit animation is still running. They still catch double taps. */
   @observableRef accessor exiting: readonly Overlay[] = [];
   private opened = 0;
 
-  /** Whether something lies over the screen in front. */
+  /** True if an overlay is visible on the focused screen. */
   get hasVisibleOverlay(): boolean {
     return this.overlays.some(({ isShown }) => isShown);
   }
@@ -74,12 +71,12 @@ class OverlayStack {
     );
   }
 
-  /** The topmost on show that isn't a mere banner: nothing below it can be reached. */
+  /** The topmost visible overlay except banners. Everything below it is blocked. */
   get topModal(): Overlay | undefined {
     return this.overlays.findLast((overlay) => overlay.isShown && overlay.onBackKey);
   }
 
-  /** Whether an overlay took the key. */
+  /** Returns true if an overlay handled the key. */
   handleBackKey(): boolean {
     const { topModal } = this;
     topModal?.onBackKey?.();

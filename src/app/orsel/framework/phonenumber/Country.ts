@@ -6,16 +6,16 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** A country or region whose phone numbers can have an account. */
+/** A country or region in which users can register. */
 export interface Country {
-  /** Not unique, and not always the ISO code. */
+  /** Neither unique nor always the ISO code. */
   readonly shortName: string;
   readonly name_zhCN: string;
   readonly name_zhHK: string;
   readonly name_en: string;
   /** The dialling code without "+". */
   readonly tel: string;
-  /** In the language of the app; the country picker puts it there. */
+  /** The name in the app's language. Set only by the country picker. */
   readonly name?: string;
 }
 
@@ -35,7 +35,7 @@ const thailand: Country = {
   tel: '66',
 };
 
-/** Where a screen that asks for a phone number starts. */
+/** The preselected country for phone numbers. */
 export const defaultCountry = () => (getCurrentLocal() === 'en' ? thailand : china);
 
 export const countryName = (country: Country) =>

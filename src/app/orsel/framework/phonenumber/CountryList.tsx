@@ -18,7 +18,7 @@ interface CountryListProps {
   onSelect: (country: Country) => void;
 }
 
-/** The countries below their letters, which stay in sight, and the index that leads to each letter. */
+/** All countries, grouped under sticky letters, with an alphabetical index. */
 export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   const list = useRef<FlatList<Line>>(null);
   const paddingBottom = useContext(PageBottomInset);
@@ -60,12 +60,12 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   );
 }
 
-/** A letter, or a country below it. */
+/** A letter heading or a country. */
 type Line = string | Country;
 
 const keyOf = (line: Line) => (typeof line === 'string' ? line : line.shortName + line.tel);
 
-/** Every line's place is known beforehand, so that a jump measures nothing. */
+/** Computes all offsets in advance, so that the list can jump to a letter without measuring rows. */
 function layOut(sections: readonly CountrySection[]) {
   const lines = sections.flatMap(({ title, data }): Line[] => [title, ...data]);
   let offset = 0;

@@ -9,11 +9,11 @@ import { type Country, countryName } from './Country';
 interface CountryRowProps {
   label: string;
   country: Country;
-  /** Opens the route "phoneAreCode"; the choice comes back as `EVENT_TYPE_ON_SELECT_COUNTRY`. */
+  /** Should open the route "phoneAreCode". The selection arrives as `EVENT_TYPE_ON_SELECT_COUNTRY`. */
   onPress: () => void;
 }
 
-/** The country that goes with a phone number. */
+/** The country of a phone number. */
 export function CountryRow({ label, country, onPress }: CountryRowProps) {
   return (
     <Touchable style={styles.row} onPress={onPress}>

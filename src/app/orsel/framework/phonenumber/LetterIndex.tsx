@@ -8,7 +8,7 @@ interface LetterIndexProps {
   onSelect: (position: number) => void;
 }
 
-/** The letters at the right edge. They are small, so a finger may also glide to the right one. */
+/** The alphabetical index at the right edge. The user can tap a letter or drag a finger along. */
 export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   const height = useRef(1);
   const letterHeight = Math.round((useWindowDimensions().width * 44) / 750);
@@ -19,7 +19,7 @@ export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   };
 
   return (
-    // For the eye and the finger: whoever hears the list goes from heading to heading.
+    // Hidden from screen readers, which can jump between the headings of the list.
     <View aria-hidden style={styles.edge}>
       <View
         style={[styles.strip, { height: letters.length * letterHeight }]}

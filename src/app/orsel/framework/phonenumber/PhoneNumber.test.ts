@@ -11,7 +11,7 @@ class NumberStore extends BasePageStore {
   readonly number = new PhoneNumber(this);
 }
 
-/** On the phone of somebody with such an account. */
+/** `countryCode` is the country of the signed-in user. */
 function typeNumber(text: string, countryCode: string) {
   jest.spyOn(Config.getInstance(), 'getCountryCode').mockReturnValue(countryCode);
   const store = new NumberStore();
@@ -30,19 +30,19 @@ test.each([
   ['(02) 9876.5432', '61', '0298765432'],
   ['00376 312 345', '376', '312345'],
   ['+49 (0)151 1234 5678', '49', '15112345678'],
-  // Cut to eleven digits, these would be somebody else's.
+  // If these were cut to eleven digits, they would become the number of another person.
   ['+8613800000002', '66', undefined],
   ['0086 138 0000 0002', '852', undefined],
   ['00 376 312 345', '34', undefined],
   ['138000000021', '66', undefined],
   ['138 0000 0002 ext. 5', '86', undefined],
-])('%s with +%s is the number %s', (text, tel, digits) => {
+])('reads %s with +%s as %s', (text, tel, digits) => {
   const { number, close } = typeNumber(text, tel);
   expect([number.country.tel, number.isValid() ? number.digits : undefined]).toEqual([tel, digits]);
   close();
 });
 
-test('a number from abroad is one as soon as its country is chosen', () => {
+test('accepts a foreign number once its country is selected', () => {
   const { number, close } = typeNumber('+61 412 345 678', '86');
   expect(number.isValid()).toBe(false);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, countryOf('61') ?? null);

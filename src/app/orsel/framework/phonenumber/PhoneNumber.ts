@@ -7,20 +7,22 @@ import { type Country, china, defaultCountry } from './Country';
 import { countryOf } from './phoneAreData';
 
 /**
- * What people put between the digits, among it a "(0)" that is left out after the country's code, and the
- * invisible marks that phones put around a copied number.
+ * Separators between digits, including the "(0)" after a country code and the invisible characters that
+ * phones add when copying a number.
  */
 const BETWEEN_DIGITS = /\(0\)|[\s().\-\u200B-\u2015\u202A-\u202E\u2060-\u2069]/g;
 
-/** Most of those whom a user invites live where they do. */
+/** The country of the signed-in user. Invited users usually live in the same country. */
 export const userCountry = () =>
   countryOf(Config.getInstance().getCountryCode()) ?? defaultCountry();
 
-/** Whether somebody may have this number. Only those of mainland China are known well. */
+/** Validates a number. Only for mainland China are the exact rules known. */
 export const isPossiblePhoneNumber = (digits: string, tel: string) =>
   tel === china.tel ? validatePhoneNumber(digits) : /^\d{0,11}$/.test(digits);
 
-/** A phone number as it is typed or pasted; the country comes from its own screen. */
+/**
+ * A phone number field that accepts typed and pasted numbers. The country is selected on a separate screen.
+ */
 export class PhoneNumber {
   @observable accessor digits = '';
   @observableRef accessor country: Country;
@@ -33,7 +35,7 @@ export class PhoneNumber {
     });
   }
 
-  /** What is no such number stays whole: cut to one, it would be somebody else's. */
+  /** Invalid numbers aren't truncated, because the result could be the number of another person. */
   @actionBound change(text: string): void {
     const number = text.replace(BETWEEN_DIGITS, '').replace(/^00/, '+');
     const code = `+${this.country.tel}`;

@@ -9,17 +9,17 @@ interface PhoneNumberFormProps {
   number: PhoneNumber;
   countryLabel: string;
   placeholder: string;
-  /** Opens the route "phoneAreCode"; the choice comes back by itself. */
+  /** Should open the route "phoneAreCode". The form receives the selection by itself. */
   onCountry: () => void;
   onSubmit?: () => void;
-  /** Above and below the fields. */
+  /** Heading above the fields and explanation below them. */
   title?: string;
   note?: string;
   /** Further fields. */
   children?: ReactNode;
 }
 
-/** The number of somebody who is to use a device: its country, and the digits. */
+/** The phone number of a person to share a device with. */
 export const PhoneNumberForm = observer(function PhoneNumberForm(props: PhoneNumberFormProps) {
   const { number, countryLabel, placeholder, onCountry, onSubmit, children } = props;
   const { title, note } = props;

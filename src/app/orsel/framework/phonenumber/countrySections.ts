@@ -3,12 +3,12 @@ import { type Country, countryName } from './Country';
 import { phoneAreData } from './phoneAreData';
 
 export interface CountrySection {
-  /** An upper-case letter. */
+  /** A capital letter. */
   readonly title: string;
   readonly data: readonly Country[];
 }
 
-/** All countries by the first letter of their names in the language of the app. */
+/** Returns all countries, grouped by the first letter of their names in the app's language. */
 export function countrySections(): CountrySection[] {
   const byLetter = new Map<string, Country[]>();
   for (const { pinyin, ...country } of phoneAreData) {

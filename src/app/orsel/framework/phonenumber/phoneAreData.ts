@@ -1,8 +1,8 @@
 import type { Country } from './Country';
 
 /**
- * Dialling code, first letter of the Chinese names in pinyin, and the names. A letter's countries are
- * listed in this order. Some dialling codes are not today's: accounts in the cloud are known by them.
+ * Dialling code, first letter of the Chinese name in pinyin, and the names. Within a letter, countries are
+ * listed in this order. Some codes are outdated, but existing accounts use them.
  */
 const rows = [
   ['AD', '376', 'A', '安道尔', '安道爾', 'Andorra'],
@@ -211,8 +211,8 @@ export const phoneAreData: readonly (Country & { readonly pinyin: string })[] = 
 );
 
 /**
- * Of countries that share a code, the last in the table has the most users. Not so Uzbekistan, which stands there
- * with the code of Ghana.
+ * If countries share a code, the last one in the table has the most users. Uzbekistan is an exception: the
+ * table lists it with the code of Ghana.
  */
 export const countryOf = (tel: string | null | undefined): Country | undefined =>
   phoneAreData.findLast((country) => country.tel === tel && country.shortName !== 'UZ');

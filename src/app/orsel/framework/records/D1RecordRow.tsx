@@ -14,9 +14,9 @@ const { PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
 
 interface D1RecordRowProps {
   record: D1Record;
-  /** Where a pressed photo is shown. */
+  /** The screen on which a pressed photo opens. */
   screen: BaseComponent;
-  /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
+  /** True on the screen with all records, which groups them by day and is always in Chinese. */
   isInFullList?: boolean;
 }
 
@@ -45,7 +45,7 @@ const translated = () => ({
   user: (uid: number | '') => strings('lockDetailPage.unlockRecordUserNameTitle', { uid }),
 });
 
-/** The cloud gives the numbers as texts too. */
+/** The cloud sometimes sends the numbers as strings. */
 function nameIn({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
   switch (Number(type)) {
     case PHONE_UNLOCK_EVENT:

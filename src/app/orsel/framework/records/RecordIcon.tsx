@@ -2,7 +2,7 @@ import { Icon } from '@components/Icon';
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** Tells at the beginning of a record's row what it is about. */
+/** The icon at the start of a record row. */
 export function RecordIcon(icon: ComponentProps<typeof Icon> & { readonly color: string }) {
   return (
     <View style={[styles.disc, { backgroundColor: `${icon.color}14` }]}>

@@ -4,13 +4,13 @@ import type { BaseComponent } from '../BaseComponent';
 
 interface RecordPhotoProps {
   imageUrl: string | undefined;
-  /** Whose record it is. */
+  /** Name of the user, as an accessibility label. */
   label: string;
-  /** Where it is shown when it is pressed. */
+  /** The screen on which the photo opens. */
   screen: BaseComponent;
 }
 
-/** What the camera of a D1 lock saw, at the end of a record's row. */
+/** A photo from the camera of a D1 lock, at the end of a record row. */
 export function RecordPhoto({ imageUrl, label, screen }: RecordPhotoProps) {
   return (
     <Base64Image
@@ -23,6 +23,6 @@ export function RecordPhoto({ imageUrl, label, screen }: RecordPhotoProps) {
 }
 
 const styles = StyleSheet.create({
-  // The camera lies on its side.
+  // The camera is mounted sideways.
   photo: { width: 44, height: 44, transform: [{ rotate: '90deg' }] },
 });

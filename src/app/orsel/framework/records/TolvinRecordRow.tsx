@@ -11,7 +11,7 @@ import { UnlockRow } from './UnlockRow';
 interface TolvinRecordRowProps {
   record: TolvinRecord;
   card: CardDeviceInfoModel;
-  /** On the screen of all records: by days, and in Chinese whatever the language of the app. */
+  /** True on the screen with all records, which groups them by day and is always in Chinese. */
   isInFullList?: boolean;
   children?: ReactNode;
 }

@@ -7,19 +7,19 @@ import { StyleSheet, View } from 'react-native';
 export const ROW_HEIGHT = 65;
 
 interface UnlockRowProps {
-  /** 40 wide and high. */
+  /** Should be 40 × 40. */
   picture: ReactNode;
   name: string;
-  /** In milliseconds. */
+  /** Milliseconds. */
   time: number;
   method: string;
-  /** Below the heading of its day the hour is enough. */
+  /** Shows only the time, because the heading contains the date. */
   isUnderDayHeading?: boolean;
   color?: string;
   children?: ReactNode;
 }
 
-/** Who opened the door, when and how. */
+/** A record of who unlocked the door, when and how. */
 export function UnlockRow(props: UnlockRowProps) {
   const { picture, name, time, method, isUnderDayHeading = false, color, children } = props;
   const tint = color !== undefined && { color };

@@ -1,10 +1,7 @@
 import type { Component } from 'react';
 import type { PendingTasks } from '../PendingTasks';
 
-/**
- * What a screen asks of its store; `BasePageStore` answers it. Stores know the screens' classes, and so
- * the screens' classes can't know theirs.
- */
+/** The part of `BasePageStore` that the screen classes use. Avoids a circular import. */
 export interface PageStore {
   readonly isNetwork: boolean;
   readonly isUnmounted: boolean;

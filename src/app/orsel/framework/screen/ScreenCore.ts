@@ -8,10 +8,10 @@ import { type ScreenOverlays, screenOverlays } from '../overlay/ScreenOverlays';
 import type { Destination, ScreenProps, StackRoute, ViewerRecord } from '../routes';
 import type { PageStore } from './PageStore';
 
-/** The gallery shows pop-ups over a screen without any navigation. */
+/** Partial, because the gallery renders a screen without navigation. */
 export type ScreenCoreProps = Partial<ScreenProps>;
 
-/** A screen with its store: how both live, where one can go from here, and the back key. */
+/** A screen with its store, its navigation and the back key. */
 export abstract class ScreenCore<Props extends ScreenCoreProps> extends Component<Props> {
   readonly overlays: ScreenOverlays;
 
@@ -24,7 +24,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     basePageStore.setPageView(this);
   }
 
-  /** The one hook before the first render, which already shows what the store begins with. */
+  /** Runs before the first render, so that the store is initialised by then. */
   override UNSAFE_componentWillMount(): void {
     const { navigation } = this.props;
     const { basePageStore: store } = this;
@@ -37,7 +37,10 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     store.componentWillMount();
   }
 
-  /** As the navigation has it this very moment. The store hears of it once the other screen is drawn. */
+  /**
+   * Reads the current state of the navigator. `store.isFocused` is updated only after the other screen has
+   * rendered.
+   */
   get hasScreenAbove(): boolean {
     return this.props.navigation?.isFocused() === false;
   }
@@ -64,20 +67,17 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.basePageStore.componentDidMount();
   }
 
-  /** What its header holds beside what the route says; set anew whenever the store changes it. */
+  /** Header options in addition to those of the route. Updated whenever observables used here change. */
   protected header?(): StackNavigationOptions;
 
   override componentWillUnmount(): void {
     this.basePageStore.componentWillUnmount();
   }
 
-  /**
-   * Whether a pop-up took the back key: the topmost, whichever screen it is of. A screen with a back
-   * key listener of its own asks this first and acts only on false.
-   */
+  /** Passes the back key to the topmost popup. Returns true if there is one. */
   onSuperBackClicked = (): boolean => overlayStack.handleBackKey();
 
-  /** Has the back key do this in place of closing the screen, once no pop-up takes it. */
+  /** Calls `handler` for the back key instead of closing the screen, unless a popup handles the key. */
   protected overrideBackKey(handler: () => unknown): void {
     this.basePageStore.addBackKeyListener(() => {
       handler();
@@ -113,7 +113,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     this.navigate('imageViewer', { imageDatas, currentIndex, configInfo });
   }
 
-  /** Opens a further viewer when one is open. */
+  /** Opens another viewer if one is already open. */
   pushImageViewer(imageDatas: ViewerRecord[], currentIndex: number, configInfo?: unknown): void {
     this.push('imageViewer', { imageDatas, currentIndex, configInfo });
   }

@@ -3,8 +3,8 @@ import type { OtherSignIn } from '../routes';
 import { ScreenCore, type ScreenCoreProps } from './ScreenCore';
 
 /**
- * The ways out when the account can't go on. Each forgets the account and leads to the login, where the
- * user reads what the first of them had to say: of the same session no other changes anything.
+ * Returns to the login screen when the account can't be used any more. Only the first call per session has an
+ * effect, so that the user sees the original reason.
  */
 export abstract class ScreenWithAccountExits<
   Props extends ScreenCoreProps,
@@ -15,19 +15,19 @@ export abstract class ScreenWithAccountExits<
     }
   }
 
-  /** For who has signed out already. */
+  /** For users who have already signed out. */
   toLoginPage(): void {
     this.props.navigation?.reset(['login']);
   }
 
-  /** The account was signed in on another phone; the login screen says when and on which. */
+  /** The account was signed in on another phone. The login screen shows when and on which model. */
   otherLogin(resetData: OtherSignIn | null): void {
     if (endSession()) {
       this.props.navigation?.reset(['login', { resetData }]);
     }
   }
 
-  /** The next sign-in restores the user's key. */
+  /** The next sign-in restores the key of the user. */
   exceptionResetKeyStore(): void {
     clearCache();
     this.props.navigation?.reset(['login', { resetKeyStore: true }]);

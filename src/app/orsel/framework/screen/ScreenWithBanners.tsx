@@ -5,7 +5,7 @@ import { type TopNotice, TopNoticePop } from '../banners/TopNoticePop';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithDialogs } from './ScreenWithDialogs';
 
-/** The banners that slide down from the top edge, one after another, and go by themselves. */
+/** Banners that slide in at the top, one at a time, and disappear by themselves. */
 export abstract class ScreenWithBanners<
   Props extends ScreenCoreProps,
 > extends ScreenWithDialogs<Props> {
@@ -25,7 +25,7 @@ export abstract class ScreenWithBanners<
     this.topMessagePop.showMessage(message);
   }
 
-  /** A tap calls the notice's `onClick` with the notice itself. */
+  /** A tap calls `onClick` with the notice. */
   showTopNoticePop(notice: TopNotice): void {
     this.topNoticePop.showMessage(notice);
   }

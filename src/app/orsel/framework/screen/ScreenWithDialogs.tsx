@@ -19,20 +19,20 @@ interface PrivacyDialogOptions {
 interface ActionSheetOptions {
   headerTitle?: string;
   actions: readonly SheetAction[];
-  /** Called with the place of the chosen action. */
+  /** Called with the index of the selected action. */
   actionPress: (index: number) => void;
   cancelText?: string;
 }
 
 const PERMISSION_BANNER_MS = 2000;
 
-/** The pop-ups that have a form of their own. */
+/** Dialogs with their own layout. */
 export abstract class ScreenWithDialogs<
   Props extends ScreenCoreProps,
 > extends ScreenWithPopups<Props> {
   private announcementHeight = 320;
 
-  /** Stays until it is answered. */
+  /** Stays open until the user answers. */
   showPrivacyPolicyDialog({ canBtnOnPress, confirmBtnOnPress }: PrivacyDialogOptions): void {
     const answer = (handler: () => void) => () => {
       this.hidenPrivacyPopup();
@@ -51,7 +51,7 @@ export abstract class ScreenWithDialogs<
     this.overlays.privacyView.hide();
   }
 
-  /** Says why the phone is about to ask for a permission, and goes by itself. */
+  /** Explains why the phone is about to ask for a permission. Disappears by itself. */
   showReqAuthPopup(reason: { title: string; content: string }): void {
     this.overlays.reqAuthView.show(
       <PermissionBanner {...reason} />,
@@ -62,7 +62,7 @@ export abstract class ScreenWithDialogs<
 
   hidenReqAuthView = (): void => this.overlays.reqAuthView.hide();
 
-  /** Offers a newer version of the app. Where it must be taken, there is no way round the dialog. */
+  /** Offers a new version of the app. A mandatory upgrade can't be dismissed. */
   showUpgradePopup(upgrade: AppUpgrade): void {
     const mustStay = isForced(upgrade);
     const close = () => {
@@ -75,7 +75,7 @@ export abstract class ScreenWithDialogs<
         return;
       }
       resetReminderCount(upgrade);
-      // From the store the user comes back to an app that is still too old.
+      // Keeps the dialog open, because the user may return from the store without having upgraded.
       if (!isStoreUpgrade() || !mustStay) {
         this.hidenUpgrade();
       }
@@ -90,7 +90,7 @@ export abstract class ScreenWithDialogs<
     this.overlays.upgradeView.hide();
   }
 
-  /** A text of the cloud that is to be read: only its buttons close it. */
+  /** Shows an announcement from the cloud. It can be closed only by its buttons. */
   showAnnouncementPopup(options: AnnouncementOptions): void {
     this.overlays.AnnouncementView.show(
       <AnnouncementDialog
@@ -129,7 +129,7 @@ export abstract class ScreenWithDialogs<
 
   hiddenActionSheetPopup = (): void => this.overlays.actionSheetView.hide();
 
-  /** A photo over the whole screen, by a quarter turn unless `transformed` is false. */
+  /** Shows a photo in full screen, rotated by 90 degrees unless `transformed` is false. */
   showBigPicView(imageUrl: string, transformed = true): void {
     this.overlays.picMaskView.show(
       <BigPicture imageUrl={imageUrl} isRotated={transformed} onClose={this.hidenBigPicView} />,

@@ -4,7 +4,7 @@ import { toasts } from '../hud/toasts';
 import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithAccountExits } from './ScreenWithAccountExits';
 
-/** After this time (in milliseconds) people wonder whether anything happens. */
+/** Milliseconds. Prevents the indicator from flashing for fast operations. */
 const LOADING_DELAY_MS = 300;
 
 /** The loading indicator and toasts. */
@@ -18,8 +18,8 @@ export abstract class ScreenWithHud<
   );
 
   /**
-   * Gives what the work gives, and shows the loading indicator for as long as it takes. When the user has
-   * given it up meanwhile, `isLeft` is true as the store goes on.
+   * Shows the loading indicator until `work` settles, and returns its result. If the user cancels,
+   * `hasUserLeft` is true when the caller continues.
    */
   async showLoadingWhile<Answer>(
     work: Promise<Answer>,
@@ -27,21 +27,21 @@ export abstract class ScreenWithHud<
   ): Promise<Answer> {
     const { pendingTasks, isFocused } = this.basePageStore;
     const loading = isShownOnAnyScreen && !isFocused ? this.anyScreenLoading : this.loading;
-    // What follows upon something given up goes on unseen.
+    // A cancelled task must not show the indicator again.
     const shouldShow = !pendingTasks.isInCancelledTask;
     const show = () => shouldShow && loading.begin(work, options);
     const timer = delay > 0 ? setTimeout(show, delay) : void show();
-    const end = pendingTasks.start();
+    const finishTask = pendingTasks.start();
     try {
       return await work;
     } finally {
       clearTimeout(timer);
       loading.end(work);
-      end();
+      finishTask();
     }
   }
 
-  /** A toast outlives the screen that showed it. `TOAST` names the durations. */
+  /** Shows a toast, which stays when the screen closes. Durations are in `TOAST`. */
   showHUDMessage(text: string, duration?: number): void {
     if (!this.loading.isAlreadyShown(text)) {
       toasts.show(text, duration);

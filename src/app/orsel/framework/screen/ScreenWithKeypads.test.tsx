@@ -12,19 +12,19 @@ class PasswordPageStore extends BasePageStore {
 
 function open() {
   const opened = openStore(new PasswordPageStore());
-  const drawn = render(<OverlayLayer />);
-  const heard: (string | undefined)[] = [];
-  /** Asks for a password, and notes what comes. */
-  const ask = (keypad: () => Promise<string | undefined>) =>
-    act(() => void keypad().then((password) => heard.push(password)));
+  const rendered = render(<OverlayLayer />);
+  const results: (string | undefined)[] = [];
+  /** Opens a keypad and records its result. */
+  const promptWith = (keypad: () => Promise<string | undefined>) =>
+    act(() => void keypad().then((password) => results.push(password)));
   const close = () => {
     act(opened.close);
-    drawn.unmount();
+    rendered.unmount();
   };
-  return { heard, ask, page: opened.screen, close };
+  return { results, promptWith, page: opened.screen, close };
 }
 
-/** "<" deletes. */
+/** "<" presses the delete key. */
 async function type(keys: string) {
   for (const key of keys) {
     fireEvent.click(
@@ -37,57 +37,57 @@ async function type(keys: string) {
 const press = (label: string) => act(async () => fireEvent.click(screen.getByLabelText(label)));
 const lock = { lockSn: '22****A7F3', markStr: '9C4E' };
 
-test('the last digit hands the password over', async () => {
-  const { heard, ask, page, close } = open();
-  ask(() => page.showEnterManageKeyboard(lock));
+test('submits the password with the last digit', async () => {
+  const { results, promptWith, page, close } = open();
+  promptWith(() => page.showEnterManageKeyboard(lock));
   await type('<123<4567');
-  ask(() => page.showKeyboard({ title: 'Password', maxLength: 4 }));
+  promptWith(() => page.showKeyboard({ title: 'Password', maxLength: 4 }));
   await type('1234');
-  expect(heard).toEqual(['124567', '1234']);
+  expect(results).toEqual(['124567', '1234']);
   expect(page.overlays.pwdView.isOpen).toBe(false);
   close();
 });
 
-test('nobody captures a keypad', async () => {
+test('blocks screenshots while a keypad is open', async () => {
   const forbid = jest.spyOn(SystemModule, 'enableSecureFlag').mockImplementation();
   const allow = jest.spyOn(SystemModule, 'disableSecureFlag').mockImplementation();
-  const { ask, page, close } = open();
+  const { promptWith, page, close } = open();
   const calls = () => [forbid.mock.calls.length, allow.mock.calls.length];
-  ask(() => page.showEnterManageKeyboard(lock));
+  promptWith(() => page.showEnterManageKeyboard(lock));
   expect(calls()).toEqual([1, 0]);
   await type('246810');
   expect(calls()).toEqual([1, 1]);
-  ask(() => page.showKeyboard({ title: 'Password' }));
+  promptWith(() => page.showKeyboard({ title: 'Password' }));
   expect(calls()).toEqual([2, 1]);
   close();
   expect(calls()).toEqual([2, 2]);
 });
 
-test('who leaves the management password hands over what there is, for the lock to be left', async () => {
-  const { heard, ask, page, close } = open();
-  ask(() => page.showEnterManageKeyboard(lock));
+test('returns the partial management password on exit, so that the lock can be released', async () => {
+  const { results, promptWith, page, close } = open();
+  promptWith(() => page.showEnterManageKeyboard(lock));
   await type('98');
   await press(strings('common.cancelTxt'));
   await act(async () => fireEvent.click(screen.getByText(strings('common.confirmTxt'))));
-  expect(heard).toEqual(['98']);
+  expect(results).toEqual(['98']);
   close();
 });
 
-test('a password that is given up is none: by its button, the back key, another keypad, the screen', async () => {
-  const { heard, ask, page, close } = open();
+test('returns no password if the keypad is closed by its button, the back key, another keypad or the screen', async () => {
+  const { results, promptWith, page, close } = open();
   const keypad = () => page.showKeyboard({ title: 'Password' });
-  ask(keypad);
+  promptWith(keypad);
   await press(strings('common.cancelTxt'));
-  ask(keypad);
-  // The back key first takes what lies above.
+  promptWith(keypad);
+  // The back key closes the popup first.
   act(() => page.showTip('Look'));
   await act(async () => void page.onSuperBackClicked());
-  expect(heard.length).toBe(1);
+  expect(results.length).toBe(1);
   await act(async () => void page.onSuperBackClicked());
-  ask(keypad);
-  ask(keypad);
+  promptWith(keypad);
+  promptWith(keypad);
   await act(async () => {});
   close();
   await act(async () => {});
-  expect(heard).toEqual([undefined, undefined, undefined, undefined]);
+  expect(results).toEqual([undefined, undefined, undefined, undefined]);
 });

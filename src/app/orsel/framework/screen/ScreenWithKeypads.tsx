@@ -8,11 +8,11 @@ import type { ScreenCoreProps } from './ScreenCore';
 import { ScreenWithBanners } from './ScreenWithBanners';
 
 interface ManageKeyboardOptions {
-  /** As it is to be shown. */
+  /** The serial number as shown to the user. */
   lockSn: string;
-  /** By which the lock's screen names this phone. */
+  /** The name of this phone on the display of the lock. */
   markStr: string;
-  /** What the back key asks, where that isn't what the keypad's own button does. */
+  /** The popup that the back key opens. Defaults to the one of the cancel button. */
   backKeyPopup?: Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 }
 
@@ -24,8 +24,8 @@ interface KeyboardOptions {
 const { DEFAULT: USUAL_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
 
 /**
- * The keypads on which lock passwords are typed. There is no key to confirm with: the last digit hands
- * the password over. Each gives the digits, or nothing when the user has closed it.
+ * Keypads for lock passwords. There is no confirm key: the last digit submits. They resolve with the digits,
+ * or with undefined if the user closes the keypad.
  */
 export abstract class ScreenWithKeypads<
   Props extends ScreenCoreProps,
@@ -33,8 +33,8 @@ export abstract class ScreenWithKeypads<
   private finishEntry: (digits?: string) => void = () => undefined;
 
   /**
-   * Asks for the management password of the lock that the phone has just connected to. Who leaves hands
-   * over what there is so far: the lock has to hear that nobody comes.
+   * Prompts for the management password of the connected lock. If the user leaves, resolves with the digits
+   * typed so far, because the lock has to be told.
    */
   showEnterManageKeyboard(options: ManageKeyboardOptions): Promise<string | undefined> {
     const { lockSn, markStr, backKeyPopup } = options;
@@ -68,7 +68,7 @@ export abstract class ScreenWithKeypads<
     });
   }
 
-  /** Asks for any other lock password. */
+  /** Prompts for any other lock password. */
   showKeyboard({ title, maxLength = USUAL_LENGTH }: KeyboardOptions): Promise<string | undefined> {
     const entry = new PasswordEntry();
     return this.promptForDigits((done) => {
@@ -90,7 +90,7 @@ export abstract class ScreenWithKeypads<
     });
   }
 
-  /** Takes the keypad away; whoever waits for a password gets none. */
+  /** Closes the keypad. The prompt resolves with undefined. */
   hidenPwdView(): void {
     this.finishEntry();
   }

@@ -18,8 +18,8 @@ type PushMessageOptions = Pick<
 type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
 
 /**
- * The general pop-up and what is made of it: each takes the place of the one on show. A pressed button
- * first closes its pop-up and then runs its handler, as an action; a touch beside it does nothing.
+ * The general popup and its variants. A new one replaces the current one. Pressing a button closes the popup
+ * and then runs the handler as a MobX action. Taps outside are ignored.
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
   showWarnPopup(options: WarnPopupOptions): void {
@@ -40,7 +40,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
 
   hidenWarnPopup = (): void => this.overlays.warnView.hide();
 
-  /** Something to know, with nothing to choose. */
+  /** Shows a message with a single button. */
   showTip(content: string): void {
     this.showWarnPopup({
       headerTitle: strings('common.tipTxt'),
@@ -49,12 +49,12 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     });
   }
 
-  /** What has happened meanwhile and concerns the user on whatever screen they are. */
-  showAlert(news: AlertOptions): void {
-    queueAlert(news);
+  /** Shows an event that matters on every screen. Alerts queue up. */
+  showAlert(alert: AlertOptions): void {
+    queueAlert(alert);
   }
 
-  /** The answer to a press that may have been on a notification, while another screen was open. */
+  /** Shows a popup on this screen or, if another one covers it, on that one. */
   showPopupOnAnyScreen(options: WarnPopupOptions): void {
     const { warnView, anyScreenView } = this.overlays;
     onSignOut(this.hideAnyScreenPopup);
@@ -67,7 +67,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     this.showAlert(options);
   }
 
-  /** Tells why the start of Bluetooth advertising failed; where it hasn't, it shows nothing. */
+  /** Explains why Bluetooth advertising couldn't start. Shows nothing if it did. */
   showBLEStateDialog(options: BleStateOptions): void {
     const popup = bleStatePopup(options);
     if (popup) {
@@ -75,7 +75,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     }
   }
 
-  /** The phone keeps its keys less safely than others do: shall it become a key all the same? */
+  /** Asks whether to use this phone as a key although it has no secure key storage. */
   showNotSupportSafeZoneDialog(options: { canOnPress: () => void; btnOnPress: () => void }): void {
     this.showWarnPopup({
       content: strings('common.notSupportSafeZonePopContent'),

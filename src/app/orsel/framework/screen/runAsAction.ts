@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 
-/** Handlers of pop-ups come from stores, and change their fields. */
+/** Popup handlers come from stores and may change observable fields. */
 export function runAsAction(handler?: () => void): void {
   if (handler) {
     runInAction(handler);

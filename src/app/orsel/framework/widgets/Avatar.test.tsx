@@ -8,22 +8,22 @@ jest.mock('@platform/picture', () => ({
   Picture: ({ url }: { url: string }) => <img alt={url} />,
 }));
 
-test('an avatar is never that of the user shown before', async () => {
-  const answers = new Map<string, (copy: Outcome<{ filePath: string }>) => void>();
+test('never shows the avatar of the previous user', async () => {
+  const resolvers = new Map<string, (copy: Outcome<{ filePath: string }>) => void>();
   jest
     .spyOn(accounts(), 'downloadAvatar')
-    .mockImplementation((url) => new Promise((resolve) => answers.set(url, resolve)));
-  const arrive = (user: string) =>
+    .mockImplementation((url) => new Promise((resolve) => resolvers.set(url, resolve)));
+  const finishDownload = (user: string) =>
     act(async () =>
-      answers.get(`https://cloud.example/${user}`)?.({ data: { filePath: `/copies/${user}` } }),
+      resolvers.get(`https://cloud.example/${user}`)?.({ data: { filePath: `/copies/${user}` } }),
     );
   const shown = () => screen.queryByRole('img', { name: /copies|files/ })?.getAttribute('alt');
   const avatar = (url: string | null) => <Avatar avatar={url} avatarStyle={null} />;
 
   const { rerender } = render(avatar('https://cloud.example/mia'));
   rerender(avatar('https://cloud.example/leo'));
-  await arrive('leo');
-  await arrive('mia');
+  await finishDownload('leo');
+  await finishDownload('mia');
   expect(shown()).toBe('/copies/leo');
   rerender(avatar('https://cloud.example/zoe'));
   expect(shown()).toBeUndefined();
@@ -33,7 +33,7 @@ test('an avatar is never that of the user shown before', async () => {
   expect(shown()).toBeUndefined();
 });
 
-test('one that could not be had is there when the user comes back', async () => {
+test('retries a failed download when the user returns', async () => {
   const download = jest.spyOn(accounts(), 'downloadAvatar').mockResolvedValueOnce({ data: null });
   download.mockResolvedValue({ data: { filePath: '/copies/mia' } });
   const avatar = (isScreenVisible: boolean) => (

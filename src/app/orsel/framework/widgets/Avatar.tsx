@@ -7,16 +7,15 @@ import { type ReactNode, useCallback, useEffect, useEffectEvent, useState } from
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 interface AvatarProps {
-  /** Of the cloud, where it may lie encrypted, or a file of the phone. */
+  /** URL of a picture in the cloud, which may be encrypted, or path of a local file. */
   avatar?: string | null;
   avatarStyle: StyleProp<ViewStyle>;
-  /** For a user without a picture. */
+  /** Shown for users without a picture. */
   defaultImage?: ReactNode;
-  /** For a screen that stays when it is left: what could not be had is asked for again at each return. */
+  /** Pass this on screens that stay mounted. A failed download is retried whenever it becomes true. */
   isScreenVisible?: boolean;
 }
 
-/** The picture of a user. */
 export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = true }: AvatarProps) {
   const file = useAvatarFile(avatar ?? '', isScreenVisible);
   const [broken, setBroken] = useState<string>();
@@ -32,7 +31,7 @@ export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = tr
   );
 }
 
-/** The picture as a file of this phone, once it is there. */
+/** Returns the path of the local copy, or undefined until it exists. */
 function useAvatarFile(url: string, isScreenVisible: boolean): string | undefined {
   const [copy, setCopy] = useState<{ url: string; filePath?: string }>();
   const isRemote = url.startsWith('http');
@@ -61,7 +60,7 @@ function useAvatarFile(url: string, isScreenVisible: boolean): string | undefine
   if (!isRemote) {
     return url || undefined;
   }
-  // Never the former user's picture while that of the new one is on its way.
+  // Returns nothing while a new avatar is loading, so that the previous user's picture isn't shown.
   return isAnswered ? copy.filePath : undefined;
 }
 

@@ -8,7 +8,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-/** Around one card or one row: a damaged record costs that and nothing else. `name` is for the log. */
+/** Wraps a card or row, so that a damaged record breaks only this item. `name` appears in the log. */
 export function ItemErrorBoundary({ name, children }: { name: string; children: ReactNode }) {
   return (
     <ErrorBoundary

@@ -5,13 +5,17 @@ import { type EmptyState, StateView } from './StateView';
 
 interface LoadableViewProps<Data> {
   data: Loadable<Data>;
-  /** Draws what has come. */
+  /** Renders the value. */
   children: (value: NonNullable<Data>) => ReactNode;
-  /** For an answer without anything in it, or a list without rows. */
+  /** Shown for an empty value or list. */
   empty?: EmptyState;
 }
 
-/** Shows what a screen reads, or why it isn't there: `<LoadedView of={store.about}>{(about) => …}`. */
+/**
+ * Renders the value of a `Loadable`, or its loading, failed or empty state:
+ *
+ *     <LoadableView data={store.about}>{(about) => …}</LoadableView>
+ */
 @observer
 export class LoadableView<Data> extends Component<LoadableViewProps<Data>> {
   override componentDidMount() {
@@ -28,7 +32,7 @@ export class LoadableView<Data> extends Component<LoadableViewProps<Data>> {
     if (hasContent(value)) {
       return children(value);
     }
-    // What was seen to be empty stays so while it is asked for again.
+    // Keeps showing the empty state while reloading.
     if (state === 'ready' || (state === 'loading' && value !== undefined)) {
       return empty && <StateView {...empty} state="empty" />;
     }

@@ -1,7 +1,7 @@
 import type { WarnPopupOptions } from '../dialogs/WarnPopup';
 import { NewPassword } from './NewPassword';
 
-test('a password must be safe and typed twice; what a pop-up refuses begins anew', () => {
+test('requires a strong password typed twice, and starts over after an error', () => {
   const popups: WarnPopupOptions[] = [];
   const showWarnPopup = (options: WarnPopupOptions) => popups.push(options);
   const save = jest.fn();
@@ -24,7 +24,7 @@ test('a password must be safe and typed twice; what a pop-up refuses begins anew
   expect(entry.prompt).toBe('first');
 
   type('284071');
-  // The refusal of a wrong digit may also be closed without an answer.
+  // The error popup may be closed by the back key, without a reset.
   type('2840721');
   expect(save).toHaveBeenCalledWith('284071');
   expect(popups).toHaveLength(1);

@@ -5,21 +5,21 @@ import type { WarnPopupOptions } from '../dialogs/WarnPopup';
 
 const LENGTH = 6;
 
-/** The screen's store. */
+/** The store of the screen. */
 interface Owner {
   readonly pageView: { showWarnPopup(options: WarnPopupOptions): void };
 }
 
 interface NewPasswordOptions {
-  /** What is asked for at first, and what when it is to be typed again. */
+  /** Labels for the first and the second input. */
   prompts: readonly [first: string, again: string];
-  /** Also what is easily guessed, such as six equal digits. */
+  /** Accepts passwords that are easy to guess, such as six equal digits. */
   isSimpleAllowed?: boolean;
-  /** Gets the password once it has been typed twice. */
+  /** Called when both inputs match. */
   save: (password: string) => void;
 }
 
-/** A new lock password of six digits, typed twice so that it is the one that the user means. */
+/** Input of a new six-digit lock password, which has to be typed twice. */
 export class NewPassword {
   readonly length = LENGTH;
   @observable accessor digits = '';
@@ -35,7 +35,10 @@ export class NewPassword {
     return this.first ? again : first;
   }
 
-  /** A further digit after the last takes its place: a pop-up may be closed without an answer. */
+  /**
+   * If all digits are typed, a further one replaces the last. This happens after an error popup was closed by
+   * the back key.
+   */
   @actionBound type(digit: string): void {
     this.digits = this.digits.slice(0, LENGTH - 1) + digit;
     if (this.digits.length < LENGTH) {
@@ -57,12 +60,12 @@ export class NewPassword {
     this.digits = this.digits.slice(0, -1);
   }
 
-  /** It has not been saved: the same password may be typed once more. */
+  /** Clears the second input, after saving has failed. */
   @actionBound clearDigits(): void {
     this.digits = '';
   }
 
-  /** Begins with the first of the two entries. */
+  /** Clears both inputs. */
   @actionBound reset(): void {
     this.first = '';
     this.digits = '';

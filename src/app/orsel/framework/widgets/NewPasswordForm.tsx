@@ -9,7 +9,7 @@ import { StyleSheet, View } from 'react-native';
 import { usePreventScreenCapture } from '../usePreventScreenCapture';
 import type { NewPassword } from './NewPassword';
 
-/** Fills a screen on which a lock password is set. */
+/** The content of a screen that sets a lock password. */
 export const NewPasswordForm = observer(function NewPasswordForm({
   entry,
 }: {

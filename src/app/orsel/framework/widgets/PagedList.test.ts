@@ -9,7 +9,7 @@ class ListStore extends BasePageStore {
   readonly name = 'ListStore';
 }
 
-/** A list in pages of two, whose requests are answered by hand and in any order. */
+/** Creates a list with two rows per page. The test answers its requests by hand, in any order. */
 function open() {
   const requests: { page: number; end: (outcome: Outcome<readonly string[]>) => void }[] = [];
   const store = new ListStore();
@@ -31,47 +31,47 @@ function open() {
     close,
     toast,
     onRefreshed,
-    asked: () => requests.map(({ page }) => page),
+    requestedPages: () => requests.map(({ page }) => page),
     answer: (request: number, ...rows: string[]) => end(request, { data: rows }),
     fail: (request: number) => end(request, { failure: new BaseException(500, 'No luck') }),
   };
 }
 
-test('pages follow one another until one is empty, and a row that comes again is dropped', async () => {
-  const { list, asked, answer } = open();
+test('loads pages until one is empty, and drops repeated rows', async () => {
+  const { list, requestedPages, answer } = open();
   list.refresh();
   list.loadMore();
-  expect(asked()).toEqual([1]);
+  expect(requestedPages()).toEqual([1]);
 
   await answer(0, 'a');
   expect(list.state).toBe('idle');
   list.loadMore();
   list.loadMore();
-  expect(asked()).toEqual([1, 2]);
+  expect(requestedPages()).toEqual([1, 2]);
   await answer(1, 'a', 'b');
   list.loadMore();
   await answer(2, 'c');
   list.loadMore();
   await answer(3);
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 3, 4]);
+  expect(requestedPages()).toEqual([1, 2, 3, 4]);
   expect([list.state, ...list.rows]).toEqual(['ended', 'a', 'b', 'c']);
 });
 
-test('a page that has nothing new is followed by the next one at once', async () => {
-  const { list, asked, answer } = open();
+test('loads the next page immediately if a page contains only known rows', async () => {
+  const { list, requestedPages, answer } = open();
   list.refresh();
   await answer(0, 'a', 'b');
   list.loadMore();
   await answer(1, 'a', 'b');
   expect(list.state).toBe('loadingMore');
   await answer(2, 'b', 'c');
-  expect(asked()).toEqual([1, 2, 3]);
+  expect(requestedPages()).toEqual([1, 2, 3]);
   expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b', 'c']);
 });
 
-test('a refresh makes void what was asked before it, whichever answer comes first', async () => {
-  const { list, toast, onRefreshed, asked, answer, fail } = open();
+test('ignores responses to requests before a refresh', async () => {
+  const { list, toast, onRefreshed, requestedPages, answer, fail } = open();
   list.refresh();
   await answer(0, 'a', 'b');
   list.loadMore();
@@ -87,28 +87,28 @@ test('a refresh makes void what was asked before it, whichever answer comes firs
   expect(onRefreshed).toHaveBeenCalledTimes(2);
   expect(toast()).toBeUndefined();
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 1, 1, 2]);
+  expect(requestedPages()).toEqual([1, 2, 1, 1, 2]);
 });
 
-test('a failure keeps the rows; a further page is asked for again, but not after a failed refresh', async () => {
-  const { list, toast, asked, answer, fail } = open();
+test('keeps its rows after a failure, and retries further pages only if the refresh succeeded', async () => {
+  const { list, toast, requestedPages, answer, fail } = open();
   list.refresh();
   await answer(0, 'a', 'b');
   list.loadMore();
   await fail(1);
   expect(list.state).toBe('loadMoreFailed');
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 2]);
+  expect(requestedPages()).toEqual([1, 2, 2]);
   list.refresh();
   await fail(3);
   list.loadMore();
-  expect(asked()).toEqual([1, 2, 2, 1]);
+  expect(requestedPages()).toEqual([1, 2, 2, 1]);
   expect([list.state, ...list.rows]).toEqual(['idle', 'a', 'b']);
   expect(toast()).toBe('No luck');
 });
 
-test('what could not be had is asked for again when the network is back', async () => {
-  const { store, list, toast, asked, answer, fail } = open();
+test('retries a failed request when the network is back', async () => {
+  const { store, list, toast, requestedPages, answer, fail } = open();
   const reconnect = () => {
     for (const isNetwork of [false, true]) {
       runInAction(() => {
@@ -118,7 +118,7 @@ test('what could not be had is asked for again when the network is back', async 
   };
   list.refresh();
   await fail(0);
-  // The empty list says why; no toast does.
+  // The empty list shows the reason, so there is no toast.
   expect([list.hasFailed, list.errorMessage, toast()]).toEqual([true, 'No luck', undefined]);
   reconnect();
   await answer(1, 'a');
@@ -128,10 +128,10 @@ test('what could not be had is asked for again when the network is back', async 
   list.loadMore();
   await fail(2);
   reconnect();
-  expect(asked()).toEqual([1, 1, 2, 2]);
+  expect(requestedPages()).toEqual([1, 1, 2, 2]);
 });
 
-test('an answer after the screen has gone changes nothing', async () => {
+test('ignores responses after the screen has closed', async () => {
   const { list, close, onRefreshed, answer } = open();
   list.refresh();
   close();
@@ -140,11 +140,11 @@ test('an answer after the screen has gone changes nothing', async () => {
   expect(onRefreshed).not.toHaveBeenCalled();
 });
 
-test('news joins the rows without a word, and whoever has scrolled meanwhile keeps their place', async () => {
-  const { list, toast, asked, answer, fail } = open();
+test('merges new rows silently, and keeps the scroll position', async () => {
+  const { list, toast, requestedPages, answer, fail } = open();
   const shown = () => [list.state, ...list.rows];
   list.refreshSilently();
-  expect(asked()).toEqual([]);
+  expect(requestedPages()).toEqual([]);
   list.refresh();
   await answer(0, 'a', 'b');
   list.loadMore();
@@ -159,9 +159,9 @@ test('news joins the rows without a word, and whoever has scrolled meanwhile kee
   list.isAtTop = false;
   await answer(4, 'later', 'news');
   list.refreshSilently();
-  expect([asked(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
+  expect([requestedPages(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
 
-  // More than a page of them, and then nearly all have been deleted.
+  // First more than a page of new rows, then nearly all rows deleted.
   list.isAtTop = true;
   list.refreshSilently();
   await answer(5, 'x', 'y');
@@ -171,7 +171,7 @@ test('news joins the rows without a word, and whoever has scrolled meanwhile kee
   expect(shown()).toEqual(['idle', 'x']);
 });
 
-test('news leave the rows that are as before, so that they are not drawn anew', async () => {
+test("reuses unchanged row objects, so that they don't re-render", async () => {
   const { store } = open();
   const answers = [
     ['b', 'a'],
@@ -190,25 +190,25 @@ test('news leave the rows that are as before, so that they are not drawn anew', 
   expect(list.rows[2]).toBe(a);
 });
 
-test('a list that was left open overnight begins anew as soon as it is seen', async () => {
-  const { store, list, asked, answer } = open();
-  const turn = (state: { appStateActive?: boolean; isFocused?: boolean }) =>
+test('reloads when the user returns after a long absence', async () => {
+  const { store, list, requestedPages, answer } = open();
+  const setVisibility = (state: { appStateActive?: boolean; isFocused?: boolean }) =>
     runInAction(() => Object.assign(store, state));
   const leaveFor = (time: number) => {
-    turn({ appStateActive: false });
+    setVisibility({ appStateActive: false });
     jest.spyOn(Date, 'now').mockReturnValue(Date.now() + time);
-    turn({ appStateActive: true });
+    setVisibility({ appStateActive: true });
   };
   list.refresh();
   await answer(0, 'evening');
   list.isAtTop = false;
   leaveFor(60_000);
-  turn({ isFocused: false });
+  setVisibility({ isFocused: false });
   leaveFor(10 * 3_600_000);
-  expect(asked()).toEqual([1]);
-  turn({ isFocused: true });
+  expect(requestedPages()).toEqual([1]);
+  setVisibility({ isFocused: true });
   await answer(1, 'night', 'evening');
-  expect([asked(), list.rows]).toEqual([
+  expect([requestedPages(), list.rows]).toEqual([
     [1, 1],
     ['night', 'evening'],
   ]);

@@ -6,37 +6,34 @@ import { whenBackAfterLongAbsence } from '../whenBackAfterLongAbsence';
 import { whenVisibleAgain } from '../whenVisibleAgain';
 
 interface PagedListOptions<Row> {
-  /** Asks a controller for a page, from 1 on. */
+  /** Loads a page. The first page is 1. */
   fetch: (page: number, pageSize: number) => Operation<readonly Row[] | null | undefined>;
-  /** What tells a row from all others. A row without it is kept however often it comes. */
+  /** Returns the unique key of a row. Rows without a key are never treated as duplicates. */
   keyOf: (row: Row) => string | undefined;
   pageSize?: number;
-  /** Runs when the newest rows have come. */
+  /** Called after the first page has loaded. */
   onRefreshed?: (rows: readonly Row[]) => void;
-  /** Runs when there is another first row than before; the former one may only have changed. */
+  /** Called when the first row is new or has changed. */
   onFirstRowChanged?: (first: Row, before: Row | undefined) => void;
-  /** For what the screen has to do about it beside telling it. */
+  /** For further reactions to a failure. The message is already shown. */
   onFailure?: (failure: BaseException) => void;
 }
 
-/**
- * Rows that the cloud gives page by page. Each answer belongs to the page that was asked for: a
- * refresh makes the answers to all earlier requests void, and one further page loads at a time.
- */
+/** A list that loads page by page. Loads one page at a time. A refresh invalidates pending requests. */
 export class PagedList<Row> {
   @observableRef accessor rows: readonly Row[] = [];
-  /** 'loadMoreFailed': there is more, and it could not be had. */
+  /** 'loadMoreFailed': there are more pages, but the next one couldn't be loaded. */
   @observable accessor state: 'refreshing' | 'idle' | 'loadingMore' | 'loadMoreFailed' | 'ended' =
     'refreshing';
 
-  /** A refresh has succeeded: without rows there are none. */
+  /** True after the first successful refresh. If there are no rows then, the list is empty. */
   @observable accessor hasLoaded = false;
 
-  /** The last refresh has brought nothing, which doesn't say that there is nothing. */
+  /** True if the last refresh failed. */
   @observable accessor hasFailed = false;
-  /** Why, if the user may know. `PagedListView` tells it as long as there are no rows. */
+  /** The reason, if there is a message for the user. `PagedListView` shows it while there are no rows. */
   @observable accessor errorMessage: string | undefined;
-  /** The user has not scrolled on; `PagedListView` tells it. */
+  /** True if the user hasn't scrolled down. Set by `PagedListView`. */
   isAtTop = true;
 
   private nextPage = 1;
@@ -57,9 +54,9 @@ export class PagedList<Row> {
     return this.options.pageSize ?? 20;
   }
 
-  /** Shows what is known already until the first page is there. */
-  @action startWithCached(known: readonly Row[] = []): void {
-    this.rows = known;
+  /** Shows cached rows until the first page has loaded. */
+  @action startWithCached(knownRows: readonly Row[] = []): void {
+    this.rows = knownRows;
     this.reload();
   }
 
@@ -67,10 +64,10 @@ export class PagedList<Row> {
     this.reload();
   }
 
-  /** There may be news, of which nothing shows but the new rows. Whoever has scrolled on keeps their place. */
+  /** Loads new rows without a loading state. Keeps the position if the user has scrolled down. */
   @actionBound refreshSilently(): void {
     if (!this.latestRequest) {
-      // Nobody has asked for anything yet.
+      // The list hasn't been loaded yet.
       return;
     }
     if (this.state === 'loadMoreFailed') {
@@ -87,7 +84,7 @@ export class PagedList<Row> {
     return this.isAtTop || this.hasFailed;
   }
 
-  /** Asks again for what could not be had, if there is such. */
+  /** Repeats the last request if it failed. */
   retry(): void {
     if (this.hasFailed) {
       this.reload();
@@ -103,7 +100,7 @@ export class PagedList<Row> {
     this.fetchPage(1);
   }
 
-  /** After a refresh that has not succeeded there is no further page, whatever is shown. */
+  /** Does nothing if the last refresh failed, even if there are older rows. */
   @action loadMore(): void {
     const canLoad = this.state === 'idle' || this.state === 'loadMoreFailed';
     if (canLoad && this.hasLoaded && !this.hasFailed) {
@@ -125,7 +122,7 @@ export class PagedList<Row> {
           this.errorMessage = failure.displayMessage || undefined;
           this.options.onFailure?.(failure);
         },
-        // Until the first page has come, the view itself says that it has not.
+        // While there are no rows, the view shows the failure.
         isUserInitiated: false,
         shouldSkipToast: this.rows.length === 0 || !this.hasLoaded,
       });
@@ -145,14 +142,15 @@ export class PagedList<Row> {
     }
   }
 
-  /** The rows of further pages stay where they follow on the newest ones. */
+  /** Keeps the rows of further pages if they directly follow the new ones. */
   private mergeNewest(newest: readonly Row[]) {
     const last = newest.at(-1);
     const key = last && this.keyOf(last);
-    const place = key === undefined ? -1 : this.rows.findIndex((row) => this.keyOf(row) === key);
-    const older = this.rows.slice(place + 1);
-    // After a short page there may be nothing more.
-    if (place < 0 || (newest.length < this.pageSize && older.length > 0)) {
+    const lastIndex =
+      key === undefined ? -1 : this.rows.findIndex((row) => this.keyOf(row) === key);
+    const older = this.rows.slice(lastIndex + 1);
+    // A short first page may mean that the other rows were deleted.
+    if (lastIndex < 0 || (newest.length < this.pageSize && older.length > 0)) {
       this.latestRequest = this.newRowsRequest;
       this.handlePage(1, newest);
     } else {
@@ -161,7 +159,7 @@ export class PagedList<Row> {
   }
 
   private handlePage(page: number, received: readonly Row[]) {
-    // The view then shows the first row.
+    // After a refresh, the view scrolls to the top.
     this.isAtTop ||= this.state === 'refreshing';
     this.nextPage = page + 1;
     this.state = 'idle';
@@ -172,7 +170,7 @@ export class PagedList<Row> {
     const before = this.rows;
     this.rows = this.removeDuplicates([...before, ...received]);
     if (received.length === 0) {
-      // A short page need not be the last: rows that the app doesn't know have been left out.
+      // Only an empty page marks the end. A shorter one may result from rows that the app has filtered out.
       this.state = 'ended';
     } else if (this.rows.length === before.length) {
       this.loadMore();
@@ -194,27 +192,27 @@ export class PagedList<Row> {
   }
 
   /**
-   * The view draws only the rows that are new to it. Models that differ only in `@observable accessor` fields
-   * count as the same.
+   * Reuses the objects of unchanged rows, so that the view doesn't re-render them. Changes in `@observable
+   * accessor` fields are ignored, because observers track them.
    */
   private reuseUnchangedRows(rows: readonly Row[]): readonly Row[] {
-    const known = new Map(this.rows.map((row) => [this.keyOf(row), row]));
+    const knownRows = new Map(this.rows.map((row) => [this.keyOf(row), row]));
     return rows.map((row) => {
-      const former = known.get(this.keyOf(row));
-      return former !== undefined && compareStructural(former, row) ? former : row;
+      const existing = knownRows.get(this.keyOf(row));
+      return existing !== undefined && compareStructural(existing, row) ? existing : row;
     });
   }
 
-  /** New rows at the cloud push old ones on to the next page, where they come again. */
+  /** When rows are added in the cloud, older ones move to the next page and are returned again. */
   private removeDuplicates(rows: readonly Row[]): readonly Row[] {
-    const known = new Set<string>();
+    const knownRows = new Set<string>();
     return rows.filter((row) => {
       const key = this.keyOf(row);
       if (key === undefined) {
         return true;
       }
-      const isNew = !known.has(key);
-      known.add(key);
+      const isNew = !knownRows.has(key);
+      knownRows.add(key);
       return isNew;
     });
   }

@@ -13,22 +13,22 @@ import { ItemErrorBoundary } from './ItemErrorBoundary';
 import type { PagedList } from './PagedList';
 import { type EmptyState, StateView } from './StateView';
 
-/** How far from the end the next page is fetched: people scroll faster than a cloud answers. */
+/** Loads the next page when the user is this many screens away from the end. */
 const PREFETCH_SCREENS = 3;
 
-/** `previous` is the row above, for headings between rows that differ. */
+/** `previous` is the row above, to decide whether a heading is needed. */
 type RenderRow<Row> = (row: Row, previous: Row | undefined) => ReactElement;
 
 interface PagedListViewProps<Row> {
   list: PagedList<Row>;
   renderRow: RenderRow<Row>;
-  /** For a list without rows. */
+  /** Shown if the list is empty. */
   empty: EmptyState;
-  /** Below the last row of all. */
+  /** Shown below the last row of the last page. */
   endText?: string;
 }
 
-/** Shows a `PagedList`: pulled down it begins anew, and its end brings the next page. */
+/** Renders a `PagedList` with pull to refresh and infinite scrolling. */
 @observer
 export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   private readonly rows = createRef<ComponentRef<typeof FlatList<Row>>>();
@@ -37,7 +37,7 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   override componentDidUpdate() {
     const isRefreshing = this.props.list.state === 'refreshing';
     if (this.wasRefreshing && !isRefreshing) {
-      // Other rows than before, such as those of another day, are read from their beginning.
+      // A refresh may return different rows, e.g. of another day.
       this.rows.current?.scrollToOffset({ offset: 0, animated: false });
     }
     this.wasRefreshing = isRefreshing;
@@ -49,10 +49,11 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
     const [first] = rows;
     const today = new Date().toDateString();
     return (
-      // News push the other rows on, one of which somebody may be about to touch.
+      // New rows move the others down, so taps are ignored briefly.
       <TapGuard resetKey={first && list.keyOf(first)} style={styles.list}>
         <FlatList
-          // Rows that come into an empty list and end above its edge would bring no further page.
+          // Remounts the list when the first rows arrive. Otherwise it wouldn't request more pages if they
+          // don't fill the screen.
           key={String(rows.length === 0)}
           ref={this.rows}
           data={rows}
@@ -104,8 +105,8 @@ export class PagedListView<Row> extends Component<PagedListViewProps<Row>> {
   }
 
   /**
-   * Of one height except while the list is fetched anew: it asks for more whenever its length has
-   * changed. So it does after a refresh that brought the same rows, but not after a failure.
+   * Has a constant height except during a refresh. `FlatList` requests the next page only when its content
+   * height changes: that should happen after a successful refresh, but not after a failure.
    */
   private renderFooter() {
     const { list, endText = strings('lockDynamicPage.noMoreDataTitle') } = this.props;
@@ -127,11 +128,11 @@ interface MemoizedRowProps<Row> {
   row: Row;
   previous: Row | undefined;
   renderRow: RenderRow<Row>;
-  /** Rows say "yesterday" and the like. */
+  /** Re-renders all rows at midnight, because they contain texts such as "yesterday". */
   today: string;
 }
 
-/** A further page draws none of the rows above it anew, and news only those that have changed. */
+/** Re-renders only if the row has changed. */
 class MemoizedRow<Row> extends PureComponent<MemoizedRowProps<Row>> {
   override render() {
     const { row, previous, renderRow } = this.props;

@@ -2,12 +2,12 @@ import { Slides } from '@components/Slides';
 import { type ReactNode, useState } from 'react';
 
 interface PagerProps {
-  /** The place of the page on show. */
+  /** Index of the current page. */
   index: number;
   pages: readonly (() => ReactNode)[];
 }
 
-/** Pages side by side that only their owner turns. Each is drawn once it has been turned to. */
+/** Pages that only the parent can change. Each is rendered when it is first shown. */
 export function Pager({ index, pages }: PagerProps) {
   const [opened, setOpened] = useState<readonly number[]>([index]);
   if (!opened.includes(index)) {
@@ -18,7 +18,7 @@ export function Pager({ index, pages }: PagerProps) {
       count={pages.length}
       index={index}
       offscreenPageLimit={pages.length}
-      renderSlide={(place) => opened.includes(place) && pages[place]?.()}
+      renderSlide={(position) => opened.includes(position) && pages[position]?.()}
     />
   );
 }

@@ -16,7 +16,7 @@ type SettingSwitchProps = Omit<
   'value' | 'pending' | 'onValueChange'
 > & { setting: Setting<boolean> };
 
-/** A row that switches something on a device: `<SettingSwitch title={…} setting={store.sound} />`. */
+/** A switch for a `Setting`: `<SettingSwitch title={…} setting={store.sound} />` */
 export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitchProps) {
   const { setting, disabled = false, leftIcon, ...row } = props;
   const { value, isPending, hasFailed, request } = setting;
@@ -24,12 +24,12 @@ export const SettingSwitch = observer(function SettingSwitch(props: SettingSwitc
     <SwitchCell
       {...row}
       leftIcon={hasFailed ? failedIcon : leftIcon}
-      // What is on the device can't be switched before it is known.
+      // Disabled until the value is known.
       disabled={disabled || value === undefined}
       value={value ?? false}
       pending={isPending}
-      // Whoever changes their mind need not wait for the device.
-      onValueChange={(wanted) => void request(wanted)}
+      // Not returned as a promise, so that the user can change the value again while the device is busy.
+      onValueChange={(newValue) => void request(newValue)}
     />
   );
 });
@@ -43,7 +43,7 @@ interface SettingOptionGroupProps<Value extends string | number | boolean>
   setting: Setting<Value>;
 }
 
-/** Options of which a device has one. */
+/** Radio buttons for a `Setting`. */
 @observer
 export class SettingOptionGroup<Value extends string | number | boolean> extends Component<
   SettingOptionGroupProps<Value>
@@ -57,7 +57,7 @@ export class SettingOptionGroup<Value extends string | number | boolean> extends
         disabled={disabled || value === undefined}
         selected={value}
         pending={isPending}
-        onSelect={(wanted) => void request(wanted)}
+        onSelect={(newValue) => void request(newValue)}
       />
     );
   }
@@ -66,16 +66,16 @@ export class SettingOptionGroup<Value extends string | number | boolean> extends
 interface SettingPickerProps<Value extends string | number | boolean>
   extends Pick<Options<Value>, 'options' | 'disabled'>,
     Pick<WheelPickerProps, 'cancelText' | 'confirmText'> {
-  /** Of the row; of the picker too, unless that asks a `question`. */
+  /** Title of the row, and of the picker unless `pickerTitle` is set. */
   title: string;
   subTitle?: string;
   pickerTitle?: string;
   setting: Setting<Value>;
-  /** The picker opens over it. */
+  /** The screen that shows the picker. */
   screen: { overlays: ScreenOverlays };
 }
 
-/** A row whose options come up on a wheel, for more than fit on the page or for those of one row in many. */
+/** A row that opens a picker for a `Setting`. Use it for many options, or to save space. */
 @observer
 export class SettingPicker<Value extends string | number | boolean> extends Component<
   SettingPickerProps<Value>
@@ -83,14 +83,14 @@ export class SettingPicker<Value extends string | number | boolean> extends Comp
   private readonly pick = async () => {
     const { screen, title, pickerTitle = title, options, setting } = this.props;
     const { cancelText, confirmText } = this.props;
-    const places = await showWheelPicker(screen, {
+    const indexes = await showWheelPicker(screen, {
       title: pickerTitle,
       wheels: [options.map((option) => option.title)],
       selected: [Math.max(this.selectedIndex, 0)],
       cancelText,
       confirmText,
     });
-    const chosen = places && options[places[0] ?? 0];
+    const chosen = indexes && options[indexes[0] ?? 0];
     if (chosen) {
       setting.request(chosen.value);
     }

@@ -7,22 +7,22 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
 
-/** What stands where there is nothing to show. */
+/** The content of an empty state. */
 export interface EmptyState {
-  /** What there is none of, or what could not be had; a failure has a text of its own. */
+  /** Failures have a default text. */
   text?: string;
   icon?: IconName;
-  /** A way on from there: adding the first one, for example. */
+  /** An optional button, e.g. to add the first item. */
   action?: { title: string; onPress: () => unknown };
 }
 
 interface StateViewProps extends EmptyState {
   state: 'loading' | 'failed' | 'empty';
-  /** After a failure. */
+  /** Only for failures. */
   onRetry?: () => unknown;
 }
 
-/** Stands where content would: it is on its way, could not be fetched, or there is none. */
+/** Replaces content that is loading, failed to load or is empty. */
 export function StateView({ state, text, icon, action, onRetry }: StateViewProps) {
   if (state === 'loading') {
     return <Loading />;
@@ -40,7 +40,7 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
       )}
       {button && (
         <View style={styles.way}>
-          {/* Another way on doesn't wait for the last one. */}
+          {/* The key gives another button its own pending state. */}
           <Button key={button.title} kind="quiet" {...button} />
         </View>
       )}
@@ -48,7 +48,7 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
   );
 }
 
-/** Milliseconds in which most answers come: an indicator would only flash. */
+/** Milliseconds. Prevents the indicator from flashing for fast responses. */
 const LOADING_DELAY_MS = 300;
 
 function Loading() {
@@ -66,7 +66,7 @@ function Loading() {
 }
 
 const styles = StyleSheet.create({
-  // As high in each state, so that little moves when one follows another.
+  // The same height in all states, to prevent a layout shift.
   place: {
     flexGrow: 1,
     minHeight: 200,

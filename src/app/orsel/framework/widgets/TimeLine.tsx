@@ -5,16 +5,18 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface TimeLineProps {
-  /** In milliseconds. */
+  /** Milliseconds. */
   time: number;
-  /** The time of the row above, if there is one. */
+  /** Time of the row above, or undefined for the first row. */
   previous: number | undefined;
-  /** The screen is in Chinese, whatever the language of the app. */
+  /** True on screens that are always in Chinese. */
   inChinese?: boolean;
   children: ReactNode;
 }
 
-/** Puts the row of a list on a line down the whole of it, and names each day above its first row. */
+/**
+ * Wraps a list row: draws a vertical line through all rows, and shows the date above the first row of a day.
+ */
 export function TimeLine({ time, previous, inChinese = false, children }: TimeLineProps) {
   const dayOf = inChinese ? getMonthAndDayTime : getMonthAndDayTimeI18n;
   const day = dayOf(time);

@@ -7,22 +7,24 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Avatar } from './Avatar';
 
 interface UserListCellProps {
-  /** Of the avatar. */
+  /** URL of the avatar. */
   imageURL?: string;
   title: string;
-  /** Says more about the user, such as the phone number. */
+  /** Further data, such as the phone number. */
   detail?: string;
-  /** What is out of the ordinary with this user. */
+  /** An unusual state of the user. */
   subTitle?: string;
-  /** Where one is chosen among them: whether it is this one. */
+  /** For lists in which a user can be selected. */
   checked?: boolean;
-  /** An arrow: the row leads to another screen. */
+  /** Shows an arrow, for rows that open another screen. */
   showEntryIcon?: boolean;
-  /** Without it the row only shows. A promise is waited for before the row takes a further press. */
+  /**
+   * The row is read-only without this. If it returns a promise, further presses are ignored until the promise
+   * settles.
+   */
   onClick?: () => unknown;
 }
 
-/** A row of a list of users. */
 export function UserListCell(props: UserListCellProps) {
   const { imageURL, title, detail, subTitle, checked, showEntryIcon, onClick } = props;
   return (

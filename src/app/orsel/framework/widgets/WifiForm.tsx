@@ -8,7 +8,7 @@ import { MAX_WIFI_PASSWORD_LENGTH } from './promptForWifiPassword';
 
 const MAX_NAME_LENGTH = 32;
 
-/** A network that the user types in, as a store holds it. Nothing of it is trimmed. */
+/** The input for a network that isn't in the list. Values aren't trimmed, because blanks are significant. */
 export class WifiEntry {
   @observable accessor name = '';
   @observable accessor password = '';
@@ -28,7 +28,7 @@ interface WifiFormProps {
   passwordPlaceholder: string;
 }
 
-/** Name and password of a network that the device didn't list. */
+/** Name and password of a network that isn't in the list. */
 export const WifiForm = observer(function WifiForm(props: WifiFormProps) {
   const { entry, namePlaceholder, passwordPlaceholder } = props;
   usePreventScreenCapture();

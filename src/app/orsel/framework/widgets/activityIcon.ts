@@ -10,39 +10,39 @@ interface ActivityIcon {
   color: string;
 }
 
-/** Something that the lock did as it should. */
-const usual = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_2550F7 });
-/** Something was taken away or switched off. */
+/** Normal activity. */
+const normal = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_2550F7 });
+/** Something was removed or disabled. */
 const ended = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_747474 });
-/** Somebody should look into it; unlocking under duress is among these. */
+/** Requires attention, including unlocking under duress. */
 const alarm = (name: IconName): ActivityIcon => ({ name, color: COLOR.COLOR_DA1111 });
 
-const remoteOperation = usual('cellphoneCog');
-const remoteUnlock = usual('cellphoneWireless');
+const remoteOperation = normal('cellphoneCog');
+const remoteUnlock = normal('cellphoneWireless');
 const fingerThreat = alarm('fingerprint');
 const passwordThreat = alarm('dialpad');
 const palmThreat = alarm('handBackRightOutline');
 
 const icons: Readonly<Record<Kind, ActivityIcon>> = {
-  [kinds.bleUnlock]: usual('dialpad'),
+  [kinds.bleUnlock]: normal('dialpad'),
   [kinds.remoteUnlock]: remoteUnlock,
-  [kinds.fingerUnlock]: usual('fingerprint'),
-  [kinds.faceUnlock]: usual('faceRecognition'),
-  [kinds.otpUnlock]: usual('timerLockOpenOutline'),
-  [kinds.pwdUnlock]: usual('dialpad'),
-  [kinds.huaWeiUnlock]: usual('walletOutline'),
-  [kinds.wearUnlock]: usual('watchVariant'),
-  [kinds.VCardUnlock]: usual('smartCardOutline'),
-  [kinds.closeDoor]: usual('doorClosed'),
-  [kinds.fingerVeinUnlock]: usual('handPointingUp'),
-  [kinds.palmUnlock]: usual('handBackRightOutline'),
+  [kinds.fingerUnlock]: normal('fingerprint'),
+  [kinds.faceUnlock]: normal('faceRecognition'),
+  [kinds.otpUnlock]: normal('timerLockOpenOutline'),
+  [kinds.pwdUnlock]: normal('dialpad'),
+  [kinds.huaWeiUnlock]: normal('walletOutline'),
+  [kinds.wearUnlock]: normal('watchVariant'),
+  [kinds.VCardUnlock]: normal('smartCardOutline'),
+  [kinds.closeDoor]: normal('doorClosed'),
+  [kinds.fingerVeinUnlock]: normal('handPointingUp'),
+  [kinds.palmUnlock]: normal('handBackRightOutline'),
   [kinds.passwordThreatUnlock]: passwordThreat,
   [kinds.fingerThreatUnlock]: fingerThreat,
   [kinds.fingerVeinThreatUnlock]: fingerThreat,
   [kinds.palmThreatUnlock]: palmThreat,
-  [kinds.electronicUnlock]: usual('homeExportOutline'),
-  [kinds.mechKeyUnlock]: usual('keyVariant'),
-  [kinds.openedDoor]: usual('doorOpen'),
+  [kinds.electronicUnlock]: normal('homeExportOutline'),
+  [kinds.mechKeyUnlock]: normal('keyVariant'),
+  [kinds.openedDoor]: normal('doorOpen'),
 
   [kinds.remoteUnlockTimeout]: remoteUnlock,
   [kinds.remoteUnlockFailure]: remoteUnlock,
@@ -58,11 +58,11 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
   [kinds.remoteDeletePwd]: remoteOperation,
   [kinds.remoteSetting]: remoteOperation,
   [kinds.remoteViewing]: remoteOperation,
-  [kinds.enableAlwaysOpen]: usual('lockOpenVariantOutline'),
+  [kinds.enableAlwaysOpen]: normal('lockOpenVariantOutline'),
   [kinds.disableAlwaysOpen]: ended('lockOutline'),
-  [kinds.alwaysOpenUnlock]: usual('lockOpenCheckOutline'),
+  [kinds.alwaysOpenUnlock]: normal('lockOpenCheckOutline'),
 
-  [kinds.ringDoorbell]: usual('bellRingOutline'),
+  [kinds.ringDoorbell]: normal('bellRingOutline'),
 
   [kinds.fingerWarning]: alarm('fingerprintOff'),
   [kinds.pwdWarning]: alarm('formTextboxPassword'),
@@ -88,22 +88,22 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
   [kinds.lockBodyOpenWarning]: alarm('lockOpenAlertOutline'),
   [kinds.mainBattWarning]: alarm('batteryMinusOutline'),
   [kinds.backupBattWarning]: alarm('batteryMinusVariant'),
-  [kinds.mainAndBackupBattNormal]: usual('batteryCheckOutline'),
+  [kinds.mainAndBackupBattNormal]: normal('batteryCheckOutline'),
 
-  [kinds.enableCustomTheme]: usual('paletteOutline'),
+  [kinds.enableCustomTheme]: normal('paletteOutline'),
   [kinds.disableCustomTheme]: ended('paletteOutline'),
-  [kinds.setTheme]: usual('imageCheckOutline'),
-  [kinds.sendTheme]: usual('imageMove'),
+  [kinds.setTheme]: normal('imageCheckOutline'),
+  [kinds.sendTheme]: normal('imageMove'),
   [kinds.deleteTheme]: ended('imageRemoveOutline'),
-  [kinds.createTheme]: usual('imagePlusOutline'),
+  [kinds.createTheme]: normal('imagePlusOutline'),
   [kinds.removeThemeFromLock]: ended('imageMinusOutline'),
-  [kinds.updateSystemConfig]: usual('cogOutline'),
+  [kinds.updateSystemConfig]: normal('cogOutline'),
 
-  [kinds.AntiLockOpen]: usual('shieldLockOutline'),
+  [kinds.AntiLockOpen]: normal('shieldLockOutline'),
   [kinds.AntiLockClose]: ended('shieldLockOpenOutline'),
-  [kinds.ArmOpen]: usual('shieldHomeOutline'),
+  [kinds.ArmOpen]: normal('shieldHomeOutline'),
   [kinds.ArmClose]: ended('shieldOffOutline'),
-  [kinds.ChildLockOpen]: usual('humanChild'),
+  [kinds.ChildLockOpen]: normal('humanChild'),
   [kinds.ChildLockClose]: ended('humanChild'),
 
   [kinds.del_fingerVeinUnlock]: ended('handPointingUp'),
@@ -112,15 +112,15 @@ const icons: Readonly<Record<Kind, ActivityIcon>> = {
   [kinds.del_faceUnlock]: ended('faceRecognition'),
   [kinds.del_palmUnlock]: ended('handBackRightOutline'),
   [kinds.del_VCardUnlock]: ended('smartCardOutline'),
-  [kinds.addUser]: usual('accountPlusOutline'),
+  [kinds.addUser]: normal('accountPlusOutline'),
   [kinds.del_User]: ended('accountMinusOutline'),
-  [kinds.upd_User_name]: usual('accountEditOutline'),
+  [kinds.upd_User_name]: normal('accountEditOutline'),
 
-  [kinds.set_voice_msg]: usual('microphoneOutline'),
+  [kinds.set_voice_msg]: normal('microphoneOutline'),
   [kinds.del_voice_msg]: ended('microphoneOff'),
 };
 
-/** The picture beside a record of a General lock; the parts that `Icon` takes. */
+/** Returns the `Icon` props for a record of a General lock. */
 export function getGeneralLockDeviceDynamicIcon(
   record: { iconType?: number } | null,
 ): ActivityIcon | undefined {

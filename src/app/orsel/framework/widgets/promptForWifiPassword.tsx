@@ -10,21 +10,21 @@ import { StyleSheet, View } from 'react-native';
 import type { ScreenOverlays } from '../overlay/ScreenOverlays';
 import { usePreventScreenCapture } from '../usePreventScreenCapture';
 
-/** Characters of the longest password that a Wi-Fi network can have. */
+/** Maximum length of a Wi-Fi password. */
 export const MAX_WIFI_PASSWORD_LENGTH = 63;
 
 interface WifiPasswordOptions {
   title: string;
   placeholder: string;
-  /** What is known or was typed before. */
+  /** The initial value. */
   value?: string;
   cancelText?: string;
   confirmText?: string;
 }
 
 /**
- * Asks for the password of a Wi-Fi network, in a pop-up over the screen. Gives what was typed,
- * which may be empty, or nothing when the user doesn't want to go on.
+ * Prompts for a Wi-Fi password. Resolves with the text, which may be empty, or with undefined if the user
+ * cancels.
  */
 export function promptForWifiPassword(
   { overlays: { warnView } }: { overlays: ScreenOverlays },

@@ -10,10 +10,13 @@ import { showWheelPicker } from './showWheelPicker';
 
 let closeScreen = () => {};
 const openPage = () => {
-  const ends: (() => void)[] = [];
-  closeScreen = () => ends.forEach((end) => void end());
+  const unmountCallbacks: (() => void)[] = [];
+  closeScreen = () => unmountCallbacks.forEach((end) => void end());
   return {
-    overlays: screenOverlays({ isFocused: true, untilUnmount: (end) => ends.push(end) }),
+    overlays: screenOverlays({
+      isFocused: true,
+      untilUnmount: (end) => unmountCallbacks.push(end),
+    }),
   };
 };
 let page = openPage();
@@ -25,7 +28,7 @@ beforeEach(() => {
   page = openPage();
 });
 
-test('what the user picks or types is the answer', async () => {
+test('resolves with the selection or the typed text', async () => {
   render(<OverlayLayer />);
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
   const answers: Promise<unknown>[] = [];
@@ -44,7 +47,7 @@ test.each([
   ['the back key', () => overlayStack.handleBackKey()],
   ['another question', () => [pick(), ask()]],
   ['the end of the screen', () => closeScreen()],
-])('%s ends a question without an answer', async (_, end) => {
+])('resolves without an answer on %s', async (_, end) => {
   const answers = [pick(), ask()];
   end();
   end();

@@ -1,11 +1,11 @@
-/** What a lock takes of either text. */
+/** Maximum length that a lock accepts for the name and the password. */
 const MAX_LENGTH = 31;
 const MIN_PASSWORD_LENGTH = 8;
 
-/** Greek, Chinese and all between count as two. */
+/** Counts characters from Greek to Chinese as two. */
 const lengthOf = (name: string) => name.length + (name.match(/[\u0391-\uFFE5]/g)?.length ?? 0);
 
-/** Why a D1 lock can't join a network of this name; nothing when it can. */
+/** Returns an error message if a D1 lock can't join a network with this name. */
 export function validateWifiName(name: string): string | undefined {
   if (name === '') {
     return 'Wi-Fi 名称不能为空';
@@ -16,7 +16,7 @@ export function validateWifiName(name: string): string | undefined {
   return /["\\/:[\]{}]/.test(name) ? 'Wi-Fi 名称中存在非法字符' : undefined;
 }
 
-/** The same for the password of a secured network that the lock has listed. */
+/** Validates the password of a secured network from the lock's list. */
 export function validateWifiPassword(password: string): string | undefined {
   if (password === '') {
     return '请输入 Wi-Fi 密码';
@@ -27,6 +27,6 @@ export function validateWifiPassword(password: string): string | undefined {
   return validateWifiPasswordLength(password);
 }
 
-/** All that can be said against one for a network that nobody has listed. */
+/** For networks that aren't in the list, only the maximum length is known. */
 export const validateWifiPasswordLength = (password: string): string | undefined =>
   password.length > MAX_LENGTH ? 'Wi-Fi 密码长度不能大于 31 位' : undefined;

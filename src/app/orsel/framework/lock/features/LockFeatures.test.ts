@@ -45,8 +45,8 @@ function lock(name: string) {
   return card;
 }
 
-/** What a press on a feature comes to: a screen with what tells it from others, or words. */
-async function pressed(name: string, code: string) {
+/** Opens a feature and returns the screen with its distinguishing parameter, or the message shown. */
+async function openFeature(name: string, code: string) {
   const { screen, steps, popup, close } = openStore(new Fixture());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
   screen.store.features.open(lock(name), code);
@@ -70,7 +70,7 @@ test.each([
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
   ['Front door', 'toString', 'Feature not supported yet'],
 ])('%s, %s: %j', async (name, code, expected) => {
-  expect(await pressed(name, code)).toEqual(expected);
+  expect(await openFeature(name, code)).toEqual(expected);
 });
 
 test.each([
@@ -78,65 +78,71 @@ test.each([
   ['Villa', 'AIButler'],
   ['Front door', 'CustomTheme'],
   ['Front door', 'SystemSetting'],
-])('%s, %s: who the user is can’t be found out, and they are told', async (name, code) => {
+])("%s, %s: shows an error if the role of the user can't be loaded", async (name, code) => {
   faults(simulated.world).set('all', { status: 500 });
-  expect(await pressed(name, code)).toBe(strings('common.getDataFailPopContent'));
+  expect(await openFeature(name, code)).toBe(strings('common.getDataFailPopContent'));
 });
 
 test.each([
   ['ShareUser', 'cardHomePage.shareDeviceWarningTip'],
   ['AIButler', 'lockDetailPage.aiButlerNotAdminTip'],
-] as const)('%s is for the administrator of a lock, as others learn', async (code, why) => {
-  for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
-    user.flags &= ~flags.admin;
-  }
-  expect(await pressed('Villa', code)).toBe(strings(why));
-});
+] as const)(
+  'allows %s only for the administrator, and explains that to others',
+  async (code, message) => {
+    for (const user of lockRegistry(simulated.world).findByModel('W7')?.users ?? []) {
+      user.flags &= ~flags.admin;
+    }
+    expect(await openFeature('Villa', code)).toBe(strings(message));
+  },
+);
 
-test.each(['Otp', 'RemoteVideo'])('%s: whoever has lost the lock is led home', async (code) => {
-  const { world } = simulated;
-  world.account('13800000001', { nickName: 'Robin' }).removeDevice(lock('Villa').sn);
-  const { screen, steps, popup, close } = openStore(new Fixture());
-  const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
-  await screen.store.features.open(lock('Villa'), code);
-  expect(toast.mock.calls).toEqual([[strings('customThemeInfoPage.themeDeviceNotExistTitle')]]);
-  expect([steps, popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
-  close();
-});
+test.each(['Otp', 'RemoteVideo'])(
+  'returns to the home screen if the user has lost access (%s)',
+  async (code) => {
+    const { world } = simulated;
+    world.account('13800000001', { nickName: 'Robin' }).removeDevice(lock('Villa').sn);
+    const { screen, steps, popup, close } = openStore(new Fixture());
+    const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
+    await screen.store.features.open(lock('Villa'), code);
+    expect(toast.mock.calls).toEqual([[strings('customThemeInfoPage.themeDeviceNotExistTitle')]]);
+    expect([steps, popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
+    close();
+  },
+);
 
-test('once known, the user is asked for behind what opens', async () => {
+test('opens a feature with the cached user, and reloads the user in the background', async () => {
   const { world } = simulated;
-  const questions = () =>
+  const countRequests = () =>
     world.events.all('call').filter(({ title }) => title === 'GET_USER_LIST').length;
-  await pressed('Villa', 'Otp');
-  expect(questions()).toBe(1);
+  await openFeature('Villa', 'Otp');
+  expect(countRequests()).toBe(1);
   faults(world).set('all', { status: 500 });
-  expect(await pressed('Villa', 'Otp')).toEqual([
+  expect(await openFeature('Villa', 'Otp')).toEqual([
     'generalWebviewPage',
     WEB_VIEW_TYPE.TEMP_PASSWORD,
   ]);
-  await waitUntil(() => questions() === 2);
+  await waitUntil(() => countRequests() === 2);
 });
 
-test('a lock is shared by one look at it', async () => {
+test("loads the lock's status only once when sharing a lock", async () => {
   const { events } = simulated.world;
   const before = events.all('call').length;
-  await pressed('Villa', 'ShareUser');
+  await openFeature('Villa', 'ShareUser');
   const asked = events.all('call').map(({ title }) => title);
   expect(
     asked.slice(before).filter((title) => title === 'GENERAL_LOCK_GET_LOCK_STATUS'),
   ).toHaveLength(1);
 });
 
-test('without a microphone a visitor can be seen, and whoever asked for the video hears why not', async () => {
+test("opens the video without a microphone permission, and explains message the user can't talk", async () => {
   const { world } = simulated;
   world.phone.refusedPermissions.add('android.permission.RECORD_AUDIO');
   const { screen, steps, popup, press, close } = openStore(new Fixture());
   const { features } = screen.store;
   const routes = () => steps.map(([, route]) => route);
-  const why = strings('common.remoteUnlockMicAuthPopContent');
+  const message = strings('common.remoteUnlockMicAuthPopContent');
   const refuse = async () => {
-    await waitUntil(() => popup()?.content === why);
+    await waitUntil(() => popup()?.content === message);
     press(strings('common.cancelTxt'));
   };
   await Promise.all([features.open(lock('Villa'), 'RemoteVideo'), refuse()]);
@@ -144,7 +150,7 @@ test('without a microphone a visitor can be seen, and whoever asked for the vide
   await Promise.all([features.answerVisitor(lock('Villa')), refuse()]);
   expect(routes()).toEqual(['remoteVideoWebViewPage']);
 
-  // Another screen would hide the question, and the visitor waits.
+  // Skips the explanation while another screen is open, because the visitor is waiting.
   runInAction(() => {
     screen.store.isFocused = false;
   });
@@ -153,51 +159,54 @@ test('without a microphone a visitor can be seen, and whoever asked for the vide
   close();
 });
 
-test('whoever has gone elsewhere meanwhile is not led on', async () => {
+test('opens nothing after the user has left the screen', async () => {
   const { screen, steps, popup, close } = openStore(new Fixture());
-  const ways = ['UserManage', 'Otp', 'RemoteVideo'].map((code) =>
+  const pending = ['UserManage', 'Otp', 'RemoteVideo'].map((code) =>
     screen.store.features.open(lock('Villa'), code),
   );
   runInAction(() => {
     screen.store.isFocused = false;
   });
-  await Promise.all(ways);
+  await Promise.all(pending);
   expect([steps, popup()]).toEqual([[], undefined]);
   close();
 });
 
-test('the door of a lock shows a visitor, or is watched if the lock can be reached', async () => {
+test('opens the visitor, or the camera if the lock can be reached', async () => {
   const { world } = simulated;
   const watch = [strings('common.remoteManagePopContent'), '视频监控'];
-  expect(watch).toContain(await pressed('Front door', 'RemoteVideo'));
-  expect(await pressed('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
-  expect(await pressed('Villa', 'RemoteVideo')).toBe(
+  expect(watch).toContain(await openFeature('Front door', 'RemoteVideo'));
+  expect(await openFeature('Apartment', 'RemoteVideo')).toBe('门锁电量过低，请及时充电');
+  expect(await openFeature('Villa', 'RemoteVideo')).toBe(
     strings('common.keepAliveNotOnlinePopContentV2'),
   );
   lockRegistry(world).current = lockRegistry(world).findByModel('W7');
   await runAction(world, 'setLockState', '{"state":"awake"}');
   const { VIDEO_MONITOR, VIDEO_TALK_CHECK } = WEB_VIEW_TYPE;
-  expect(await pressed('Villa', 'RemoteVideo')).toEqual(['remoteVideoWebViewPage', VIDEO_MONITOR]);
-  // Another phone knows nothing of it.
+  expect(await openFeature('Villa', 'RemoteVideo')).toEqual([
+    'remoteVideoWebViewPage',
+    VIDEO_MONITOR,
+  ]);
+  // Simulates another phone, which doesn't know the ID of the current viewing session.
   currentUserSettings().setLookOutsideTaskId('');
-  expect(await pressed('Villa', 'RemoteVideo')).toBe(
+  expect(await openFeature('Villa', 'RemoteVideo')).toBe(
     strings('lockDetailPage.deviceOtherUserMonitoringTitle'),
   );
 
   visits(world).ring(lock('Front door').sn);
   visits(world).ring(lock('Villa').sn);
-  expect(await pressed('Front door', 'RemoteVideo')).toEqual(['remoteUnlock']);
-  expect(await pressed('Villa', 'RemoteVideo')).toEqual([
+  expect(await openFeature('Front door', 'RemoteVideo')).toEqual(['remoteUnlock']);
+  expect(await openFeature('Villa', 'RemoteVideo')).toEqual([
     'remoteVideoWebViewPage',
     VIDEO_TALK_CHECK,
   ]);
 });
 
-test('whoever looks at a door is not heard there, unless they want it', async () => {
+test('mutes the microphone while watching a door unless the user enables it', async () => {
   const { screen, steps, press, close } = openStore(new Fixture());
-  const asking = confirmMonitoring(screen, lock('Front door'));
+  const prompt = confirmMonitoring(screen, lock('Front door'));
   press('监控');
-  await asking;
+  await prompt;
   expect(steps[0]).toMatchObject(['navigate', 'remoteOpt', { closeMicAndSpeaker: true }]);
   close();
 });

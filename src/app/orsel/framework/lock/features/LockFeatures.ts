@@ -18,8 +18,8 @@ import { openDoorVideo, watchDoor } from './watchDoor';
 const { LOCK_VOLUME_SETTING, LOCK_SETTING, PAY_PKG_AVAILABLE_SERVICE } = webPages.WEB_VIEW_TYPE;
 
 /**
- * What the features of a lock open, for the store of any screen that offers them. Behind each stands one
- * function, which asks what has to be asked and goes there.
+ * Opens the features of a lock, for all screens that offer them. Each feature is a function that prompts the
+ * user if needed and then opens a screen.
  */
 export class LockFeatures {
   private readonly bleUnlock: BleUnlock;
@@ -29,8 +29,8 @@ export class LockFeatures {
   }
 
   /**
-   * `code`: that of the tile, from the model's UI profile; not every code has a way. Gives a promise
-   * where something is asked first.
+   * `code`: the code of the tile in the UI profile of the model. Unsupported codes show a message. Returns a
+   * promise if the feature has to load something first.
    */
   open(lockInfo: CardDeviceInfoModel, code: string): unknown {
     const { store } = this;
@@ -72,7 +72,7 @@ export class LockFeatures {
     }
   }
 
-  /** Somebody has rung at a lock whose video is a web page. */
+  /** Opens the visitor at a lock whose video is a web page. */
   answerVisitor(card: CardDeviceInfoModel): Promise<void> {
     return answerVisitor(this.store, card);
   }

@@ -10,12 +10,12 @@ import { StyleSheet, View } from 'react-native';
 import type { BaseComponent } from '../../BaseComponent';
 import { confirm } from '../../dialogs/confirm';
 
-/** Shall the door's camera be looked through, and with sound? Then opens the screen for it. */
+/** Asks whether to watch the door, and whether to enable the sound. Then opens the screen. */
 export async function confirmMonitoring(
   page: BaseComponent,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  // Nobody is to be heard by accident.
+  // Muted by default, so that nobody at the door hears the user by accident.
   let closeMicAndSpeaker = true;
   const change = (isSilent: boolean) => {
     closeMicAndSpeaker = isSilent;
@@ -32,7 +32,7 @@ export async function confirmMonitoring(
 }
 
 interface MonitorQuestionProps {
-  /** What it begins with: nobody at the door hears the phone, nor the phone them. */
+  /** Initial value of the checkbox that mutes the microphone and the speaker. */
   isSilent: boolean;
   onChange: (isSilent: boolean) => void;
 }

@@ -7,8 +7,8 @@ import { fetchAppUser } from '../appUser';
 import { goHomeAfterAccessLost, hasLostAccess } from '../lostAccess';
 
 /**
- * For what depends on who the user is on a lock: by then the card says it. Gives false when that can't
- * be found out, which they are told, and when they have gone elsewhere.
+ * Loads the role of the user on a lock into the card. Resolves to false after a failure, which is shown, or
+ * if the user has left the screen.
  */
 export async function loadAppUser(
   store: BasePageStore,

@@ -7,14 +7,14 @@ import { loadAppUser } from './loadAppUser';
 
 const { TEMP_PASSWORD, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
 
-/** To a web page about a lock. `type`: a `WEB_VIEW_TYPE`. */
+/** Opens a web page about a lock. `type` is a `WEB_VIEW_TYPE`. */
 export const openLockWebPage = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,
   type: number,
 ): void => pageView.navigate('generalWebviewPage', { lockInfo, type });
 
-/** The page learns from the card whether the user administers the lock. */
+/** The page reads from the card whether the user is an administrator. */
 export async function openLockSettings(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,

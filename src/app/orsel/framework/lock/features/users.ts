@@ -27,7 +27,7 @@ export async function openUsers(
   }
 }
 
-/** Gives the lock to somebody else too, for whoever may. */
+/** Shares the lock with another person, if the user has permission. */
 export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel): Promise<void> {
   const { pageView } = store;
   if (card.architectureType === D1 || card.architectureType === Tolvin) {
@@ -43,17 +43,17 @@ export async function shareLock(store: BasePageStore, card: CardDeviceInfoModel)
       return;
     }
   }
-  const asked = store.request(generalLocks().getShareUserList(card), {
+  const request = store.request(generalLocks().getShareUserList(card), {
     onSuccess: (users) => {
       if (!store.hasUserLeft) {
         choosePerson(store, card, users);
       }
     },
   });
-  await store.showLoadingWhile(asked);
+  await store.showLoadingWhile(request);
 }
 
-/** Somebody who has no phone yet, or else somebody new. */
+/** Offers the lock users that have no phone number yet, or else adds a new user. */
 function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users: ShareUsers) {
   const { notSettingPhoneUserList: withoutPhone, allUserList: userList } = users;
   const isExistingUser = withoutPhone.length > 0;

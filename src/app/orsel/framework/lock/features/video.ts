@@ -20,17 +20,18 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// The video of locks that show it on a web page. One can see without a microphone, but not talk.
+// Video for locks that show it on a web page. Watching works without a microphone permission, talking
+// doesn't.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
-/** A visitor has rung: opens the talk with them, if need be without the user's voice. */
+/** Opens the video call with a visitor, muted if the microphone permission is missing. */
 export async function answerVisitor(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
   const { pageView } = store;
-  const looking = fetchViewerKey(lockInfo);
+  const viewerKey = fetchViewerKey(lockInfo);
   const offerRetry = () =>
     pageView.showPopupOnAnyScreen({
       headerTitle: strings('cardHomePage.remoteUnlockRequest'),
@@ -40,9 +41,9 @@ export async function answerVisitor(
       confirmBtnTxt: strings('common.retryTxt'),
       confirmBtnOnPress: () => answerVisitor(store, lockInfo),
     });
-  const tell = (failure: BaseException) => {
+  const handleFailure = (failure: BaseException) => {
     if (hasLostAccess(failure)) {
-      // They may be busy on another screen, and go on there.
+      // The user may be on another screen, so that stays open.
       showAccessLost(pageView);
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     } else {
@@ -50,10 +51,10 @@ export async function answerVisitor(
     }
   };
   const keySn = await store.showLoadingWhile(
-    store.request(looking, { onFailure: tell, shouldSkipToast: true }),
+    store.request(viewerKey, { onFailure: handleFailure, shouldSkipToast: true }),
     { isShownOnAnyScreen: true },
   );
-  // Only a visitor is worth an interruption, so the user may be elsewhere by now, but not with another one.
+  // A visitor may interrupt the user on any other screen, except one with another visitor.
   if (keySn === undefined || isDoorScreenFocused()) {
     return;
   }
@@ -64,20 +65,20 @@ export async function answerVisitor(
         content: strings('common.remoteUnlockMicPermissionPopContent'),
       }),
   });
-  // Nobody would see the question below another screen.
+  // Asks only if the prompt would be visible.
   const hasOpenedSettings = !canTalk && store.isFocused && (await openSettings(store));
   if (!hasOpenedSettings && !store.isUnmounted) {
     openVideoCall(store, lockInfo, keySn);
   }
 }
 
-/** That of this phone, once the card says who looks. */
+/** Updates the card with the role of the user and returns the key of this phone. */
 async function fetchViewerKey(card: CardDeviceInfoModel): Operation<string> {
   const viewer = await fetchViewer(card);
   return viewer.failure ? viewer : generalLocks().getPhoneKey();
 }
 
-/** Opens the talk with whoever waits at the door; when nobody does, shows the door. */
+/** Opens the call with the waiting visitor, or the camera if there is none. */
 export async function openVideo(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
@@ -107,17 +108,17 @@ export async function openVideo(
   }
 }
 
-/** Who looks. The page learns from the card whether they may open the door now. */
+/** Loads the role of the user. The web page reads from the card whether the user may open the door now. */
 async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | undefined> {
-  const found = await fetchAppUser(card);
-  const unlockLimited = await isUnlockLimited(card, found.data);
+  const user = await fetchAppUser(card);
+  const unlockLimited = await isUnlockLimited(card, user.data);
   runInAction(() => {
     card.unlockLimited = unlockLimited;
   });
-  return found;
+  return user;
 }
 
-/** The page finds the visitor's request itself. `keySn`: the phone's key that the request names. */
+/** The page loads the request of the visitor by itself. `keySn`: the key of this phone to answer with. */
 const openVideoCall = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,
@@ -130,7 +131,7 @@ async function openDoorMonitor(store: BasePageStore, lockInfo: CardDeviceInfoMod
     generalLocks().reqRemoteVideoLook(lockInfo),
   );
   if (data && store.hasUserLeft) {
-    // Nobody else could look meanwhile.
+    // Ends the session, because only one user can watch at a time.
     generalLocks().closeRemoteVideoLook(data.tid);
   } else if (data) {
     pageView.navigate('remoteVideoWebViewPage', { lockInfo, tid: data.tid, type: VIDEO_MONITOR });
@@ -143,7 +144,7 @@ async function openDoorMonitor(store: BasePageStore, lockInfo: CardDeviceInfoMod
   }
 }
 
-/** The phone forbids the microphone. Tells whether the user has gone to its settings. */
+/** Resolves to true if the user opens the phone's settings. */
 const openSettings = ({ pageView }: BasePageStore) =>
   promptToOpenSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
     confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),

@@ -6,16 +6,16 @@ import { strings } from '@orsel/i18n/strings';
 import type { BasePageStore } from '../../BasePageStore';
 import { confirmMonitoring } from './confirmMonitoring';
 
-// The camera of locks that show it on screens of the app's own.
+// Video for locks that show it on native screens.
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
-/** To the visitor at the door, or to the door itself. */
+/** Opens the waiting visitor, or the camera if there is none. */
 export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoModel): Promise<void> {
   const { lockSn, name: lockName } = lockInfo;
   const open = async () => {
-    const question = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);
-    const visit = await store.request(question);
+    const request = generalLocks().getGeneralLockRemoteUnlockTask(lockInfo);
+    const visit = await store.request(request);
     if (!visit || store.hasUserLeft) {
       return;
     }
@@ -28,7 +28,7 @@ export function openDoorVideo(store: BasePageStore, lockInfo: CardDeviceInfoMode
   return store.showLoadingWhile(open());
 }
 
-/** To the door, if the lock's own setting lets it be seen from afar. */
+/** Opens the camera if the settings of the lock allow remote viewing. */
 export async function watchDoor(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
@@ -42,7 +42,7 @@ export async function watchDoor(
     return;
   }
   const setting = generalLocks().getRemoteParamsSetByOptType(lockInfo, VideoRemoteLook);
-  const asked = store.request(setting, {
+  const request = store.request(setting, {
     onSuccess: ({ status }) => {
       if (store.hasUserLeft) {
         return;
@@ -54,7 +54,7 @@ export async function watchDoor(
       }
     },
   });
-  await store.showLoadingWhile(asked);
+  await store.showLoadingWhile(request);
 }
 
 function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInfoModel) {
