@@ -29,17 +29,17 @@ import * as wifi from './wifi';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 
-/** What the app does with the phone and for itself, whatever the user's devices are. */
+/** Operations of the phone and the app that don't belong to a single device. */
 export class AppWideController extends BaseController {
   private readonly system = new SystemManager();
 
-  // The phone's keys. Locks know them by certificate ids, the cloud by ids of its own.
+  // Keys of the phone. Locks identify them by certificate IDs, the cloud by its own key IDs.
 
   readonly getKeyIdMap = getKeyIdMap;
   readonly getKeyIdByConnectType = getKeyIdByConnectType;
   readonly getKeyIds = getKeyIds;
 
-  /** What `getKeyIds` has found so far. */
+  /** The key IDs that `getKeyIds` has loaded so far. */
   get keyIds(): string {
     return cachedKeyIds();
   }
@@ -53,7 +53,7 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkSecurityHardware);
   }
 
-  /** 0 when nothing is lost. */
+  /** Resolves with 0 if no key is missing. */
   checkDeviceKeyIsComplete() {
     const type = DomainType.LOCAL_MANAGER_CHECK_KEY_STORE_IS_COMPLETE;
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
@@ -70,7 +70,7 @@ export class AppWideController extends BaseController {
 
   // Bluetooth and Wi-Fi
 
-  /** `bondMode`: a BLE_ADVERTISING_BOND_MODE_…; `lockId`: empty for any lock. */
+  /** `bondMode` is one of `BLE_ADVERTISING_BOND_MODE_…`. An empty `lockId` means any lock. */
   startAdvertising(bondMode: number, lockId = '', keyType: number = DEFAULT) {
     return this.run(DomainType.LOCAL_MANAGER_START_ADVERTISING, () =>
       bluetooth.startAdvertising(bondMode, lockId, keyType),
@@ -109,11 +109,11 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.NET_CONFIG_CONNECT_AP, () => wifi.connectDeviceAP(accessPoint));
   }
 
-  // The phone itself
+  // Phone
 
   /**
-   * The scanned text, empty when the user has left. Scanning has no id of its own: its failures come
-   * under that of keeping the screen on.
+   * Resolves with the scanned text, or with an empty string if the user closes the scanner. Scanning has no
+   * ID, so errors use the one for keeping the screen on.
    */
   startScanQrView(tipText: string) {
     return this.run(
@@ -130,7 +130,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openSms(text));
   }
 
-  /** For screens: `BasePageStore.forbidCapture` ends with them. */
+  /** Screens should use `BasePageStore.forbidCapture`, which releases it when they close. */
   readonly forbidCapture = forbidCapture;
   readonly keepScreenOn = keepScreenOn;
 
@@ -144,7 +144,10 @@ export class AppWideController extends BaseController {
 
   // Pictures and videos
 
-  /** Gives the path of a file that can be played. Locks record in a format that phones don't play. */
+  /**
+   * Downloads a video and resolves with the path of a playable copy: phones can't play the FLV files of the
+   * locks.
+   */
   fetchVideo(url: string) {
     return this.run(DomainType.LOCAL_MANAGER_DOWNLOAD_FILE, async () => {
       const path = await downloadOnce(url, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH);
@@ -160,14 +163,17 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_SHARE_FILE, () => this.system.shareFile(path));
   }
 
-  // The app
+  // App
 
-  /** `autoCheck`: nobody has asked. An optional version that was put off then comes back later. */
+  /**
+   * `autoCheck` is true if the app checks by itself. An optional update that the user has postponed is then
+   * not shown for several checks.
+   */
   checkAPPUpgrade(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
-  /** The same for the main screen, as it opens: a failure has nothing to say there. */
+  /** Like `checkAPPUpgrade`, but screens don't show an error. For the check when the main screen opens. */
   checkAPPUpgradeV2(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),
@@ -186,7 +192,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.SET_MY_MESSAGE_READ, () => setMyMessageRead(time));
   }
 
-  /** The account already tells how to reach the user, so the contact stays here. */
+  /** Doesn't send `_contact`, because the cloud knows how to reach the account's user. */
   @queued()
   feedback(_contact: string, content: string, withLog = true) {
     return this.run(DomainType.LOCAL_MANAGER_FEEDBACK, () => feedback(content, withLog));
@@ -203,7 +209,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.SET_REMOTE_QUICK_UNLOCK, () => setRemoteQuickUnLock(on));
   }
 
-  /** With the list of devices the phone gets again what it needs to open locks without a network. */
+  /** The event reloads the device list, which also restores the data for unlocking without a network. */
   @queued()
   clearAppCache() {
     const { LOCAL_MANAGER_CLEAR_APP_CACHE: type } = DomainType;

@@ -5,7 +5,7 @@ import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 const MONTH = 30 * 86_400_000;
 
-/** As the app starts: no screen shows any of them yet. */
+/** Call this at app start, while no screen shows the pictures. */
 export async function removeOldPictures(): Promise<void> {
   const now = Date.now();
   if (now - (await globalSettingDao.getPicturesRemovedTime()) > MONTH) {
@@ -14,7 +14,7 @@ export async function removeOldPictures(): Promise<void> {
   }
 }
 
-/** Makes room on the phone. Stops at the first thing that can't be removed. */
+/** Frees disk space. Stops at the first error. */
 export async function clearAppCache(): Promise<void> {
   await new SystemManager().clearAppCache();
   await DBUtils.deleteRealm();

@@ -8,7 +8,7 @@ import { appWide } from './AppWideController';
 const simulated = simulatedWorld();
 const controller = appWide();
 
-/** Whether the user hears of the new version, each time that the app looks by itself. */
+/** Runs several automatic checks. Returns for each whether the user sees the update. */
 async function isShown(times: number, innerVersion: number, type: number) {
   const { world } = simulated;
   const about = { version: '8.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
@@ -20,7 +20,7 @@ async function isShown(times: number, innerVersion: number, type: number) {
   return shown;
 }
 
-test('a version that was put off comes back after five checks, one that must be taken always', async () => {
+test('shows a postponed update again after five checks, and a mandatory one every time', async () => {
   const version = 900_000;
   globalSettingDao.setAPPUpgradeDialogCount(0, version);
   expect(await isShown(6, version, 0)).toEqual([false, false, false, false, false, true]);
@@ -29,7 +29,7 @@ test('a version that was put off comes back after five checks, one that must be 
   expect(await isShown(2, version, 1)).toEqual([true, true]);
 });
 
-test('an answer without a version locks nobody out', async () => {
+test("doesn't force an update if the response contains no version", async () => {
   faults(simulated.world).set('CHECK_APP_UPGRADE', { code: 0, data: [] });
   expect(await unwrap(controller.checkAPPUpgrade(true))).toEqual({
     upgradeInfo: null,

@@ -3,27 +3,27 @@ import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { getBuildNumber, isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
-/** How often in a row the automatic check passes over a version that the user has put off. */
+/** After the user has postponed an update, this many automatic checks don't show it. */
 const MAX_SKIPPED_PROMPTS = 5;
 const OPTIONAL = 0;
 
-/** Null: this is the newest version. */
+/** Resolves with null if the app is up to date. */
 async function fetchUpgrade(): Promise<AppUpgrade | null> {
   const { data } = await OrselAPI.CHECK_APP_UPGRADE({
     innerVersion: getBuildNumber(),
     platform: isiOS() ? 1 : 2,
   });
-  // Without a version there is nothing to install, yet a forced upgrade would lock the user out.
+  // Without a version there is nothing to install, and a forced update would lock the user out.
   return data?.version ? data : null;
 }
 
 export interface UpgradeCheck {
   upgradeInfo: AppUpgrade | null;
-  /** Nobody has asked: the user hears only of a newer version. */
+  /** True if the user didn't start the check. The result is then only shown if there is an update. */
   autoCheck: boolean;
 }
 
-/** Nothing when the user is not to be bothered this time. */
+/** Resolves with undefined if the update should not be shown this time. */
 export async function checkAPPUpgrade(autoCheck: boolean): Promise<UpgradeCheck | undefined> {
   const upgradeInfo = await fetchUpgrade();
   const isSkipped = autoCheck && upgradeInfo && (await skipPrompt(upgradeInfo));

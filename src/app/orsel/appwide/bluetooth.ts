@@ -6,8 +6,8 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 const channel = () => PeripheralBleService.getInstance();
 
 /**
- * Has the phone wait for a lock. Gives 0 when it does, else 1 no Bluetooth, 2 switched off, 3 not
- * allowed, 4 no secure key hardware.
+ * Makes the phone visible to locks. Resolves with 0 on success, 1 if the phone has no Bluetooth, 2 if it is
+ * turned off, 3 without permission, and 4 without secure key hardware.
  */
 export async function startAdvertising(
   bondMode: number,
@@ -20,7 +20,7 @@ export async function startAdvertising(
   return channel().startAdvertising(bondMode, lockId, keyType);
 }
 
-/** Any lock that has a key of this phone opens when it comes near. */
+/** Any lock nearby that knows a key of this phone will open. */
 export const startUnlockAdvertising = (keyType: number) =>
   startAdvertising(PeripheralBleConstant.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', keyType);
 
@@ -28,7 +28,7 @@ export async function stopAdvertising(): Promise<void> {
   await channel().stopAdvertising();
 }
 
-/** No app can switch an iPhone's Bluetooth on: its user does that in the settings, and comes back some time. */
+/** iOS apps can't turn on Bluetooth, so this only opens the settings there. */
 export async function openAndroidBle(): Promise<boolean> {
   if (isiOS()) {
     new SystemManager().iosToBluetoothSettingPage();

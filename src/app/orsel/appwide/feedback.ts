@@ -6,7 +6,7 @@ import { Log, Log_W } from '@orsel/foundation/log/Log';
 import { Config } from '@orsel/foundation/session/Config';
 import { device } from '@platform/device';
 
-/** Sends what the user wrote, with the app's log if they agree. */
+/** Sends the user's message, with the app's log if they agree. */
 export async function feedback(content: string, withLog: boolean): Promise<void> {
   const logUrl = withLog ? await reportErrorLogMethod() : undefined;
   const config = Config.getInstance();
@@ -22,7 +22,7 @@ export async function feedback(content: string, withLog: boolean): Promise<void>
   });
 }
 
-/** A tester's log is sent unasked. */
+/** Sends the log without asking, because the user is a tester. */
 export async function testAccountUploadErrorLog(): Promise<void> {
   try {
     Log('testAccountUploadErrorLog  url -> ', await reportErrorLogMethod());

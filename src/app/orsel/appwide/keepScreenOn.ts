@@ -1,8 +1,8 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { createRefCountedSwitch } from './refCountedSwitch';
 
-/** The phone doesn't fall asleep while somebody only looks at it. */
+/** Keeps the screen on until the returned function is called. */
 export const keepScreenOn = createRefCountedSwitch((isOn) => {
-  // A phone that refuses falls asleep as always; the bridge has told the log.
+  // After an error, the screen turns off as usual. The native bridge has logged it.
   new SystemManager().setKeepScreenOn(isOn).catch(() => undefined);
 });

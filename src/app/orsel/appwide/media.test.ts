@@ -12,29 +12,29 @@ const simulated = simulatedWorld();
 const folder = AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH;
 const video = `${settings.publicStorageUrl}/door-visitor.mp4`;
 
-test('a file that several rows show is fetched once', async () => {
+test('downloads a file once for several requests', async () => {
   const download = jest.spyOn(files, 'download');
-  const fetched = () => downloadOnce(video, folder);
-  const [path, other] = await Promise.all([fetched(), fetched()]);
+  const fetchVideo = () => downloadOnce(video, folder);
+  const [path, other] = await Promise.all([fetchVideo(), fetchVideo()]);
   expect(path).toMatch(/\.mp4$/);
-  expect([other, await fetched()]).toEqual([path, path]);
+  expect([other, await fetchVideo()]).toEqual([path, path]);
   expect(download).toHaveBeenCalledTimes(1);
 });
 
-test('the videos of two doors never share a picture, whatever they are called', async () => {
+test('keeps separate thumbnails for videos with the same name', async () => {
   const otherDoor = video.replace('door-visitor', 'other/door-visitor');
   const paths = [await downloadVideoThumbnail(video), await downloadVideoThumbnail(otherDoor)];
   expect(paths).toEqual([expect.stringMatching(/\.jpg$/), undefined]);
 });
 
-test('who was at the door is forgotten with the account', async () => {
+test('deletes downloaded videos at sign-out', async () => {
   accounts();
   const path = await downloadOnce(video, folder);
   clearCache();
   await waitUntil(() => !simulated.world.phone.files.exists(path));
 });
 
-test('what piles up goes every 30 days', async () => {
+test('deletes downloaded videos every 30 days', async () => {
   const path = await downloadOnce(video, folder);
   const today = Date.now();
   const isKept = [];

@@ -3,25 +3,25 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import { files } from '@platform/files';
 
-// The pictures and videos of the locks' cameras that the phone keeps, until the account is left.
+// Downloads images and videos from the locks' cameras. They are deleted at sign-out and every 30 days.
 
-/** By the path of the file that is on its way. */
+/** Running downloads, by file path. */
 const downloads = new Map<string, Promise<void>>();
 
-/** Gives the path of the phone's copy, which is fetched when it is missing. */
+/** Resolves with the path of the local copy. Downloads it first if it is missing. */
 export async function downloadOnce(
   url: string,
   folder: string,
   extension = extensionOf(url),
 ): Promise<string> {
-  // By the whole address: the videos of two doors may have the same name.
+  // A hash of the whole URL, because videos of different doors may have the same file name.
   const path = `${folder}/${md5Hex(url)}${extension}`;
-  // Two rows of a list may show the same file, and neither may find the other's half of it.
+  // Share a running download, so that no caller gets an incomplete file.
   await (downloads.get(path) ?? startDownload(path, folder, url));
   return path;
 }
 
-/** With its dot; the phone's photo library goes by it. */
+/** Includes the dot. The phone's photo library needs the extension. */
 const extensionOf = (url: string): string => /\.\w+(?=\?|$)/.exec(url)?.[0] ?? '';
 
 function startDownload(path: string, folder: string, url: string): Promise<void> {
@@ -37,7 +37,7 @@ async function downloadTo(path: string, folder: string, url: string): Promise<vo
   }
 }
 
-/** The first picture of a video, which the object storage takes from it; nothing when it has none. */
+/** Downloads the first frame of a video, created by the object storage. Undefined if there is none. */
 export async function downloadVideoThumbnail(videoUrl: string): Promise<string | undefined> {
   const url = `${videoUrl}?x-oss-process=video/snapshot,t_0,f_jpg`;
   try {

@@ -7,27 +7,30 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 const channel = () => PeripheralBleService.getInstance();
 const userId = () => Number(Config.getInstance().getUserId());
 
-/** By it a lock knows this phone: 16 hex digits. */
+/** ID by which locks recognize this phone: 16 hex digits. */
 export const getCerId = (keyType: number) => channel().getCertId(keyType, false);
 
 export const checkSecurityHardware = () => channel().checkSecurityHardware();
 
-/** 0: the phone's keys are all there. */
+/** Resolves with 0 if no key is missing. */
 export const checkDeviceKeyIsComplete = () => channel().checkDeviceKeyStatus(userId());
 
-/** The user has read that their keys are lost, so what is left of them goes. */
+/** Called once the user has confirmed that keys were lost. Deletes the remaining ones. */
 export async function lostKeyKnown(): Promise<void> {
   await channel().deleteDeviceKey(userId());
   clearKeyIds();
 }
 
-/** Tells the cloud of the key in the phone's own key store. None is told too, a failure never is. */
+/**
+ * Reports the key in the phone's key store to the cloud, even if there is none. If it can't be read, nothing
+ * is reported.
+ */
 export async function reportAvailableKeyIds(): Promise<void> {
   const keyIds = await getKeyIdList(locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   await OrselAPI.REPORT_MOBILE_KEYIDS({ keyIds });
 }
 
-/** A list of one, as requests want it: a comma follows the id, and without a key it is empty. */
+/** Returns the key's ID as a list for the cloud: with a comma at the end, or empty without a key. */
 export async function getKeyIdList(keyType: number): Promise<string> {
   const keyId = await getKeyIdByConnectType(keyType);
   return keyId && `${keyId},`;

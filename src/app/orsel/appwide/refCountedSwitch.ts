@@ -1,6 +1,6 @@
 /**
- * Something of the phone that is on for as long as anybody wants it, so that a screen that closes takes
- * nothing from those that stay. `const giveUp = want()`: it goes off once everybody has given it up.
+ * Creates a function that turns on a feature of the phone and returns a release function. Several screens may
+ * need the feature at the same time, so it only turns off after the last release.
  */
 export function createRefCountedSwitch(setOn: (isOn: boolean) => void): () => () => void {
   const holders = new Set<object>();

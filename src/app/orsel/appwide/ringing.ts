@@ -7,7 +7,7 @@ const onAndroid = (work: (system: SystemManager) => void) => () => {
   }
 };
 
-// Somebody stands at the door. An iPhone rings by its notifications alone.
+// The ringtone for a visitor at the door. On iOS, only notifications can ring.
 
 export const loadSoundPlay = onAndroid((system) => system.loadSoundPlay());
 export const playSound = onAndroid((system) => system.playSound());

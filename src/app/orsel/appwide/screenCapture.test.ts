@@ -1,7 +1,7 @@
 import { SystemModule } from '@platform/native/SystemModule';
 import { forbidCapture } from './screenCapture';
 
-test('a screen that closes leaves the others protected', () => {
+test('keeps other screens protected when one closes', () => {
   const forbid = jest.spyOn(SystemModule, 'enableSecureFlag').mockImplementation();
   const allow = jest.spyOn(SystemModule, 'disableSecureFlag').mockImplementation();
   const [signIn, webPage] = [forbidCapture(), forbidCapture()];

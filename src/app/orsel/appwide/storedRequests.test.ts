@@ -28,8 +28,8 @@ beforeEach(async () => {
 
 afterEach(clearCache);
 
-/** The client's pauses and time-outs, twenty times as fast. An answer may come too late for them. */
-function hurry() {
+/** Makes timers run 20 times as fast, so that the client times out sooner. */
+function speedUpTimers() {
   const wait = setTimeout;
   return jest
     .spyOn(globalThis, 'setTimeout')
@@ -46,40 +46,40 @@ const ownedLocks = () =>
     .map(({ sn }) => sn);
 
 test.each<[string, Fault, number, number]>([
-  ['goes out', {}, 0, 1],
-  ['is never answered', { silent: true }, 1, 0],
-  ['finds no network', { unreachable: true }, 1, 0],
-  ['meets a broken back end', { status: 502 }, 1, 0],
-  ['meets an ended session', { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE }, 1, 0],
-  ['is refused', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH }, 0, 0],
+  ['after a success', {}, 0, 1],
+  ['after a timeout', { silent: true }, 1, 0],
+  ['without a network', { unreachable: true }, 1, 0],
+  ['after a server error', { status: 502 }, 1, 0],
+  ['after the session has expired', { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE }, 1, 0],
+  ['after a rejection', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH }, 0, 0],
 ])(
-  'a stored request that %s: %j leaves %i, and %i refreshes',
-  async (_, fault, left, refreshes) => {
+  '%s (%j), keeps %i stored requests and emits %i events',
+  async (_, fault, requestCount, eventCount) => {
     const { world } = simulated;
     const { serial } = world.lock();
     await unwrap(locks.saveBondLockInfoApiCache(serial));
     faults(world).set(REPORT, fault);
-    if (left > 0) {
-      hurry();
+    if (requestCount > 0) {
+      speedUpTimers();
     }
     await sendStored();
-    expect(await stored()).toHaveLength(left);
-    expect(refreshed).toHaveBeenCalledTimes(refreshes);
+    expect(await stored()).toHaveLength(requestCount);
+    expect(refreshed).toHaveBeenCalledTimes(eventCount);
   },
 );
 
-test('a lock that was added without a network is the account’s as soon as there is one', async () => {
+test('adds a lock to the account once the phone is back online', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   world.phone.online = false;
-  const haste = hurry();
+  const timers = speedUpTimers();
   expect(await submit(serial)).toBe('waiting');
   expect(await submit(serial)).toBe('waiting');
   await unwrap(app.clearAppCache());
   expect(await stored()).toHaveLength(1);
   expect(ownedLocks()).toEqual([]);
 
-  haste.mockRestore();
+  timers.mockRestore();
   world.phone.online = true;
   await Promise.all([sendStored(), sendStored()]);
   expect(ownedLocks()).toEqual([serial]);
@@ -87,13 +87,13 @@ test('a lock that was added without a network is the account’s as soon as ther
   expect(world.events.all('call').filter(({ title }) => title === REPORT)).toHaveLength(1);
 });
 
-test('a lock that was added as the session ended is the account’s after the next sign-in', async () => {
+test('adds a lock to the account after the next sign-in if the session had expired', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   const account = world.account('13800000001');
   const code = errorCodes.ERROR_HTTP_AUTH_EXPIRE;
   faults(world).set(REPORT, { code, times: 1 });
-  // Only a failure leads to the sign-in.
+  // The caller needs the error to open the sign-in screen.
   await expect(submit(serial)).rejects.toMatchObject({ code });
   clearCache();
 
@@ -102,7 +102,7 @@ test('a lock that was added as the session ended is the account’s after the ne
   expect(ownedLocks()).toEqual([serial]);
 });
 
-test('a lock is the account’s also when the phone ends the app before the cloud has answered', async () => {
+test('adds a lock to the account if the app was closed before the cloud responded', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   faults(world).set(REPORT, { silent: true });
@@ -117,7 +117,7 @@ test('a lock is the account’s also when the phone ends the app before the clou
   expect(await stored()).toEqual([]);
 });
 
-test('a report whose key could not be found out waits, whatever the reason', async () => {
+test("keeps a request if its key ID can't be loaded, even after a rejection", async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   faults(world).set('GET_CERT_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
@@ -130,7 +130,7 @@ test('a report whose key could not be found out waits, whatever the reason', asy
   expect(ownedLocks()).toEqual([serial]);
 });
 
-test('a request of an earlier session goes out with the present one; an unreadable one goes', async () => {
+test('sends old requests with the current session, and deletes unreadable ones', async () => {
   const { world } = simulated;
   const { serial } = world.lock();
   const { keyId } = world.account('13800000001').certificates[0] ?? {};
@@ -143,7 +143,7 @@ test('a request of an earlier session goes out with the present one; an unreadab
   expect(await stored()).toEqual([]);
 });
 
-test('what a lock forgets before the cloud has heard of it is never told', async () => {
+test("doesn't add a lock to the account if the lock has deleted the phone's key", async () => {
   const [first, second] = [simulated.world.lock(), simulated.world.lock()];
   for (const { serial } of [first, second]) {
     await unwrap(locks.saveBondLockInfoApiCache(serial));

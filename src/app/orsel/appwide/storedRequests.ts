@@ -20,7 +20,7 @@ const clearPendingRun = () => {
   pendingRun = undefined;
 };
 
-/** Sends what found no network before, in its order. Who asks meanwhile waits for the same run. */
+/** Sends all stored requests, oldest first. Concurrent calls share one run. */
 export async function submitCacheApiData(): Promise<void> {
   onSignOut(clearPendingRun);
   const current = pendingRun ?? sendAll();
@@ -39,7 +39,7 @@ async function sendAll(): Promise<void> {
   const requests = DBUtils.getApiCacheHelper();
   for (const request of await requests.getList()) {
     const outcome = await trySend(request);
-    // The next user's session must not send what is left.
+    // The remaining requests belong to the previous user.
     if (currentSignInId() !== signInId) {
       return;
     }
@@ -48,7 +48,7 @@ async function sendAll(): Promise<void> {
     }
     try {
       await requests.delete(request.id);
-      // Not before: whoever hears of it may have the stored requests sent again.
+      // Delete first: a listener may call `submitCacheApiData` again.
       if (outcome === 'sent') {
         emitRefreshEvent(request);
       }
@@ -58,6 +58,7 @@ async function sendAll(): Promise<void> {
   }
 }
 
+/** Returns "useless" if another attempt would fail too. */
 async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'waits'> {
   const stored = tryParse('A stored request', () => ({
     params: parseJsonObject(request.paramsData ?? '{}'),
@@ -70,7 +71,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   try {
     params = await completedReport(request.url, stored.params);
   } catch (error) {
-    // Even a refusal says nothing about the request: it has not been sent.
+    // Keep the request even after a rejection: only its missing parameters have been requested so far.
     Log_W('A stored request is not complete yet', error);
     return 'waits';
   }
@@ -86,7 +87,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   }
 }
 
-/** With the session of now: that of the day when it was stored may have ended. */
+/** Adds the current session ID, because the one from the time of storing may have expired. */
 async function send({ url, method, resultType }: StoredRequest, params: object, headers: object) {
   const session = Config.getInstance().getSessionId();
   const [api, sessionHeader] =
@@ -106,4 +107,4 @@ function emitRefreshEvent({ refreshEventData }: StoredRequest) {
   }
 }
 
-const isRejected = (failure: unknown) => failure instanceof ApiException && !isTransient(failure);
+const isRejected = (error: unknown) => error instanceof ApiException && !isTransient(error);

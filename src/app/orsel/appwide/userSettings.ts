@@ -3,7 +3,7 @@ import { updateUserInfo } from '@orsel/cloud/account/userRecord';
 import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { Config } from '@orsel/foundation/session/Config';
 
-/** The user's record keeps the wish too, here and in the cloud. */
+/** Saves the setting in the cloud and in the local user info. */
 export async function setRemoteQuickUnLock(quickUnlock: boolean): Promise<boolean> {
   const session = Config.getInstance().getSessionId();
   await OrselAPI.SET_REMOTE_QUICK_UNLOCK({ quickUnlock });
@@ -11,7 +11,7 @@ export async function setRemoteQuickUnLock(quickUnlock: boolean): Promise<boolea
   return quickUnlock;
 }
 
-/** The user has changed the app's language: the cloud is to write to them in the new one. */
+/** Reports the app's language to the cloud, which uses it for messages to the user. */
 export async function uploadAppLocalLanguage(): Promise<void> {
   const config = Config.getInstance();
   const number = {

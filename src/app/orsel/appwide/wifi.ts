@@ -3,12 +3,14 @@ import { uniqWifi } from '@orsel/foundation/utils/StringUtils';
 import type { WifiNetwork } from '@platform/native/WifiModule';
 
 export interface CurrentWifi {
-  /** Without the number, where the name has one. */
+  /** Network name, without its number if it has one. */
   curWifiSSID: string;
   ssidSuffixNum: number;
 }
 
-/** A lock counts the hotspots that it opens: the number is the fifth part of such a name. */
+/**
+ * The fifth part of a lock's hotspot name is a number. The lock increments it each time it opens the hotspot.
+ */
 export async function getWifiName(): Promise<CurrentWifi> {
   const name = await new WifiManager().getCurrentWifiName();
   const parts = name.split('_');
@@ -30,6 +32,6 @@ export interface AccessPoint extends WifiNetwork {
   readonly pwd?: string;
 }
 
-/** False when the phone has not joined. */
+/** Resolves to false if the phone has not connected. */
 export const connectDeviceAP = ({ SSID, pwd, authMode }: AccessPoint) =>
   new WifiManager().connectAP(SSID, pwd, authMode);

@@ -1,2 +1,2 @@
-/** The stores of the open screens, by slot name. For looking into the running app; nothing reads it. */
+/** The stores of all open screens, for debugging. The app itself doesn't read it. */
 export const RootStore: Partial<Record<string, object>> = {};

@@ -1,13 +1,13 @@
 import { device } from '@platform/device';
 import { settings } from './settings';
 
-/** A back end and the key service that goes with it. */
+/** URLs of a back end and of its key service. */
 interface Environment {
-  /** Its number, told with an error-log report. */
+  /** Sent along with error logs. */
   readonly env: number;
-  /** What every REST path is put behind. */
+  /** Base URL of all REST requests. */
   readonly postUrl: string;
-  /** The HTTP service of a lock on the lock's own Wi-Fi network. */
+  /** HTTP server of a lock, reachable on the lock's hotspot. */
   readonly configNetUrl: string;
   readonly qev_token_svc_url: string;
   readonly qev_url: string;
@@ -23,7 +23,7 @@ function environment(env: number, postUrl: string): Environment {
     qev_token_svc_url: settings.keyTokenServiceUrl,
     qev_url: settings.keyProtectionUrl,
     qev_key_url: settings.keyServiceUrl,
-    // A getter, because the phone is not known yet while modules load.
+    // A getter, because `device.os` isn't known yet while modules load.
     get qevPath() {
       return device.os === 'android' ? '/qev' : '';
     },
@@ -37,5 +37,5 @@ const environments = {
   dev_d: environment(3, settings.devPlatformUrl),
 };
 
-/** The environment that this build talks to. */
+/** The environment used by this build. */
 export const configs = environments.online_a;

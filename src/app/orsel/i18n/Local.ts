@@ -1,4 +1,4 @@
-/** The languages of the app. `text` is the code by which data from outside names its variants. */
+/** Languages of the app. `text` is the language code used in external data. */
 export const Local = {
   zhCN: { text: 'zhCN', code: 0, desc: '简体中文' },
   zhHK: { text: 'zhHK', code: 1, desc: '繁體中文' },
@@ -9,5 +9,5 @@ export type LocaleCode = keyof typeof Local;
 
 export const Locals = [Local.zhCN, Local.zhHK, Local.en] as const;
 
-/** For data from outside that lacks the current language. */
+/** Used for external data that is not available in the current language. */
 export const defaultLocale = Local.en;

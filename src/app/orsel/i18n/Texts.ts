@@ -2,14 +2,14 @@ import type { en } from './en';
 
 type English = typeof en;
 
-/** One locale's texts: the same namespaces and keys as the English ones. */
+/** The texts of a language. All languages have the same keys as English. */
 export type Texts = {
   readonly [Namespace in keyof English]: {
     readonly [Key in keyof English[Namespace]]: string;
   };
 };
 
-/** Addresses a text: "errorMessage.netTimeout". */
+/** Key of a text, such as "errorMessage.netTimeout". */
 export type StringKey = {
   [Namespace in keyof English]: `${Namespace}.${keyof English[Namespace] & string}`;
 }[keyof English];
@@ -22,7 +22,7 @@ type PlaceholdersIn<Text> = Text extends `${string}{{${infer Name}}}${infer Rest
   ? Name | PlaceholdersIn<Rest>
   : never;
 
-/** What `strings` wants beside a key: the values for the "{{name}}" of its text, if it has any. */
+/** Additional arguments of `strings` for a key: the values of its "{{name}}" placeholders, if it has any. */
 export type ValuesFor<Key extends StringKey> = Key extends StringKey
   ? [PlaceholdersIn<EnglishOf<Key>>] extends [never]
     ? []

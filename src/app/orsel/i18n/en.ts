@@ -1,4 +1,4 @@
-/** The English texts. They also say which keys there are and which values each text needs. */
+/** English texts. They also define the keys and placeholders for the other languages. */
 export const en = {
   permissionMessage: {
     camera: 'Instructions for using camera permissions:',
@@ -81,7 +81,7 @@ export const en = {
     ERROR_OPEN_TEMP_PWD_ERROR: 'View temp password failed. Try again.',
     networkCannotUsed: 'The current network is unavailable, please check the network connection',
   },
-  /** How an order has ended, for whoever is elsewhere by then. */
+  /** Shown if the user has left a screen before its operation has finished. */
   done: {
     saved: '“{{name}}” has been saved',
     added: '{{name}} has been added',

@@ -1,2 +1,2 @@
-/** What several screens say in Chinese, whatever the language of the app. */
+/** Shared texts of screens that are Chinese in every language. */
 export const inChinese = { cancel: '取消', confirm: '确定', endOfList: '没有更多数据了' } as const;

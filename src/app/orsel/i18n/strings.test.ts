@@ -13,7 +13,7 @@ test.each([
   expect(tags.map(localeFromTag)).toEqual(tags.map(() => locale));
 });
 
-test('fills in the values and leaves the rest of a text as it is', () => {
+test('inserts the values and leaves the rest of the text unchanged', () => {
   const version = '2.1.0 $& {{time}}';
   const filled = Locals.map(({ text }) => {
     setLanguage(text);
@@ -26,21 +26,21 @@ test('fills in the values and leaves the rest of a text as it is', () => {
   ]);
 });
 
-test('the texts of a key want the same values in every language', () => {
-  const wanted = (table: Texts) =>
-    Object.entries(table).flatMap(([space, texts]) =>
+test('uses the same placeholders in every language', () => {
+  const placeholders = (table: Texts) =>
+    Object.entries(table).flatMap(([namespace, texts]) =>
       Object.entries<string>(texts).map(
-        ([name, text]) => `${space}.${name} ${[...new Set(text.match(/{{\w+}}/g))].sort()}`,
+        ([name, text]) => `${namespace}.${name} ${[...new Set(text.match(/{{\w+}}/g))].sort()}`,
       ),
     );
-  expect(wanted(zhCN).sort()).toEqual(wanted(en).sort());
-  expect(wanted(zhHK).sort()).toEqual(wanted(en).sort());
+  expect(placeholders(zhCN).sort()).toEqual(placeholders(en).sort());
+  expect(placeholders(zhHK).sort()).toEqual(placeholders(en).sort());
 });
 
 test.each([
   ['zhCN', zhCN],
   ['zhHK', zhHK],
-])('%s has no text left in English', (_, texts) => {
+])('%s has no untranslated English texts', (_, texts) => {
   const all = Object.values(texts)
     .flatMap((group) => Object.values(group))
     .map((text) => text.replace(/{{\w+}}/g, ''));

@@ -6,7 +6,7 @@ import { zhHK } from './zhHK';
 
 export type { StringKey } from './Texts';
 
-/** Functions, so that only the language in use is ever evaluated. */
+/** Functions, so that only the current language is loaded. */
 const tables: Record<LocaleCode, () => Texts> = {
   zhCN: () => zhCN,
   zhHK: () => zhHK,
@@ -19,12 +19,12 @@ export function getCurrentLocal(): LocaleCode {
   return current;
 }
 
-/** Called once, before anything is drawn: headers and tab labels keep the language they began with. */
+/** Call this once, before the first render: headers and tab labels don't change their language later. */
 export function setLanguage(code: LocaleCode): void {
   current = code;
 }
 
-/** The language for a phone's own, given as a tag such as "zh-Hans-CN" or "en-US". */
+/** Returns the app language for a system language such as "zh-Hans-CN" or "en-US". */
 export function localeFromTag(systemTag: string): LocaleCode {
   const tag = systemTag.toUpperCase();
   if (tag && !tag.startsWith('ZH')) {
@@ -35,7 +35,7 @@ export function localeFromTag(systemTag: string): LocaleCode {
 }
 
 /**
- * The text of a key in the current language:
+ * Returns a text in the current language:
  * `strings('common.appUpgradePopNewVersionTitle', { version: '2.1.0' })`.
  */
 export function strings<Key extends StringKey>(key: Key, ...[values]: ValuesFor<Key>): string {

@@ -1,6 +1,6 @@
 import type { Texts } from './Texts';
 
-/** The simplified Chinese texts. */
+/** Simplified Chinese. */
 export const zhCN: Texts = {
   permissionMessage: {
     camera: '相机权限使用说明：',
@@ -74,7 +74,7 @@ export const zhCN: Texts = {
     ERROR_OPEN_TEMP_PWD_ERROR: '查看临时密码失败，请重试',
     networkCannotUsed: '当前网络不可用，请检查网络连接情况',
   },
-  /** How an order has ended, for whoever is elsewhere by then. */
+  /** Shown if the user has left a screen before its operation has finished. */
   done: {
     saved: '“{{name}}”已保存',
     added: '{{name}} 已添加',

@@ -1,6 +1,6 @@
 import type { Texts } from './Texts';
 
-/** The traditional Chinese texts, in the wording of Hong Kong. */
+/** Traditional Chinese, as used in Hong Kong. */
 export const zhHK: Texts = {
   permissionMessage: {
     camera: '相機權限使用說明：',
@@ -73,7 +73,7 @@ export const zhHK: Texts = {
     ERROR_OPEN_TEMP_PWD_ERROR: '查看臨時密碼失敗，請重試',
     networkCannotUsed: '目前網絡不可用，請檢查網絡連接情況',
   },
-  /** How an order has ended, for whoever is elsewhere by then. */
+  /** Shown if the user has left a screen before its operation has finished. */
   done: {
     saved: '「{{name}}」已儲存',
     added: '{{name}} 已新增',

@@ -1,9 +1,9 @@
 /**
- * How a lock answers a command: the code that its reply begins with (0 is success), and the
- * channel's own failures. The names are as odd as the locks' protocol has them.
+ * Result codes of lock commands. A lock's answer begins with its code; 0 means success. The names, with their
+ * typos, are those of the lock protocol.
  */
 export const BleErrorCode = {
-  // The channel itself
+  // Connection
   BLE_ERR_TIME_OUT: 3248,
   BLE_ERR_EXPETION_DISCONNCT: 3249,
   BLE_ERR_USER_WANT_EXIT: 3250,
@@ -12,7 +12,7 @@ export const BleErrorCode = {
   BLE_PWD_INPUT_ERROR: 3252,
   BLE_CLEAR_ALL_USER_SUCCESS: 3253,
 
-  // State and notices
+  // States and notices
   BLE_NOT_FOUND_WIFI: 100,
   BLE_CONNECT_WIFI_FAIL: 101,
   BLE_NOT_SUPPORT: 102,
@@ -34,7 +34,7 @@ export const BleErrorCode = {
   BLE_CURRENT_PHONE_IS_FORBIDDEN: 120,
   BLE_CURRENT_USER_IS_FORBIDDEN: 121,
 
-  // The lock's refusals
+  // Errors reported by the lock
   BLE_ERR_BIZ_USER_FULL: 176,
   BLE_ERR_BIZ_USER_ALREADY_EXISTS: 416,
   BLE_ERR_BIZ_FINGER_FULL: 178,

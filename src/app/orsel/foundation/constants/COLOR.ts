@@ -1,4 +1,3 @@
-/** The colours of the app. A name that ends in digits holds just that colour. */
 export const COLOR = {
   background: '#F5F5F5',
   fontColor: '#030303',

@@ -15,11 +15,10 @@ import { uiProfile } from './uiProfile';
 import { webPages } from './webPages';
 
 /**
- * The codes and words on which the app agrees with the clouds, the devices, the push service and
- * the web pages. Their types matter: what travels as a text is a text here ("01"), what travels as
- * a number is a number. Whoever needs one topic can import that file alone.
+ * Codes and names shared with the clouds, the devices, the push service and the web pages. Keep strings as
+ * strings: "01" is not 1. To use only one topic, import its file.
  *
- * Read by the simulated world too, so nothing here may import the platform layer.
+ * The simulator imports these files too, so they must not import the platform layer.
  */
 export const CONSTANT = {
   ...identity,

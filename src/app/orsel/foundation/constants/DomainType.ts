@@ -1,9 +1,8 @@
 /**
- * One id for each controller operation, and for some of its outcomes. Every report carries the id
- * of its operation, and stores decide by the id alone what to do with it: an id belongs to one name.
- * (Two old pairs share theirs, 4038 and 21005; nothing may tell those apart.)
+ * IDs of the controller operations, and of some of their outcomes. Stores handle a result by its ID alone, so
+ * each ID must be unique. (Two old pairs share an ID: 4038 and 21005.)
  *
- * A variant of an operation takes its parent's id with one more digit.
+ * A variant of an operation has the same ID with one more digit.
  */
 export const DomainType = {
   // Account
@@ -28,7 +27,7 @@ export const DomainType = {
   ACCOUNT_CONTROL_LOGOUT_AUTO: 1018,
   ACCOUNT_GET_LOGIN_CAPTCHA_CONFIG: 1019,
 
-  // Locks and app-wide device tasks
+  // Locks and general device operations
   LOCAL_MANAGER_GET_BLE_STATE: 4000,
   LOCAL_MANAGER_START_ADVERTISING: 4001,
   LOCAL_MANAGER_START_BLEADVERTISING: 40011,
@@ -101,13 +100,13 @@ export const DomainType = {
   LOCAL_MANAGER_LOAD_SNAPSHOT_IMAGE: 4052,
   LOCAL_MANAGER_CLEAR_APP_CACHE: 4053,
 
-  // Lock command channel
+  // Commands to locks
   SEND_MESSAGE_TO_LOCK: 5001,
 
   // D1 device list
   DEVICE_CONTROL_GET_DEVICE_LIST: 12001,
 
-  // Network setup through a lock's access point
+  // Network setup through a lock's hotspot
   NET_CONFIG_WIFI_IS_AVAILABLE: 13000,
   NET_CONFIG_OPEN_SYSTEM_WIFI_VIEW: 130001,
   NET_CONFIG_SET_WIFI_ENABLE: 13001,

@@ -1,4 +1,4 @@
-/** The names under which the parts of the app tell each other news on the `AppEventBus`. */
+/** Names of the events on the `AppEventBus`. */
 export const EventType = {
   EVENT_TYPE_ON_SELECT_COUNTRY: 'onSelectCountry',
   EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO: 'onUpdateAccountInfo',

@@ -1,7 +1,7 @@
-/** The app's own kinds of activity of a General lock: each has its picture. They never leave the app. */
+/** Entry types in the activity log of a General lock, each with its own icon. Used only inside the app. */
 export const activityIcons = {
   GENERAL_DEVICE_DYNAMIC_ICON_TYPE: {
-    // Unlocks and the state of the door
+    // Unlocks and door state
     bleUnlock: 100,
     remoteUnlock: 101,
     fingerUnlock: 102,
@@ -89,7 +89,7 @@ export const activityIcons = {
     ChildLockOpen: 604,
     ChildLockClose: 605,
 
-    // Deleted keys, and changes of users
+    // Deleted keys and changed users
     del_fingerVeinUnlock: 701,
     del_fingerUnlock: 702,
     del_pwdUnlock: 703,

@@ -1,6 +1,6 @@
-/** What a lock raises an alarm about. */
+/** Types of lock alarms. */
 export const alarms = {
-  /** Alarm types of importance 1; one that is not named here shows as a frozen lock. */
+  /** Alarm types with importance 1. Unknown types are shown as a frozen lock. */
   D1_LEVEL1_WARNING_TYPE: {
     UNUSUAL_SHAKE_WARNING_EVENT: 0,
     FORCE_OPEN_DOOR_WARNING_EVENT: 1,
@@ -13,10 +13,10 @@ export const alarms = {
     COERCE_UNLOCK_WARNING_EVENT: 8,
     ANY_FREEZE_WARNING_EVENT: 10,
   },
-  /** The only alarm type of importance 3. */
+  /** The only alarm type with importance 3. */
   D1_LEVEL3_WARNING_TYPE: { LOW_POWER_WARNING_EVENT: 8 },
 
-  /** `alarmType` of a General lock's alarm; the nested tables hold the `subtype`. */
+  /** `alarmType` of a General lock's alarm. The nested objects hold the `subtype`. */
   GENERAL_LOCK_WARNING_TYPE: {
     FINGER_ERR_ALARM: 1,
     PASSWORD_ERR_ALARM: 2,
@@ -52,6 +52,6 @@ export const alarms = {
     LOCK_UPDATE_READY: 256,
     BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
   },
-  /** The alarm was raised earlier and reached the cloud only now. */
+  /** The lock was offline during the alarm and reported it later. */
   GENERAL_LOCK_WARNING_DETECT_STATUS: { RETROACTIVE_UPLOAD: 5 },
 } as const;

@@ -1,11 +1,11 @@
-/** Links to locks and sanitizers, and how a lock gets its network. */
+/** Connections to locks and sanitizers, and the network setup of locks. */
 export const connections = {
-  /** What the name of a lock's own Wi-Fi network begins with. */
+  /** Name prefixes of the locks' hotspots. */
   NET_CONFIG_PARAM: { SOFT_AP_SSID: 'D1_', SOFT_AP_SSID_L7: 'D1_', SOFT_AP_SSID_U6: 'D1_' },
-  /** How far a D1 lock's network setup has come, as its cloud knows it. */
+  /** Status of a D1 lock's network setup, as reported by the cloud. */
   NET_CONFIG_STATUS: { INIT: 0, SUCCESS: 1, TIMEOUT_OR_NOTEXIST: 2 },
 
-  /** The lock channel: BLE with the phone as peripheral, or TCP to the lock's own network. */
+  /** How the phone reaches a lock: BLE with the phone as peripheral, or TCP over the lock's hotspot. */
   CONNECTION_TYPE: { BLE: 1, TCP: 2 },
   TCP_SOCKET_CONNECT_STATUS: {
     CONNECT_SUCCESS: 1,

@@ -1,8 +1,8 @@
 import { stringEnum } from './stringEnum';
 
-/** Where a device's card comes from, and the words of the document that describes its model. */
+/** Names and values used in device profiles. */
 export const deviceProfile = {
-  /** Whether a device's card was built from the stored list or from the cloud's. */
+  /** Where a device card was loaded from: the local database or the cloud. */
   CARD_DEVICE_INFO_MODEL_SOURCE_TYPE: { REALM: 0, SERVER: 1 },
 
   DEVICE_PROFILE: {
@@ -28,7 +28,7 @@ export const deviceProfile = {
       Tolvin: 'Tolvin Smart Technology Co., Ltd.',
       Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
     },
-    /** By which road a device of the model is added. */
+    /** How the user adds a device of the model. */
     AddMethod: stringEnum(
       'TLSoftAP',
       'TLD6KeyboardBle',
@@ -42,7 +42,7 @@ export const deviceProfile = {
     ),
     BindCodeInputType: stringEnum('Auto'),
     Icon: stringEnum('DeviceAddIcon', 'AddGuideIcon', 'AuthPhoneIcon'),
-    // Fields with a variant for each locale: the name, "_" and the locale's code
+    // Localized fields. The locale is appended, as in `BrandName_zhCN`.
     ProductName: 'ProductName',
     CategoryName: 'CategoryName',
     BrandName: 'BrandName',

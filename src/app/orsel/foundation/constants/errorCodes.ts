@@ -1,8 +1,8 @@
 import { settings } from '../settings';
 
 /**
- * The number of every failure that the app tells apart. The clouds and the native modules report
- * these very numbers, so a number in use never changes.
+ * All error codes that the app distinguishes. Don't change them: the clouds and native modules report the
+ * same codes.
  */
 export const errorCodes = {
   // HTTP statuses
@@ -13,20 +13,20 @@ export const errorCodes = {
   ERROR_HTTP_502: 502,
   ERROR_HTTP_503: 503,
 
-  // Found by the app itself
+  // Detected by the app
   /** A REST call timed out. */
   SOCKET_TIMEOUT_ERROR: 72001,
   /** No network. */
   SOCKET_ERROR: 72002,
   /** A local database operation failed. */
   DAO_ERROR: 72003,
-  /** A native BLE, lock-channel or key-store operation failed without a code of its own. */
+  /** A native BLE, lock or key store operation failed without its own error code. */
   ERROR_BLE_ERROR: 72004,
   /** The key-protection service could not be opened. */
   QEV_ERROR: 72005,
-  /** A key-service operation failed without a code of its own. */
+  /** A key service operation failed without its own error code. */
   ERROR_QEV_ERROR: 72006,
-  /** The picture stays too large for a lock theme. */
+  /** The image is too large for a lock theme, even when split. */
   ERROR_THEME_SIZE_OVER_LIMIT: 72007,
   /** A firmware download failed or its hash did not match. */
   ERROR_DOWNLOAD_FILE_HASH_FAILED: 72008,
@@ -59,18 +59,18 @@ export const errorCodes = {
   /** The server's signature does not verify. */
   ERR_VERIFY_SERVER_SIGN_FAIL: 71013,
 
-  // Reported by the clouds and by a lock's access point
+  // Reported by the clouds and by a lock's hotspot
   /** Remote-unlock request already closed. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: 4107,
   /** Remote-unlock request answered by another user. */
   ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: 4111,
   /** Remote-unlock request timed out. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT: 4113,
-  /** The device is not, or no longer, the user's. */
+  /** The user has no access to the device, or no longer has it. */
   ERROR_HTTP_USER_NOT_AUTH: 8008,
-  /** The door is already watched by another user. */
+  /** Another user is already viewing the door. */
   ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK: 12014,
-  /** The sanitizer to bind is unknown to the cloud. */
+  /** The cloud doesn't know the sanitizer that the user wants to add. */
   ERR_SANITIZER_NOT_REGISTERED: 4,
   ...settings.resultCodes,
 } as const;

@@ -1,6 +1,6 @@
 import { stringEnum } from './stringEnum';
 
-/** The words of the document that says what a device model can do. */
+/** Names used in features profiles, which list what a device model can do. */
 export const featuresProfile = {
   FEATURES_PROFILE: {
     Code: stringEnum(
@@ -80,7 +80,7 @@ export const featuresProfile = {
       'SupportVoiceAssistant',
     ),
     Category: stringEnum('FixedProperty', 'Status', 'Label', 'Executable'),
-    /** The protocol that carries a feature on a model. */
+    /** How a model implements a feature. */
     Local: {
       BleUnlock: stringEnum('BleUnlockD6KeyboardBle', 'BleUnlockNormal'),
       RemoteUnlock: stringEnum(
@@ -106,7 +106,7 @@ export const featuresProfile = {
       },
     },
     RemoteSetOptMode: stringEnum('Switch'),
-    /** `optType` of the remote parameter that allows watching the door. */
+    /** `optType` of the remote parameter that allows users to view the door. */
     RemoteSetOptType: { VideoRemoteLook: 0 },
   },
 } as const;

@@ -1,16 +1,16 @@
 import { settings } from '../settings';
 
-/** Marks of the app's QR codes and files, and where files are kept. */
+/** Formats of QR codes and files, and file paths. */
 export const formats = {
   /**
-   * The general device QR code: fields joined by "$", the first of them the magic, the second the
-   * version. Version 01 always adds a device; in version 02 the third field says what the code does.
+   * QR code of a device: fields separated by "$". The first is the magic number, the second the version.
+   * Version 01 always adds a device. In version 02, the third field is the `QR_TYPE`.
    */
   GENERAL_QR_CODE_FORMAT: {
     MAGIC_NUM: 'MOVA',
     VERSION: { VERSION_1: '01', VERSION_2: '02' },
     QR_TYPE: { ADD_DEVICE: '01', RESET_ADMIN_PWD: '02' },
-    /** First field of a reset code's deciphered data; the code and its expiry time follow. */
+    /** First field of the decrypted data in a reset code. The code and its expiry time follow. */
     RESET_ADMIN_PWD_CUSTOM_DATA_FLAG: { CODE: 'code' },
   },
 
@@ -24,7 +24,7 @@ export const formats = {
   },
 
   SANITIZER_UPGRADE: {
-    /** Any other type marks a package that holds a packed package. */
+    /** With any other type, the package contains another package. */
     PKG_TYPE: { NORMAL: 0 },
     FILE_TYPE: {
       OTA_DESC_FILE: -1,
@@ -37,9 +37,8 @@ export const formats = {
   },
 
   /**
-   * An encrypted avatar file: magic (4 bytes), version, algorithm, file type (1 byte each), zeros up
-   * to the header's length, then the picture in AES-128-ECB. A file without the magic is a plain
-   * picture.
+   * Encrypted avatar file: magic number (4 bytes), version, algorithm and file type (1 byte each), zeros up
+   * to `FILE_HEADER_LENGTH`, then the image in AES-128-ECB. A file without the magic number is a plain image.
    */
   FILE_ENCRYPT: {
     USER_AVATAR_MAX_LENGTH: 5 * 1024 * 1024,
@@ -59,7 +58,7 @@ export const formats = {
     },
   },
 
-  /** Character sets that the key service can sign a text in. */
+  /** Encodings in which the key service can sign a text. */
   StandardCharsets: { UTF8: 'UTF-8', GBK: 'GBK' },
 
   FILE_PATH_TYPE: { DOCUMENT: 1, CACHE: 2 },

@@ -24,12 +24,12 @@ const licenses = {
   },
 } as const;
 
-/** Who the app is: to the platform, to the services it uses, and to its users. */
+/** Identity of the app, links to its legal pages, and credentials for other services. */
 export const identity = {
   VERSION: '1.0.0',
   DEVICE: 'SmartLock',
 
-  // The next three differ between the phones: read them by `device.os`.
+  // These three differ between Android and iOS: index them with `device.os`.
   PLATFORM: { android: 'Android', ios: 'iOS' },
   defaultHeaders: {
     android: { ...requestHeaders, platform: 'Android' },
@@ -45,7 +45,7 @@ export const identity = {
     COMPANY_CUSTOMER_SERVICE_HOTLINE_PHONE: settings.customerServicePhone,
     COMPANY_WECHAT_PUBLIC_NUMBER: settings.wechatPublicAccount,
     APP_LICENSE_URL: licenses,
-    /** Beginnings of the QR codes that activate and deactivate a device. */
+    /** URL prefixes in the QR codes that activate and deactivate a device. */
     ACTIVATE_URL: {
       ACTIVATE: `${platformUrl}/activateV2/getActivateCode.html`,
       REVERSE_ACTIVATE: `${platformUrl}/activateV2/reverseActivateCode.html`,
@@ -53,13 +53,13 @@ export const identity = {
       REVERSE_ACTIVATE_C: `${testPlatformUrl}/activateV2/reverseActivateCode.html`,
     },
     BIND_DEVICE_URL: { BIND_DEVICE: `${platformUrl}/bind-device` },
-    /** Beginning of a BLE pairing QR code. */
+    /** URL prefix in a BLE pairing QR code. */
     BLE_PAIRING_URL: { BLE_PAIRING: `${platformUrl}/blenetconfig` },
     APP_URL_MANUAL: licenses.USER_MANUAL.zhCN,
     APP_URL_PRIVACY: licenses.USER_PRIVACY.zhCN,
     APP_URL_FAQ: `${settings.brandUrl}/faq.html`,
     APP_SERVER_API_URL: platformUrl,
-    /** The login captcha: a page below the origin of the back end in use, not inline markup. */
+    /** The captcha at sign-in: a web page of the current back end instead of inline HTML. */
     CAPTCHA_H5: { useInlineHtml: false, pagePath: '/webapp/app/captcha/index.html' },
     LUMORA_APP: { APPID: settings.appId, SCRECT: settings.appSecret },
     AGORA_APPID: settings.agoraAppId,
@@ -70,13 +70,13 @@ export const identity = {
 
   ADD_B3_LOCK_GUIDE_H5_URL: `${settings.platformDomainUrl}/add_b3/add_b3.html`,
 
-  /** Accounts of the stores' reviewers, who sign in without a mainland phone. */
+  /** Accounts of app store reviewers. */
   REVIEW_TEST_ACCOUNT: {
     IOS: settings.reviewAccountIos,
     ANDROID: settings.reviewAccountAndroid,
   },
 
-  /** Statistics on the use of the phone's keys. */
+  /** Usage statistics for the phone's keys. */
   USER_ACTION: {
     ACTION_ID: { ACTION_KEY: 'A0100' },
     ACTION_STATUS: { INIT: 0, REPORTED: 1 },

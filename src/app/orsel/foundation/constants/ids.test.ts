@@ -1,16 +1,15 @@
 import { DomainType } from './DomainType';
 import { errorCodes } from './errorCodes';
 
-/** The numbers that stand under more than one name. */
-function shared(table: Readonly<Record<string, number>>) {
+function findDuplicates(table: Readonly<Record<string, number>>) {
   const ids = Object.values(table);
   return [...new Set(ids.filter((id, index) => ids.indexOf(id) !== index))];
 }
 
-// Stores and the error handling decide by the number alone.
-test('a number belongs to one name', () => {
-  expect(shared(errorCodes)).toEqual([]);
-  expect(shared(DomainType)).toEqual([
+// Stores and error handling only compare the numbers.
+test('error codes and operation IDs are unique, except for two old pairs', () => {
+  expect(findDuplicates(errorCodes)).toEqual([]);
+  expect(findDuplicates(DomainType)).toEqual([
     DomainType.LOCAL_MANAGER_REPORT_AVAILABLE_KEYIDS,
     DomainType.CARD_GET_DEVICE_UI_PROFILE,
   ]);

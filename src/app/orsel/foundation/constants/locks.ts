@@ -1,17 +1,17 @@
 import { settings } from '../settings';
 
-/** The locks themselves: models, keys, limits, power, and how a lock's card is shown. */
+/** Models, keys, limits and power of locks. */
 export const locks = {
-  /** Both go to the generator of temporary passwords with every request. */
+  /** Parameters for generating temporary passwords. */
   LOCK_BASE_TIME: '2000-1-1 0:00',
   LOCK_OTP_TIME_STEP: 15,
 
   LOCK_INPUT_PWD_LENGTH: { DEFAULT: 6, General_Min: 6, General_Max: 6 },
   F8_LOCK_INIT_PWD: settings.initialAdminPassword,
 
-  // `showType` of a lock's card; only a normal one opens its lock.
+  // `showType` of a lock's card. Only locks with the normal type can be opened.
   LOCK_INFO_SHOW_TYPE_NORMAL: 0,
-  /** The lock was never on the network. */
+  /** The lock has never been online. */
   LOCK_INFO_SHOW_TYPE_NOT_CONNECT: 1,
   LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN: 2,
   LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN: 3,
@@ -21,10 +21,10 @@ export const locks = {
   BLE_QUICK_UNLOCK_NOT_SUPPORT: 0,
   LOCK_REMOTE_AUTH_OPEN: 1,
   LOCK_REMOTE_AUTH_CLOSE: 0,
-  /** A battery level that the lock does not know. */
+  /** Battery level that means "unknown". */
   POWER_UNKONOWN: 255,
 
-  // Kinds of key on a lock
+  // Types of keys on a lock
   LOCK_KEY_TYPE_IOS_PHONE: 1,
   LOCK_KEY_TYPE_ANDROID_PHONE: 2,
   LOCK_KEY_TYPE_CARD: 3,
@@ -34,17 +34,16 @@ export const locks = {
   LOCK_KEY_TYPE_IC: 7,
   LOCK_KEY_TYPE_V: 8,
 
-  /** Locks count as older F8 locks up to this middle number of their firmware version. */
+  /** Highest middle version number of the older F8 locks. */
   F8_VERSION: 25,
 
   LOCK_MAX_USERS: 33,
-  /** Phone numbers of one user of a General lock. */
+  /** Maximum number of phone numbers for one user of a General lock. */
   LOCK_MAX_MANAGE_PHONE: 32,
-  /** Users of one device in the clouds' user lists. */
+  /** Maximum number of users of a device in the cloud. */
   DEFAULT_MAX_USERS: 99,
 
-  // What a lock's serial number begins with. J2R alone needs four characters, and P1 shares its
-  // prefix with F8H2.
+  // Serial number prefixes. J2R needs four characters. P1 and F8H2 share a prefix.
   LOCK_TYPE_B3_WITH_SN: '02',
   LOCK_TYPE_D9_WITH_SN: '12',
   LOCK_TYPE_F8_WITH_SN: '22',
@@ -69,10 +68,10 @@ export const locks = {
 
   LOCK_SN_START_WITH: { U6: 'C3' },
 
-  /** Where the phone's key for a lock lives: the phone's key store or the key service. */
+  /** Where the phone's key for a lock is stored: the phone's key store or the key service. */
   USE_LOCAL_KEY_TYPE: { KEYSTORE: 0, QEV: 1, DEFAULT: 1 },
 
-  /** `powerMode` of a General lock: what feeds it, and whether a backup battery stands by. */
+  /** `powerMode` of a General lock: its power source, and whether it has a backup battery. */
   LOCK_POWER_MODE: {
     UNKNOWN: -1,
     OUTLET_POWERED_NO_BACKUP_BATT: 0,
@@ -85,6 +84,6 @@ export const locks = {
   DEVICE_ROLE: { MASTER: 0, MANAGER: 1, NORMAL: 2 },
   DEVICE_TYPE: { iTolvin_L7: 1, iTolvin_L8: 2 },
 
-  /** Which cloud and which controller serve a lock. */
+  /** Family of a lock. It determines the cloud and the controller. */
   LOCK_ARCHITECTURE_TYPE: { D1: 'D1', Tolvin: 'Tolvin', General: 'General' },
 } as const;

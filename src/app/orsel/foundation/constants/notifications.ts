@@ -1,19 +1,19 @@
-/** Pushes, notifications and announcements. */
+/** Push messages, notifications and announcements. */
 export const notifications = {
-  // `type` of a push that arrives while the app runs
+  // `type` of a push message that arrives while the app is running
   HOME_PUSH_TYPE_SHOW_WARN_POP: 1,
   HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
-  /** Also the type of every message that has none of its own. */
+  /** Also the default for messages without a type. */
   HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS: 3,
   HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: 4,
   HOME_PUSH_TYPE_THEME_OPERATE_RESULT: 5,
   HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT: 6,
 
-  // `type` of a notification that the user taps
+  // `type` of a notification that the user tapped
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK: 0,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: 1,
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: 2,
-  /** Its data: device id, alarm type, picture and time, joined by "||". */
+  /** `data` has the device ID, alarm type, image and time, separated by "||". */
   HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL: 3,
   THEFT_PUSH_TO_APP: 4,
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
@@ -31,7 +31,6 @@ export const notifications = {
     HOME_PUSH_TYPE_SHOW_REFRESH_HOME: 3,
   },
 
-  /** Which announcements the cloud is asked for. */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,
     DEVICE_KEY_STRONG_ALERT: 1,

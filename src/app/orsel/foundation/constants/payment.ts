@@ -1,6 +1,6 @@
-/** Buying the cloud services of a device. */
+/** Purchases of cloud services for devices. */
 export const payment = {
-  /** Version of a merchandise's extra record that the app understands. */
+  /** Supported version of the extra data of a product. */
   LOCK_SERVICE_MERCH_EXTRA: { DEFAULT: 1, V1: 1 },
   LOCK_SERVICE_PAY_METHOD: {
     DEFAULT: 3,
@@ -11,7 +11,7 @@ export const payment = {
     NO_NEED_PAY: 5,
   },
   LOCK_SERVICE_ALI_PAY_WITH_URL: { QUIT: 'aliPayQuitUrl', RETURN: 'aliPayReturnUrl' },
-  /** An order's state while the app waits for the payment to end. */
+  /** Order status while the app waits for the payment. */
   LOCK_SERVICE_ORDER_PAY_STATUS: {
     NEW_CREATE: 1,
     WAIT_PAYMENT: 2,
@@ -22,7 +22,7 @@ export const payment = {
   },
   LOCK_SERVICE_CATEGORY: { DEFAULT: 1, SINGLE_PURCHASE: 1, AUTOMATIC_RENEWAL: 2 },
   LOCK_SERVICE_TYPE: { VISUAL_INTERCOM: 1, ROLLING_CLOUD_STORAGE: 2 },
-  /** The same number means one thing for the intercom and another for cloud storage. */
+  /** The numbers overlap: their meaning depends on the `LOCK_SERVICE_TYPE`. */
   LOCK_SERVICE_SPEC: {
     PICTURE_UNLOCK: 1,
     THREE_MINUTE_VISUAL_INTERCOM: 4,
@@ -41,9 +41,9 @@ export const payment = {
     HAD_UPGRADE: 6,
   },
   LOCK_SERVICE_USER_BUY_TYPE: { RENEW: 0, BUY: 1, UPDATE: 2 },
-  /** How a service was obtained. */
+  /** How the user got a service. */
   LOCK_SERVICE_ORDER_TYPE: { USER_BUY: 1, MANUFACTURER_GIVE: 2, FREE: 3 },
-  /** An order's state in the order history. */
+  /** Order status in the order history. */
   LOCK_SERVICE_ORDER_STATUS: {
     NEW_CREATE: 1,
     WAITING_PAY: 2,

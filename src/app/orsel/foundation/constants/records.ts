@@ -1,4 +1,4 @@
-/** What unlocked a door, in the records of the three lock architectures. */
+/** How a door was unlocked, in the records of the three lock families. */
 export const records = {
   /** `keyType` in the records of Tolvin and General locks. */
   UNLOCK_KEY_TYPE: {
@@ -7,10 +7,10 @@ export const records = {
     ANDROID_BLE_KEY: 2,
     BAYONET_KEY: 3,
     FINGER_KEY: 4,
-    /** A temporary password when the lock user is 255. */
+    /** A temporary password if the lock user is 255. */
     PWD_KEY: 5,
     HUAWEI_KEY: 6,
-    /** A wearable on locks whose profile has wearable keys. */
+    /** A wearable device on locks whose profile supports wearables. */
     IC_KEY: 7,
     V_CARD_KEY: 8,
     REMOTE_UNLOCK: 9,
@@ -24,7 +24,7 @@ export const records = {
     UNKNOWN_KEY: 100,
   },
 
-  /** The way of unlocking in the same records; the last three are unlocks under duress. */
+  /** How the key was used, in the same records. The last three are unlocks under duress. */
   UNLOCK_KEY_OPT_TYPE: {
     NORMAL: 0,
     REMOTE_UNLOCK_EVENT: 1,
@@ -37,10 +37,10 @@ export const records = {
     PALM_THREAT_UNLOCK_EVENT: 16,
   },
 
-  /** `unlockEventID` in the log that a lock itself tells in management mode. */
+  /** `unlockEventID` in the log that a lock sends in management mode. */
   P1_UNLOCK_KEY_TYPE: {
     FINGER_UNLOCK_EVENT: 1,
-    /** A temporary password when the lock user is 255. */
+    /** A temporary password if the lock user is 255. */
     PASSWORD_UNLOCK_EVENT: 2,
     IC_CARD_UNLOCK_EVENT: 3,
     CPU_CARD_UNLOCK_EVENT: 4,
@@ -68,7 +68,7 @@ export const records = {
     EVENT_PHONE_DISABLE: 63,
   },
 
-  /** The unlock type in the records of D1 locks. */
+  /** Unlock type in the records of D1 locks. */
   D1_UNLOCK_KEY_TYPE: {
     DEFAULT_UNLOCK_EVENT: 0,
     FINGER_UNLOCK_EVENT: 1,

@@ -1,23 +1,28 @@
 const HOUR = 60 * 60 * 1000;
 
-/** Opening, watching and managing a lock from afar. */
+/** Opening, viewing and managing a lock remotely. */
 export const remoteOperations = {
-  // Answers to somebody at the door. The two clouds number the last two the other way round.
+  // Status of a visitor's request to open the door. REFUSE and ANSWER are swapped in the D1 cloud.
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
   LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },
 
-  /** `taskType`: what comes with a request to open, as the app and the D1 cloud number it. */
+  /**
+   * `taskType` of a visitor's request: whether it comes with a photo or a video. Used by the app and the D1
+   * cloud.
+   */
   REMOTE_UNLOCK_TYPE: { NORMAL: 0, PIC: 1, VIDEO: 2 },
-  /** `openType`: the same, as the Orsel and the General-lock clouds number it. */
+  /** `openType`: the same for the Orsel and General-lock clouds, with other numbers. */
   REMOTE_UNLOCK_TYPE_TOLVIN: { NORMAL: 0, VIDEO: 1, PIC: 2 },
-  /** Why a request with a photo has no video: service time used up, no camera, low battery. */
+  /**
+   * Why a request comes with a photo instead of a video: no service time left, camera error, or low battery.
+   */
   REMOTE_UNLOCK_CALL_STATUS: { DEFAULT: 0, TIME_LEFT_OUT: 1, CAT_EYE_ERR: 2, LOW_POWER: 3 },
 
-  /** `code` of a session in which somebody watches the door of a General lock. */
+  /** `code` in the messages of a remote viewing session of a General lock. */
   REMOTE_LOOK_OUTSIDE_CMD: {
     LOCK_BE_OTHER_USER_LOOKING: 1,
-    /** The lock is in the video channel; the report carries the channel's name and token. */
+    /** The lock has joined the video channel. The message has the channel's name and token. */
     LOCK_JOINED_ROOM: 2,
     LOCK_CANCELED: 3,
     /** Sent by the app when the user ends the session. */
@@ -35,7 +40,7 @@ export const remoteOperations = {
   },
   REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT: { SUCCESS: 0, FAIL: 1, CANCEL: 2 },
 
-  /** `optType` of a change to a General lock's users that waits for the lock. */
+  /** `optType` of a change to a General lock's users that the lock has not applied yet. */
   GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: {
     AddNewUser: 0,
     AddPhoneNumberToOriginalUser: 1,
@@ -50,7 +55,7 @@ export const remoteOperations = {
     AddUserForBJ6Auth: 10,
   },
 
-  /** `mop`: the operation that a signed request to a General lock is about. */
+  /** `mop`: the operation in a signed request to a General lock. */
   GENERAL_LOCK_MOP: {
     LocalAddPhoneNumber: 1,
     LocalDeletePhoneNumber: 2,
@@ -70,12 +75,12 @@ export const remoteOperations = {
     RemoteDeletePhoneNumberNotPwd: 91,
   },
 
-  /** A change that the lock has not carried out lapses after 72 hours. */
+  /** A change expires if the lock doesn't apply it within 72 hours. */
   DATA_TIME_STAMP: { TIME_STAMP_24_HOUR: 24 * HOUR, TIME_STAMP_72_HOUR: 72 * HOUR },
 
   /**
-   * The cloud keeps a lock's parameters twice, as the app set them and as the lock last told them.
-   * `TIMEOUT` is how long the app's record wins over an older one of the lock.
+   * The cloud stores a lock's parameters twice: as set in the app, and as reported by the lock. For the
+   * duration of `TIMEOUT`, the app's values take precedence over an older report.
    */
   PARAMS_CONFIG: {
     TIMEOUT: 3 * HOUR,

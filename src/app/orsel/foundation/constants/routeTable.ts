@@ -1,25 +1,25 @@
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** One screen of the navigator; `screen` is the name of its class and of its file. */
+/** A screen of the navigator. `screen` is the name of its class and of its file. */
 export interface Route {
   readonly screen?: string;
-  /** A text of the string tables, resolved once at start. */
+  /** Text key of the title. */
   readonly titleKey?: StringKey;
-  /** A title that is the same in every language. */
+  /** A title that is the same in all languages. */
   readonly title?: string;
-  /** False: no header, the screen draws the whole window. */
+  /** False: the screen has no header. */
   readonly header?: false;
-  /** False: the back swipe is off, whatever the navigator allows. */
+  /** False: disables the swipe-back gesture. */
   readonly swipeBack?: false;
 }
 
-/** The bottom tabs of "mainPage". */
+/** Bottom tabs of `mainPage`. */
 export const tabTable = {
   cardHome: { screen: 'CardHomePage', titleKey: 'common.homeTip' },
   cardMine: { screen: 'CardMinePage', titleKey: 'common.myTip' },
 } as const satisfies Record<string, Route>;
 
-/** The screens of the stack, in their order. */
+/** Screens of the stack navigator. */
 export const routeTable = {
   mainPage: { header: false },
   splash: { screen: 'SplashPage', header: false },
@@ -253,7 +253,7 @@ export const routeTable = {
   serviceOrderHistoryPage: { screen: 'ServiceOrderHistoryPage', title: '购买记录' },
   serviceOrderDetailPage: { screen: 'ServiceOrderDetailPage', title: '订单详情' },
 
-  // No screen opens these; they are registered all the same.
+  // No screen opens these.
   selectDevice: { screen: 'SelectDevicePage', titleKey: 'selectDevicePage.headerTitle' },
   changePhoneNumber: { screen: 'ChangePhoneNumberPage', title: '验证原手机号' },
   confirmChangePhoneNumber: { screen: 'ChangePhoneNumberPage', title: '修改手机号' },

@@ -1,6 +1,6 @@
-/** Pictures on a lock's screen, and voice messages for its users. */
+/** Images on a lock's screen, and voice messages for lock users. */
 export const themes = {
-  /** `optType` of a theme operation in a lock's records and in the push that tells its result. */
+  /** `optType` of a theme operation, in a lock's records and in push messages. */
   THEME_OPERATE_RECORD_TYPE: {
     DISABLE_USER_THEME: 0,
     ENABLE_USER_THEME: 1,
@@ -11,7 +11,7 @@ export const themes = {
     DELETE_THEME: 6,
   },
   VOICE_OPERATE_RECORD_TYPE: { SET_VOICE_MSG: 0, DEL_VOICE_MS: 1 },
-  /** `optType` of a request that takes back or changes a theme operation still under way. */
+  /** `optType` of a request that cancels or changes a pending theme operation. */
   THEME_REVOCATION_OPERATE_TYPE: {
     REVOCATION_DISABLE_THEME: 100,
     REVOCATION_ENABLE_THEME: 101,
@@ -21,7 +21,7 @@ export const themes = {
     REVOCATION_USER_SET_THEME: 105,
     REVOCATION_DELETE_THEME: 106,
   },
-  /** `themeDownload`: whether a theme is on the lock, or on its way there or away. */
+  /** `themeDownload`: whether a theme is on the lock, or is being added or removed. */
   THEME_DOWNLOAD_STATE: {
     NOT_SET: 0,
     SETTING: 1,
@@ -39,7 +39,7 @@ export const themes = {
     THEME_FILE_TYPE: { jpg: 'jpg', gif: 'gif' },
     USER_THEME_STATUS: { close: 0, still: 1, dynamic: 2 },
   },
-  /** A message in `INIT` counts as none. */
+  /** `INIT` means that there is no message. */
   VoiceMessageStatus: {
     INIT: 0,
     SETTING: 1,

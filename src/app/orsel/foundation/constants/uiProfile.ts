@@ -1,6 +1,6 @@
 import { stringEnum } from './stringEnum';
 
-/** The words of the document that lays out a model's card and screen. */
+/** Names used in UI profiles, which define the card and the screen of a device model. */
 export const uiProfile = {
   UI_PROFILE: {
     DeviceHomeCard: {
@@ -44,12 +44,12 @@ export const uiProfile = {
           'AccessoryDetectionContainer',
           'L5TableScreenSwitchContainer',
         ),
-        /** Locks and sanitizers call their status container the same. */
+        /** Locks and sanitizers use the same name for this container. */
         SanitizerDeviceStatusContainer: 'DeviceStatusContainer',
       },
       DetectionType: stringEnum('CO2Detection', 'TVOCDetection', 'CH2ODetection', 'StrainerState'),
       size: stringEnum('SMALL', 'MIDDLE', 'LARGE'),
-      /** Titles of the older lock screen, the same in every locale. */
+      /** Titles on the older lock screen. They are not translated. */
       titleMatch: {
         RemoteUnlockContainer: '远程开锁',
         UserManageContainer: '用户管理',
@@ -64,7 +64,7 @@ export const uiProfile = {
         ShareUsersContainer: '用户管理',
         SettingContainer: '设置',
       },
-      /** The feature that an item of a container stands for. */
+      /** Feature that an item of a container opens. */
       Code: stringEnum(
         'RemoteUnlock',
         'Otp',
@@ -84,7 +84,7 @@ export const uiProfile = {
         'L5TableScreenSwitch',
       ),
     },
-    /** Kinds of card key that management mode offers. */
+    /** Types of card keys that users can add in management mode. */
     BleManage: {
       AuthKey: { Category: stringEnum('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     },

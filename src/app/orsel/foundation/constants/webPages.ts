@@ -1,7 +1,7 @@
-/** What the platform's web pages and the app tell each other. */
+/** Messages between the app and the platform's web pages. */
 export const webPages = {
   /**
-   * `cmd` of a message. Those marked "any page" are served for every page, the others by the store
+   * `cmd` of a message. Commands marked "any page" are handled for every page, the others only by the store
    * of the page that sends them.
    */
   H5_MESSAGE_CMD: {
@@ -95,7 +95,7 @@ export const webPages = {
     },
   },
 
-  /** `type` of the web-view screen: which page it shows. */
+  /** Which page the web view screen shows. */
   WEB_VIEW_TYPE: {
     VIDEO_TALK_PROMPT: 1,
     VIDEO_MONITOR: 2,

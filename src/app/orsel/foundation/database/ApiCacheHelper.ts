@@ -18,7 +18,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** REST requests that wait for the network, in the order in which they were kept. */
+/** Stores REST requests that could not be sent yet. `getList` returns the oldest first. */
 export class ApiCacheHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

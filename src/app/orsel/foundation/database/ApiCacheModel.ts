@@ -1,19 +1,19 @@
-/** A REST request that waits for the network. */
+/** A REST request that is sent once the network is back. */
 export class ApiCacheModel {
-  /** Set when it is saved. */
+  /** Assigned when the row is saved. */
   id?: string | null;
 
   constructor(
     public url?: string | null,
     public method?: 'GET' | 'POST' | null,
-    /** JSON text of the query or the body. */
+    /** The query or body as JSON. */
     public paramsData?: string | null,
-    /** JSON text. Never a session id: by the time of sending it may have ended. */
+    /** The headers as JSON, without the session ID: it may have expired by the time of sending. */
     public headers?: string | null,
-    /** 0 for the back end of `OrselAPI`, anything else for that of `D1_API`. */
+    /** Selects the back end: 0 for `OrselAPI`, any other value for `D1_API`. */
     public resultType?: number | null,
     public createTime?: Date | null,
-    /** JSON text { EventType, data } of the app event that follows a success. */
+    /** App event to emit after a success, as JSON: { EventType, data }. */
     public refreshEventData?: string | null,
   ) {}
 }

@@ -3,7 +3,7 @@ import { TableHelper } from './TableHelper';
 import type { DraftOf, RowOf, TableSchema } from './TableSchema';
 
 const schema = {
-  // Named after its accessor ever since the first version.
+  // Unlike the other tables, this one is named after its helper. The name is stored, so it can't change.
   name: 'CardDeviceInfoHelper',
   fields: {
     devId: 'text?',
@@ -25,10 +25,10 @@ const schema = {
 } as const satisfies TableSchema;
 
 export type StoredCard = RowOf<typeof schema>;
-/** A card may carry more; the table keeps its own fields. */
+/** Additional properties of a card are ignored. */
 export type CardToStore = DraftOf<typeof schema>;
 
-/** The home screen's device cards, shown until the cloud has answered. */
+/** Device cards of the home screen, shown until the cloud responds. */
 export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 
@@ -36,7 +36,7 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     super('CardDeviceInfoHelper', schema, current);
   }
 
-  /** The card as it will be read again, for whoever keeps it elsewhere too. */
+  /** Returns the card as the table would return it, to store a copy elsewhere. */
   toRow(card: CardToStore): StoredCard {
     return this.table.toRow(card);
   }
@@ -49,7 +49,7 @@ export class CardDeviceInfoHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.insert(cards), 'deviceModels');
   }
 
-  /** In one step, so that nobody ever sees the table empty or with two lists in it. */
+  /** Runs in one transaction, so that no reader sees an empty table or a mix of both lists. */
   replaceAll(cards: readonly CardToStore[]) {
     return this.attempt('replaceAll', () => this.table.replaceAll(cards), 'deviceModels');
   }

@@ -60,8 +60,8 @@ function card(index: number): CardToStore {
 const daoError = (message: string) =>
   expect.objectContaining({ code: BaseException.DAO_ERROR, displayMessage: message });
 
-describe('whose data it is', () => {
-  test('each user finds their own, also when nobody signed out in between', async () => {
+describe('users', () => {
+  test('keeps data separate when another user signs in without a sign-out', async () => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
     const helper = DBUtils.getTempPwdHelper();
     await DBUtils.init('43');
@@ -70,7 +70,7 @@ describe('whose data it is', () => {
     expect(await helper.getAllLocks()).toHaveLength(1);
   });
 
-  test('nothing is open after a sign-out, however it falls together with an opening', async () => {
+  test('closes the database even if the user signs out while one is opening', async () => {
     const opening = DBUtils.init('43');
     await DBUtils.closeAllHelper();
     await opening;
@@ -83,40 +83,40 @@ describe('whose data it is', () => {
     );
   });
 
-  test('no name leads out of the folder', async () => {
+  test('rejects a path as database name', async () => {
     await expect(DBUtils.init('../42')).rejects.toThrow('name of a file');
   });
 });
 
 describe('files', () => {
-  const whole = (bytes: Buffer) => bytes.fill(7);
-  /** The pages of a table's rows stand behind the first one. */
-  const rows = (bytes: Buffer) => bytes.fill(7, 4096);
-  const nameOfField = (bytes: Buffer) => {
+  const overwriteAll = (bytes: Buffer) => bytes.fill(7);
+  /** SQLite stores the rows after the first page. */
+  const overwriteRows = (bytes: Buffer) => bytes.fill(7, 4096);
+  const changeColumnName = (bytes: Buffer) => {
     bytes.write('?', bytes.indexOf('timeLimit'));
     return bytes;
   };
 
   test.each([
-    ['whole', whole, () => DBUtils.repair()],
-    ['in its rows', rows, () => DBUtils.repair()],
-    ['in its rows, which nobody has noticed', rows, undefined],
-    ['in the name of a field', nameOfField, () => DBUtils.repair()],
-  ])('one that is damaged %s is begun anew, and only that one', async (_, damage, mend) => {
+    ['all bytes are overwritten', overwriteAll, () => DBUtils.repair()],
+    ['the rows are overwritten', overwriteRows, () => DBUtils.repair()],
+    ['the rows are overwritten, found by a query', overwriteRows, undefined],
+    ['a column name is wrong', changeColumnName, () => DBUtils.repair()],
+  ])('replaces only the damaged file if %s', async (_, damage, repair) => {
     await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
     await DBUtils.closeAllHelper();
     const bytes = await databaseFiles().read(databaseKey('realm/42'));
     await databaseFiles().write(databaseKey('realm/43'), damage(Buffer.from(bytes ?? [])));
 
     await DBUtils.init('43');
-    await mend?.();
+    await repair?.();
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
     await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
     await DBUtils.init('42');
     expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
   });
 
-  test('after their deletion the signed-in user goes on with an empty one, and no request is lost', async () => {
+  test('deletes the data of all users except unsent requests, and stays usable', async () => {
     await DBUtils.init('43');
     const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
     await DBUtils.getApiCacheHelper().save(request);
@@ -136,7 +136,7 @@ describe('files', () => {
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
   });
 
-  test('the next version of the tables leaves what the rows of this one say', async () => {
+  test('keeps all rows when the schema version increases', async () => {
     const lock = { id: 0, lockSn: '0A1B', D1Lock: true };
     await DBUtils.getLockHelper().save(Object.assign(new LockInfoModel(), lock));
     await DBUtils.getTempPwdHelper().save({ ...password('0A1B', day(10)), inputPwd: false });
@@ -150,7 +150,7 @@ describe('files', () => {
     expect(await DBUtils.getCardDeviceInfoHelper().getList()).toEqual([card(1)]);
   });
 
-  test('one of an older version keeps its rows', async () => {
+  test('migrates rows from an older schema version', async () => {
     const old = await openDatabase('realm/44');
     await old.run('CREATE TABLE "LockInfoModel" ("id" INTEGER PRIMARY KEY, "lockSn" TEXT, "old")');
     await old.run('INSERT INTO "LockInfoModel" VALUES (0, ?, 1), (1, ?, 1)', ['0A1B', '0C2D']);
@@ -165,28 +165,28 @@ describe('files', () => {
 });
 
 describe('tables', () => {
-  test('a lock’s passwords come newest first, and old ones go', async () => {
+  test('lists the passwords of a lock newest first, and deletes old ones', async () => {
     const helper = DBUtils.getTempPwdHelper();
-    const odd = '0A" OR "1"="1';
+    const sqlInjection = '0A" OR "1"="1';
     for (const hour of [10, 11, 9]) {
       await helper.save(password('0A1B', day(hour)));
     }
-    await helper.save(password(odd, day(10)));
-    const forGuest = password('0C2D', day(9));
-    await helper.save({ ...forGuest, effectiveTime: day(12) });
+    await helper.save(password(sqlInjection, day(10)));
+    const notYetValid = password('0C2D', day(9));
+    await helper.save({ ...notYetValid, effectiveTime: day(12) });
     const hours = async () =>
       (await helper.getList('0A1B')).map(({ createTime }) => createTime.getHours());
 
     expect(await hours()).toEqual([11, 10, 9]);
-    expect(await helper.getList(odd)).toHaveLength(1);
+    expect(await helper.getList(sqlInjection)).toHaveLength(1);
     await helper.deleteByDaysAgo(day(10));
     expect(await hours()).toEqual([11, 10]);
-    await helper.delete(odd);
-    // It has not even begun.
+    await helper.delete(sqlInjection);
+    // Not deleted, because it isn't valid yet.
     expect(await helper.getList('0C2D')).toHaveLength(1);
   });
 
-  test('what is saved twice makes two rows, each with its own id', async () => {
+  test('creates two rows with different IDs when a request is saved twice', async () => {
     const helper = DBUtils.getApiCacheHelper();
     const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
     const first = await helper.save(request);
@@ -207,7 +207,7 @@ describe('tables', () => {
     expect(await helper.getList()).toEqual([second]);
   });
 
-  test('a row with the same key is replaced, one without its key refused', async () => {
+  test('replaces a row with the same key, and rejects a row without a required field', async () => {
     const details = DBUtils.getLockDetailHelper();
     await details.save(Object.assign(new LockHomeDetailModel(), { lockSn: '0A1B', power: 80 }));
     await details.save(
@@ -216,28 +216,28 @@ describe('tables', () => {
     expect(await details.getLockHomeDetail('0A1B')).toEqual([
       expect.objectContaining({ power: 70, online: true, door: null }),
     ]);
-    const nameless = new LockInfoModel(0, 'Front door');
-    await expect(DBUtils.getLockHelper().save(nameless)).rejects.toEqual(
+    const withoutSerial = new LockInfoModel(0, 'Front door');
+    await expect(DBUtils.getLockHelper().save(withoutSerial)).rejects.toEqual(
       daoError('LockInfoHelper save write is err , lockModel -> '),
     );
   });
 
-  test('actions wait until they are reported', async () => {
+  test('lists actions newest first until they are reported', async () => {
     const helper = DBUtils.getUserActionHelper();
     for (const timestamp of [100, 300, 200]) {
       await helper.save({ actionType: 'A0100', data: '{}', timestamp, status: 0 });
     }
     await helper.save({ actionType: 'A0200', timestamp: 50, status: 0 });
-    const waiting = async (type: string) =>
+    const unreported = async (type: string) =>
       (await helper.getDataByActionType(type)).map(({ timestamp }) => timestamp);
 
-    expect(await waiting('A0100')).toEqual([300, 200, 100]);
+    expect(await unreported('A0100')).toEqual([300, 200, 100]);
     await helper.updateStatus('A0100', 200);
-    expect(await waiting('A0100')).toEqual([300, 200]);
+    expect(await unreported('A0100')).toEqual([300, 200]);
     expect(await helper.getList()).toHaveLength(3);
   });
 
-  test('the cards of 500 devices are read in less than 50 ms', async () => {
+  test('reads 500 device cards in less than 50 ms', async () => {
     const helper = DBUtils.getCardDeviceInfoHelper();
     const cards = Array.from({ length: 500 }, (_, index) => card(index));
     await helper.saveAll(cards);

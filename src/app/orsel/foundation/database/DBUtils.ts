@@ -26,8 +26,8 @@ const schemas = [
 ];
 
 /**
- * Accessors ask for the open database each time, so they may be fetched before there is one. Whoever
- * uses them while it is being opened waits.
+ * The helpers look up the database on each call, so they can be obtained before it is open. Calls made while
+ * it opens wait for it.
  */
 function createHelpers() {
   const current: CurrentDatabase = {
@@ -45,7 +45,7 @@ function createHelpers() {
   };
 }
 
-/** A failure here must not keep the next user out. */
+/** Only logs errors: a failed close must not prevent the next user from signing in. */
 async function close(database: SqlDatabase | null) {
   try {
     await database?.close();
@@ -54,13 +54,13 @@ async function close(database: SqlDatabase | null) {
   }
 }
 
-/** Opening, closing and deleting never overlap, however quickly users sign in and out. */
+/** Keeps operations from overlapping when users sign in and out quickly. */
 const runExclusive = createMutex();
 
-/** The database of the signed-in user. Each user has a file of their own; one is open at a time. */
+/** The signed-in user's database. Each user has their own file; only one is open at a time. */
 export class DBUtils {
   static readonly schemaVersion = 27;
-  /** The file last given to `init`, within the app's documents. None after a sign-out. */
+  /** Path of the current user's file in the documents folder. Null after a sign-out. */
   static realName: string | null = null;
   static realm: SqlDatabase | null = null;
   private static helpers = createHelpers();
@@ -73,7 +73,7 @@ export class DBUtils {
   static getUserActionHelper = () => DBUtils.helpers.userAction;
   static getApiCacheHelper = () => DBUtils.helpers.apiCache;
 
-  /** Opens the file of that name, the user's id, and closes whichever other one is open. */
+  /** Opens the database `name` (the user's ID) and closes any other. */
   static init(name = 'default.realm'): Promise<void> {
     return runExclusive(async () => {
       if (!/^\w[\w.-]*$/.test(name)) {
@@ -88,7 +88,7 @@ export class DBUtils {
     });
   }
 
-  /** For whoever needs the user's file while it isn't open: there was no room, or it has been cleared. */
+  /** Reopens the user's database if it is closed, for example after the disk was full. */
   static reopen(): Promise<SqlDatabase | null> {
     return runExclusive(
       async () => DBUtils.realm ?? (DBUtils.realName ? DBUtils.openFile(DBUtils.realName) : null),
@@ -96,8 +96,8 @@ export class DBUtils {
   }
 
   /**
-   * Begins the user's file anew if a part of it is damaged: whoever reads that would fail, at this start
-   * and at every other. It reads the whole file, so no first screen waits for it.
+   * Replaces the user's database with an empty one if it is damaged. Reads the whole file, so call it only
+   * after the first screen has appeared.
    */
   static repair(): Promise<void> {
     return runExclusive(async () => {
@@ -105,7 +105,7 @@ export class DBUtils {
       if (!realName || (realm && (await isDatabaseIntact(realm, schemas).catch(() => false)))) {
         return;
       }
-      // A connection that has met a damaged page refuses all others too. Only a new one tells the truth.
+      // After an error, the old connection fails for intact pages too. Check again with a new one.
       if (await isDatabaseIntact(await DBUtils.openFile(realName), schemas)) {
         return;
       }
@@ -116,7 +116,7 @@ export class DBUtils {
     });
   }
 
-  /** Makes room: what all users have in their files goes, but for what the cloud has not heard of yet. */
+  /** Frees disk space: deletes the data of all users, except for requests that have not been sent yet. */
   static deleteRealm(): Promise<void> {
     return runExclusive(async () => {
       await close(DBUtils.release());
@@ -126,19 +126,19 @@ export class DBUtils {
     });
   }
 
-  /** Removes the file of that name, which is closed: its user is gone for good. */
+  /** Deletes the file of a user whose account no longer exists. It must be closed. */
   static remove(name: string): Promise<void> {
     return runExclusive(() => deleteDatabase(`${FOLDER}/${name}`));
   }
 
-  /** From now on every accessor fails, until the next `init`. The files stay. */
+  /** Closes the database and keeps the files. All helpers fail until the next `init`. */
   static closeAllHelper(): Promise<void> {
-    const open = DBUtils.release();
+    const database = DBUtils.release();
     DBUtils.realName = null;
     DBUtils.helpers = createHelpers();
     return runExclusive(async () => {
-      await close(open);
-      // An `init` that was still under way has opened this one.
+      await close(database);
+      // An `init` that was still running may have opened another database.
       await close(DBUtils.release());
       DBUtils.realName = null;
     });
@@ -152,8 +152,8 @@ export class DBUtils {
   }
 
   private static release(): SqlDatabase | null {
-    const open = DBUtils.realm;
+    const database = DBUtils.realm;
     DBUtils.realm = null;
-    return open;
+    return database;
   }
 }

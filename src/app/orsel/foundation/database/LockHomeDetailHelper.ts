@@ -22,7 +22,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** The last known home details of each lock. */
+/** Last known state of each lock. */
 export class LockHomeDetailHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 
@@ -34,7 +34,7 @@ export class LockHomeDetailHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.upsert(detail), 'lockDetail');
   }
 
-  /** One row, or none. */
+  /** Resolves with one row or none. */
   getLockHomeDetail(lockSn: string) {
     return this.attempt('getLockHomeDetail', () => this.table.list({ lockSn }));
   }

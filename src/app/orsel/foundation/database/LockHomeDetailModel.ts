@@ -1,4 +1,4 @@
-/** What a lock last told of itself, with its last unlock record laid out flat. */
+/** Last known state of a lock, and its last unlock record. */
 export class LockHomeDetailModel {
   lockSn?: string | null;
   power?: number | null;
@@ -11,6 +11,5 @@ export class LockHomeDetailModel {
   lastUnlockRecord_type?: number | null;
   lastUnlockRecord_userName?: string | null;
   lastUnlockRecord_currentUser?: boolean | null;
-  /** Decimal text. */
   lastUnlockRecord_userId?: string | null;
 }

@@ -25,7 +25,6 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** The lock list. */
 export class LockInfoHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

@@ -1,7 +1,7 @@
-/** A lock as the lock list shows it before the cloud has answered. */
+/** Lock in the cached lock list, shown until the cloud responds. */
 export class LockInfoModel {
   constructor(
-    /** The lock's place in the list. */
+    /** Position in the list. */
     public id?: number | null,
     public name?: string | null,
     public lockSn?: string | null,
@@ -10,11 +10,11 @@ export class LockInfoModel {
     public powerUnknow?: boolean | null,
     public online?: boolean | null,
     public battery?: number | null,
-    /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
+    /** One of `LOCK_INFO_SHOW_TYPE_…`. */
     public showType?: number | null,
     public mobiles?: string | null,
     public lastUpdateTime?: number | null,
-    /** A `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+    /** One of `USE_LOCAL_KEY_TYPE`. */
     public connectType?: number | null,
     public D1Lock?: boolean | null,
     public master?: boolean | null,

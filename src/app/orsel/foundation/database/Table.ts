@@ -4,22 +4,22 @@ import { insertRows } from './insertRows';
 import { fromSql, toSql } from './sqlValues';
 import type { DraftOf, FieldType, RowOf, TableSchema } from './TableSchema';
 
-/** The signed-in user's. */
+/** Access to the signed-in user's database. */
 export interface CurrentDatabase {
-  /** The one that is open at the moment of asking, or else the one that is being opened. */
+  /** The open database, or a promise while it is opening. Null if no user is signed in. */
   get(): SqlDatabase | null | Promise<SqlDatabase | null>;
-  /** Makes a damaged one usable again. */
+  /** Replaces a damaged database. */
   repair(): Promise<void>;
 }
 
-/** What each field equals or, given as `{ before }`, what it lies strictly below. */
+/** The value that each field must have. `{ before: x }` matches smaller values. */
 type Condition<Schema extends TableSchema> = {
   readonly [Field in keyof Schema['fields']]?:
     | RowOf<Schema>[Field]
     | { readonly before: RowOf<Schema>[Field] };
 };
 
-/** Reads and writes one table of whichever database is open. Each operation is all or nothing. */
+/** Reads and writes one table of the current database. Each operation succeeds or fails as a whole. */
 export class Table<Schema extends TableSchema> {
   private readonly fields: readonly (readonly [string, FieldType])[];
 
@@ -34,18 +34,20 @@ export class Table<Schema extends TableSchema> {
     await insertRows(await this.database(), this.schema, records);
   }
 
-  /** Gives the record a new id, also when it has one: saved twice, it makes two rows. */
+  /** Replaces an existing ID, so saving a record twice creates two rows. */
   async insertWithNewId(record: DraftOf<Schema> & { id?: string | null }): Promise<RowOf<Schema>> {
     record.id = createUuidV1();
     await this.insert([record]);
     return this.toRow(record);
   }
 
-  /** A row with the same key keeps the fields that the record doesn't carry. */
+  /** Inserts a row, or updates the one with the same key. Fields missing from `record` keep their values. */
   async upsert(record: DraftOf<Schema>): Promise<void> {
-    const carried = Object.keys(this.schema.fields).filter((field) => record[field] !== undefined);
-    const changes = carried.map((field) => `"${field}" = excluded."${field}"`);
-    const onConflict = `ON CONFLICT ("${this.schema.primaryKey}") DO UPDATE SET ${changes}`;
+    const givenFields = Object.keys(this.schema.fields).filter(
+      (field) => record[field] !== undefined,
+    );
+    const assignments = givenFields.map((field) => `"${field}" = excluded."${field}"`);
+    const onConflict = `ON CONFLICT ("${this.schema.primaryKey}") DO UPDATE SET ${assignments}`;
     await insertRows(await this.database(), this.schema, [record], onConflict);
   }
 
@@ -57,13 +59,13 @@ export class Table<Schema extends TableSchema> {
     });
   }
 
-  /** In the order in which they were stored, or the newest first by the field that tells. */
+  /** Sorted by insertion order, or by `dateField` with the newest first. */
   async list(
     where: Condition<Schema> = {},
-    newestFirst?: keyof Schema['fields'],
+    dateField?: keyof Schema['fields'],
   ): Promise<RowOf<Schema>[]> {
     const { text, values } = buildWhere(where);
-    const order = newestFirst ? `"${String(newestFirst)}" DESC, rowid DESC` : 'rowid';
+    const order = dateField ? `"${String(dateField)}" DESC, rowid DESC` : 'rowid';
     const database = await this.database();
     const rows = await database.all(
       `SELECT * FROM "${this.schema.name}" ${text} ORDER BY ${order}`,
@@ -86,24 +88,27 @@ export class Table<Schema extends TableSchema> {
     return database;
   }
 
-  /** What the table keeps of it, as it is read again. */
+  /**
+   * Returns the record as the table would return it: without unknown fields, and with null for missing ones.
+   */
   toRow(source: object): RowOf<Schema> {
     const row: Record<string, unknown> = {};
     for (const [field, type] of this.fields) {
       row[field] = fromSql(type, toSql(Reflect.get(source, field)));
     }
-    // The conversions and the type come from the same schema.
+    // Safe cast: the fields and the type come from the same schema.
     return row as RowOf<Schema>;
   }
 }
 
 function buildWhere(where: object): { text: string; values: SqlValue[] } {
-  const tests: string[] = [];
+  const conditions: string[] = [];
   const values: SqlValue[] = [];
-  for (const [field, wanted] of Object.entries(where)) {
-    const isUpperBound = typeof wanted === 'object' && wanted !== null && 'before' in wanted;
-    tests.push(`"${field}" ${isUpperBound ? '<' : '='} ?`);
-    values.push(toSql(isUpperBound ? wanted.before : wanted));
+  for (const [field, condition] of Object.entries(where)) {
+    const isUpperBound =
+      typeof condition === 'object' && condition !== null && 'before' in condition;
+    conditions.push(`"${field}" ${isUpperBound ? '<' : '='} ?`);
+    values.push(toSql(isUpperBound ? condition.before : condition));
   }
-  return { text: tests.length > 0 ? `WHERE ${tests.join(' AND ')}` : '', values };
+  return { text: conditions.length > 0 ? `WHERE ${conditions.join(' AND ')}` : '', values };
 }

@@ -4,7 +4,7 @@ import { isCorruptionError } from './openUserDatabase';
 import { type CurrentDatabase, Table } from './Table';
 import type { TableSchema } from './TableSchema';
 
-/** Base of the tables' accessors. Each works on whichever user's database is open when it is asked. */
+/** Base class for access to a table of the current user's database. */
 export abstract class TableHelper<Schema extends TableSchema> {
   readonly TABLE_NAME: string;
   protected readonly table: Table<Schema>;
@@ -19,8 +19,8 @@ export abstract class TableHelper<Schema extends TableSchema> {
   }
 
   /**
-   * Turns every failure, also that no database is open, into a DAOException that names the place. A
-   * damaged file is mended first, and asked again.
+   * Runs `work`. If the database is damaged, repairs it and tries again. All errors are thrown as a
+   * DAOException with the names of the helper and the operation.
    */
   protected async attempt<Result>(
     operation: string,

@@ -7,10 +7,10 @@ interface Values {
 
 type ValueType = keyof Values;
 
-/** A field with a question mark may be empty. */
+/** "?" marks a nullable field. */
 export type FieldType = ValueType | `${ValueType}?`;
 
-/** A table of the user's database. Its names are the stored format. */
+/** Schema of a table. Names are stored on users' phones, so renaming needs a migration. */
 export interface TableSchema {
   readonly name: string;
   readonly primaryKey?: string;
@@ -23,12 +23,12 @@ type ValueOf<Type> = Type extends ValueType
     ? Values[Present] | null
     : never;
 
-/** A row as it is read: every field is there. */
+/** A row as read from the table, with all fields. */
 export type RowOf<Schema extends TableSchema> = {
   -readonly [Field in keyof Schema['fields']]: ValueOf<Schema['fields'][Field]>;
 };
 
-/** What callers fill before they save it. A required field that is missing makes the save fail. */
+/** A record to save. Fails if a required field is missing. */
 export type DraftOf<Schema extends TableSchema> = {
   [Field in keyof Schema['fields']]?: ValueOf<Schema['fields'][Field]> | null;
 };

@@ -23,10 +23,13 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** The history of temporary passwords. */
+/** History of temporary passwords. */
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
-  /** By their locks: the last ones of this run, whose rows may have found no room, or may have been cleared. */
+  /**
+   * Last password per lock since the app started. Its row may be missing: the disk was full, or the history
+   * was cleared.
+   */
   private readonly newest = new Map<string, RowOf<typeof schema>>();
 
   constructor(current: CurrentDatabase) {
@@ -38,21 +41,21 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.insertWithNewId(password), 'model');
   }
 
-  /** The same for a password that is good whether or not the phone has room for its row. */
+  /** Like `save`, but ignores storage errors: the password works even if it isn't in the history. */
   async saveIfPossible(password: TempPwdModel) {
-    // Why there is no row stands in the log.
+    // `save` has logged the error.
     await this.save(password).catch(() => undefined);
     const row = this.table.toRow(password);
     this.newest.set(row.lockSn, row);
     return row;
   }
 
-  /** The one that the lock's next password has to differ from. */
+  /** The next password must differ from this one. */
   async getNewest(lockSn: string) {
     return this.newest.get(lockSn) ?? (await this.getList(lockSn).catch(() => []))[0];
   }
 
-  /** The newest first. */
+  /** Newest first. */
   getList(lockSn: string) {
     return this.attempt('getList', () => this.table.list({ lockSn }, 'createTime'));
   }
@@ -61,7 +64,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     return this.attempt('delete', () => this.table.delete({ lockSn }));
   }
 
-  /** Forgets, for every lock, what was created before that moment and began before it. */
+  /** For all locks, deletes the passwords that were created and became valid before `date`. */
   deleteByDaysAgo(date: Date) {
     return this.attempt('deleteByDaysAgo', () =>
       this.table.delete({ createTime: { before: date }, effectiveTime: { before: date } }),

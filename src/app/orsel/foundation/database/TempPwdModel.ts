@@ -1,19 +1,19 @@
 /** A temporary password created on this phone. */
 export class TempPwdModel {
-  /** Set when it is saved. */
+  /** Assigned when the row is saved. */
   id?: string | null;
   userId?: string | null;
   lockSn?: string | null;
-  /** In the history its middle is masked. */
+  /** Masked: only the first and last characters are stored. */
   tempPwd?: string | null;
   randomB?: number | null;
-  // With these three the password can be derived again.
+  // These three are needed to generate the password again.
   counter?: string | null;
   duration?: number | null;
   extend?: string | null;
   effectiveTime?: Date | null;
   createTime?: Date | null;
-  /** The label of the chosen validity. */
+  /** Label of the validity period. */
   timeLimit?: string | null;
   tempPwdType?: number | null;
   inputPwd?: boolean | null;

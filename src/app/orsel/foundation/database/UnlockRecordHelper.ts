@@ -17,7 +17,6 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
-/** Unlock records kept on the phone. */
 export class UnlockRecordHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

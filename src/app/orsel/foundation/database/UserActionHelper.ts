@@ -8,9 +8,9 @@ const schema = {
   primaryKey: 'id',
   fields: {
     id: 'text',
-    /** An `ACTION_ID` of identity.USER_ACTION. */
+    /** One of `identity.USER_ACTION.ACTION_ID`. */
     actionType: 'text',
-    /** JSON text. */
+    /** JSON. */
     data: 'text?',
     timestamp: 'integer',
     status: 'integer',
@@ -19,7 +19,7 @@ const schema = {
 
 const { INIT } = identity.USER_ACTION.ACTION_STATUS;
 
-/** Uses of features that wait to be reported. */
+/** Usage statistics that have not been reported to the cloud yet. */
 export class UserActionHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 
@@ -32,14 +32,17 @@ export class UserActionHelper extends TableHelper<typeof schema> {
     return this.attempt('save', () => this.table.insertWithNewId(action), 'model');
   }
 
-  /** Those not reported yet, the newest first. Older versions kept the others too. */
+  /** Newest first. Filters by status, because older versions also kept reported actions. */
   getDataByActionType(actionType: string) {
     return this.attempt('getDataByActionType', () =>
       this.table.list({ actionType, status: INIT }, 'timestamp'),
     );
   }
 
-  /** What happened before that time is reported. Nobody needs it any more, and there is one for each unlock. */
+  /**
+   * Deletes the actions before `time`, which have been reported. They aren't kept, because each unlock adds
+   * one.
+   */
   updateStatus(actionType: string, time: number) {
     return this.attempt('updateStatus', () =>
       this.table.delete({ actionType, timestamp: { before: time } }),

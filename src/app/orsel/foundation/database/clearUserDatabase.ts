@@ -6,8 +6,8 @@ import type { TableSchema } from './TableSchema';
 const UNSENT_REQUESTS_TABLE = ApiCacheHelper.Schema.name;
 
 /**
- * Empties a closed file of a user, but for the requests that the cloud has not heard of yet: they have no
- * other copy. A file without any goes altogether.
+ * Deletes all data of a closed user database, except for unsent requests, which exist nowhere else. Without
+ * unsent requests, deletes the whole file.
  */
 export async function clearUserDatabase(
   path: string,

@@ -1,15 +1,15 @@
-/** From the start of the Gregorian calendar to 1970, in steps of 100 nanoseconds. */
+/** From the start of the Gregorian calendar (1582) to 1970, in units of 100 ns. */
 const GREGORIAN_OFFSET = 0x01b21dd213814000n;
 const STEPS_PER_MILLISECOND = 10_000n;
 
 let lastTime = 0n;
 
-/** A time-based UUID (RFC 4122, version 1), later ones always with a later time. */
+/** Creates a time-based UUID (RFC 4122, version 1). Each UUID has a later time than the one before. */
 export function createUuidV1(): string {
   const now = BigInt(Date.now()) * STEPS_PER_MILLISECOND + GREGORIAN_OFFSET;
   lastTime = now > lastTime ? now : lastTime + 1n;
   const time = lastTime.toString(16).padStart(15, '0');
-  // Random in place of the network card's address, as the RFC allows; the first digits say so.
+  // The RFC allows a random number instead of the MAC address if its multicast bit is set, here by the "1".
   const sequence = (0x8000 + Math.floor(Math.random() * 0x4000)).toString(16);
   const node = `${randomHex(1)}1${randomHex(10)}`;
   return `${time.slice(7)}-${time.slice(3, 7)}-1${time.slice(0, 3)}-${sequence}-${node}`;

@@ -3,8 +3,8 @@ import { toSql } from './sqlValues';
 import type { TableSchema } from './TableSchema';
 
 /**
- * Stores any number of records with one statement. They travel as one JSON argument; a statement
- * for each would cross to the native part and back every time.
+ * Inserts all records with a single statement and a JSON argument. One statement per record would need as
+ * many calls to the native module.
  */
 export async function insertRows(
   connection: SqlConnection,
@@ -24,7 +24,7 @@ export async function insertRows(
   );
   const names = columns.map(([field]) => `"${field}"`);
   const values = columns.map((_, index) => `value ->> ${index}`);
-  // Without its WHERE, SQLite would read the conflict clause as that of a join.
+  // "WHERE true" is needed: otherwise SQLite parses ON CONFLICT as a join condition.
   await connection.run(
     `INSERT INTO "${name}" (${names}) SELECT ${values} FROM json_each(?) WHERE true ${onConflict}`,
     [JSON.stringify(rows)],

@@ -6,43 +6,43 @@ import { TempPwdHelper } from './TempPwdHelper';
 
 test.each([
   [
-    'numbers of a temporary password become texts',
+    'converts the numbers of a temporary password to strings',
     TempPwdHelper.Schema,
     { id: 'a', counter: 28401234, extend: 0, inputPwd: 0, createTime: 1700000000000 },
     { id: 'a', counter: '28401234', extend: '0', inputPwd: 1, createTime: 1700000000000 },
   ],
   [
-    'a required field that is new is empty, not missing',
+    'fills new required fields with default values',
     TempPwdHelper.Schema,
     { id: 'a' },
     { counter: '', timeLimit: '', tempPwdType: 0 },
   ],
   [
-    'a lock keeps its kind of key',
+    'keeps the connectType of a lock',
     LockInfoHelper.Schema,
     { id: 0, lockSn: '0A1B', connectType: 1, D1Lock: 1 },
     { lockSn: '0A1B', connectType: 1, D1Lock: 0 },
   ],
   [
-    'a lock without a kind of key gets the first',
+    'sets a missing connectType to 0',
     LockInfoHelper.Schema,
     { id: 0, lockSn: '0A1B', connectType: null },
     { connectType: 0 },
   ],
   [
-    'the user of the last unlock becomes a text',
+    'converts the user ID of the last unlock to a string',
     LockHomeDetailHelper.Schema,
     { lockSn: '0A1B', lastUnlockRecord_userId: 42 },
     { lastUnlockRecord_userId: '42' },
   ],
   [
-    'no user stays none',
+    'converts the user ID 0 to null',
     LockHomeDetailHelper.Schema,
     { lockSn: '0A1B', lastUnlockRecord_userId: 0 },
     { lastUnlockRecord_userId: null },
   ],
   [
-    'the state of a card moves to its new field',
+    'moves the state of a card to extDataString',
     CardDeviceInfoHelper.Schema,
     { sn: '0A1B', extData: '{"online":1}', deviceProfileUrl: 'https://media.quillmarsh.test/j2' },
     { sn: '0A1B', extDataString: '{"online":1}', deviceProfileUrl: '' },

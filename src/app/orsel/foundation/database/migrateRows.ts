@@ -5,11 +5,10 @@ type StoredRow = Record<string, SqlValue>;
 
 const toDecimalText = (value: SqlValue | undefined) => String(value ?? '');
 
-/** From this version on the fields mean what they mean now. */
-const FIRST_VERSION_WITH_PRESENT_FIELDS = 27;
+const FIRST_VERSION_WITH_CURRENT_FIELDS = 27;
 
-/** What a table's rows get from their form before that, beyond the fields that they keep. */
-const changes: Record<string, (old: StoredRow) => StoredRow> = {
+/** Converts the fields whose format has changed. All other fields are copied. */
+const converters: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
     counter: toDecimalText(old.counter),
     extend: toDecimalText(old.extend),
@@ -22,20 +21,21 @@ const changes: Record<string, (old: StoredRow) => StoredRow> = {
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };
 
-const emptyValues = { integer: 0, boolean: 0, text: '', date: 0 };
+const defaultValues = { integer: 0, boolean: 0, text: '', date: 0 };
 
-/** The rows of a file of the schema version `from` as the present tables hold them. */
+/** Converts rows from schema version `fromVersion` to the current schema. */
 export function migrateRows(
   { name, fields }: TableSchema,
   oldRows: readonly StoredRow[],
-  from: number,
+  fromVersion: number,
 ) {
-  const change = from < FIRST_VERSION_WITH_PRESENT_FIELDS ? changes[name] : undefined;
+  const convert = fromVersion < FIRST_VERSION_WITH_CURRENT_FIELDS ? converters[name] : undefined;
   return oldRows.map((old) => {
-    const kept = Object.entries(fields).map(([field, type]) => [
+    const copied = Object.entries(fields).map(([field, type]) => [
       field,
-      old[field] ?? (type in emptyValues ? emptyValues[type as keyof typeof emptyValues] : null),
+      old[field] ??
+        (type in defaultValues ? defaultValues[type as keyof typeof defaultValues] : null),
     ]);
-    return { ...Object.fromEntries(kept), ...change?.(old) };
+    return { ...Object.fromEntries(copied), ...convert?.(old) };
   });
 }

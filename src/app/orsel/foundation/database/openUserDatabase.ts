@@ -5,18 +5,18 @@ import { insertRows } from './insertRows';
 import { migrateRows } from './migrateRows';
 import type { TableSchema } from './TableSchema';
 
-/** SQLite's own words for a file that it can't read: damaged, or enciphered with a lost key. */
+/** SQLite errors for a file that is damaged, or encrypted with a lost key. */
 const CORRUPT_FILE_ERROR = /file is not a database|malformed/;
-/** What a connection that has met a damaged page says to everything from then on. */
+/** SQLite error for every query after a connection has read a damaged page. */
 const BROKEN_CONNECTION_ERROR = /out of memory/;
 
-/** Whether the file, or at least its connection, is of no more use. */
-export const isCorruptionError = (failure: unknown) =>
-  CORRUPT_FILE_ERROR.test(String(failure)) || BROKEN_CONNECTION_ERROR.test(String(failure));
+/** True if the file is damaged, or its connection unusable. */
+export const isCorruptionError = (error: unknown) =>
+  CORRUPT_FILE_ERROR.test(String(error)) || BROKEN_CONNECTION_ERROR.test(String(error));
 
 /**
- * Opens a user's file with the present tables. In place of one that can't be read any more a fresh
- * one is opened: most of it comes from the cloud again, and the user could never sign in otherwise.
+ * Opens a user's database and updates its tables. Replaces an unreadable file with an empty one: otherwise
+ * the user could never sign in again, and the cloud has most of the data.
  */
 export async function openUserDatabase(
   path: string,
@@ -35,7 +35,7 @@ export async function openUserDatabase(
   }
 }
 
-/** False when some page of it is damaged, or a table no longer what it was. This reads the whole file. */
+/** False if a page is damaged or a column is missing. Reads the whole file. */
 export async function isDatabaseIntact(
   database: SqlDatabase,
   schemas: readonly TableSchema[],
@@ -56,9 +56,9 @@ async function hasTables(database: SqlDatabase, schemas: readonly TableSchema[])
     `SELECT "table".name || '.' || "column".name AS name
      FROM sqlite_schema AS "table", pragma_table_info("table".name) AS "column"`,
   );
-  const known = new Set(columns.map(({ name }) => name));
+  const existing = new Set(columns.map(({ name }) => name));
   return schemas.every(({ name, fields }) =>
-    Object.keys(fields).every((field) => known.has(`${name}.${field}`)),
+    Object.keys(fields).every((field) => existing.has(`${name}.${field}`)),
   );
 }
 
@@ -76,12 +76,12 @@ async function openWithTables(path: string, schemas: readonly TableSchema[], ver
   }
 }
 
-/** Builds every table anew, with the rows of its older form where there is one. */
+/** Creates all tables again and migrates their rows. */
 function rebuildTables(
   database: SqlDatabase,
   schemas: readonly TableSchema[],
   version: number,
-  from: number,
+  fromVersion: number,
 ) {
   return database.transaction(async (connection) => {
     const stored = await connection.all<{ name: string }>('SELECT name FROM sqlite_schema');
@@ -91,7 +91,7 @@ function rebuildTables(
         : [];
       await connection.run(`DROP TABLE IF EXISTS "${schema.name}"`);
       await connection.run(`CREATE TABLE "${schema.name}" (${columnDefinitions(schema)})`);
-      await insertRows(connection, schema, migrateRows(schema, oldRows, from));
+      await insertRows(connection, schema, migrateRows(schema, oldRows, fromVersion));
     }
     await connection.run(`PRAGMA user_version = ${version}`);
   });

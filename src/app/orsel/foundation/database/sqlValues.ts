@@ -1,9 +1,9 @@
 import type { SqlValue } from '@platform/database.types';
 import type { FieldType } from './TableSchema';
 
-// SQLite has neither booleans nor dates: it holds 0 or 1, and milliseconds.
+// SQLite has no booleans or dates: they are stored as 0 or 1, and as milliseconds.
 
-/** What is missing is null, and so is a date that is none. */
+/** Converts undefined and invalid dates to null. */
 export function toSql(value: unknown): SqlValue {
   const plain = value instanceof Date || typeof value === 'boolean' ? Number(value) : value;
   return plain === undefined || Number.isNaN(plain) ? null : (plain as SqlValue);

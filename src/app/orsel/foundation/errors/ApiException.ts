@@ -1,6 +1,6 @@
 import { BaseException } from './BaseException';
 
-/** A back end refused a request; `data` and message are its own. */
+/** A back end rejected a request. The message and `data` are from its response. */
 export class ApiException extends BaseException {
   override readonly name = 'ApiException';
 }

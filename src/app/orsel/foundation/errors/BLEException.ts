@@ -1,6 +1,6 @@
 import { BaseException } from './BaseException';
 
-/** A native lock-channel, key-store or sanitizer operation failed. */
+/** A native operation for locks, sanitizers or the key store failed. */
 export class BLEException extends BaseException {
   override readonly name = 'BLEException';
 }

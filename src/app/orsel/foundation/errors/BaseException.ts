@@ -2,16 +2,18 @@ import { errorCodes } from '../constants/errorCodes';
 
 class CodedError extends Error {}
 
-/** Gives `BaseException` and its kinds the error codes as static members. */
+/** Adds the error codes as static members. */
 const ErrorWithCodes = Object.assign(CodedError, errorCodes);
 
-/** A failure that the app knows. Screens tell failures apart by request type and code. */
+/** Base class of the app's errors. Screens distinguish them by request type and code. */
 export class BaseException extends ErrorWithCodes {
   override readonly name: string = 'BaseException';
-  /** The `DomainType` id of the operation that failed, once its controller has told of it. */
+  /** The `DomainType` of the failed operation. Set by the controller. */
   requestType?: number;
 
-  /** A thrown failure may hold a native module's code as text; that of an operation holds a number. */
+  /**
+   * `code` is a string if it comes from a native module. In errors returned by controllers it is a number.
+   */
   constructor(
     public code?: number | string,
     public displayMessage?: string,
@@ -44,7 +46,7 @@ export class BaseException extends ErrorWithCodes {
     this.requestType = requestType;
   }
 
-  /** What the user reads; empty when the failure has no words of its own. */
+  /** Message for the user. Empty if there is no specific one. */
   getDisplayMessage() {
     return this.displayMessage;
   }

@@ -1,6 +1,6 @@
 import { BaseException } from './BaseException';
 
-/** The local database or the key service failed. */
+/** An operation of the local database or the key service failed. */
 export class DAOException extends BaseException {
   override readonly name = 'DAOException';
 }

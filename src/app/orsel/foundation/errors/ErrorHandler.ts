@@ -6,17 +6,23 @@ import { errorMessageFactoryInstance } from './ErrorMessageFactory';
 import { expectedSignInCodes } from './expectedFailures';
 
 class ErrorHandler {
-  /** Makes what an operation threw, whatever it is, into the failure that its caller gets. */
+  /**
+   * Converts any error of an operation to the exception that the caller gets, with a message for the user.
+   */
   _handleError(requestType: number, failure: unknown): BaseException {
     const code = integerCode(codeOf(failure));
-    const refusal = failure instanceof ApiException ? failure : undefined;
-    const message = errorMessageFactoryInstance._create(requestType, code, refusal?.displayMessage);
-    const exception = new BaseException(code, message, refusal?.data);
+    const apiException = failure instanceof ApiException ? failure : undefined;
+    const message = errorMessageFactoryInstance._create(
+      requestType,
+      code,
+      apiException?.displayMessage,
+    );
+    const exception = new BaseException(code, message, apiException?.data);
     exception.setRequestType(requestType);
     return exception;
   }
 
-  /** Whether nobody needs a log of the failure: false only when signing in failed oddly. */
+  /** False if the error should be reported to the developers: an unexpected one during sign-in. */
   filterOtherException({ requestType, code }: BaseException): boolean {
     Log('filterException requestType -> ', requestType, 'code -> ', code);
     const isSigningIn =
@@ -32,14 +38,14 @@ function codeOf(failure: unknown) {
   if (failure instanceof BaseException) {
     return failure.code;
   }
-  // The platform's way to say that a request never left the phone.
+  // React Native's error if the phone has no network.
   if (failure instanceof TypeError && failure.message === 'Network request failed') {
     return BaseException.SOCKET_ERROR;
   }
   return undefined;
 }
 
-/** Native modules give their codes as text. */
+/** Native modules report their codes as strings. */
 function integerCode(code: number | string | undefined): number | undefined {
   return typeof code === 'string' ? Number.parseInt(code, 10) : code;
 }

@@ -10,7 +10,7 @@ const NO_MESSAGE = Symbol('nothing');
 const PHONE_NOT_AUTHORISED = Symbol('what a lock says that does not know this phone');
 const DEVICE_REMOVED = Symbol('that the device is no longer theirs');
 
-/** One of the `errorMessage` texts, or one of the above. */
+/** A key of the `errorMessage` texts, or one of the symbols above. */
 type Message =
   | keyof Texts['errorMessage']
   | typeof SERVER_MESSAGE
@@ -18,7 +18,7 @@ type Message =
   | typeof PHONE_NOT_AUTHORISED
   | typeof DEVICE_REMOVED;
 
-/** Tried first, since the cause tells more than the operation. */
+/** Checked first, because the error code is more specific than the operation. */
 const messageByCode: Record<number, Message | ((requestType: number) => Message)> = {
   [errorCodes.SOCKET_TIMEOUT_ERROR]: timeoutMessage,
   [errorCodes.DA_ERROR_CLOUD_REQ_TIMEOUT]: timeoutMessage,
@@ -57,11 +57,12 @@ const messageByCode: Record<number, Message | ((requestType: number) => Message)
 };
 
 /**
- * For failures whose code has no message of its own. Of an operation that isn't listed, the user reads
- * only that it has failed.
+ * Used if the error code has no message. If the operation isn't listed either, the screen shows a general
+ * message.
  */
 const messageByRequestType: Record<number, Message | ((code?: number) => Message)> = {
-  [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) => (isLockOut(code) ? NO_MESSAGE : 'sendSMSError'),
+  [DomainType.ACCOUNT_CONTROL_GET_CODE]: (code) =>
+    isAttemptLimitError(code) ? NO_MESSAGE : 'sendSMSError',
   [DomainType.ACCOUNT_CONTROL_LOGIN]: signInMessage,
   [DomainType.ACCOUNT_UPDATE_AVATAR]: 'updateAvatarError',
   [DomainType.DELETE_LOCK]: 'ERROR_DELETE_LOCK_ERROR',
@@ -127,42 +128,42 @@ const messageByRequestType: Record<number, Message | ((code?: number) => Message
   [DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE]: 'optError',
 };
 
-/** A time-out of the check that runs behind every screen concerns nobody. */
+/** Polling in the background should not show timeouts. */
 function timeoutMessage(requestType: number): Message {
-  const inBackground = requestType === DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK;
-  return inBackground ? NO_MESSAGE : 'netTimeout';
+  const isPolling = requestType === DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK;
+  return isPolling ? NO_MESSAGE : 'netTimeout';
 }
 
 function signInMessage(code?: number): Message {
   if (code === errorCodes.ERROR_HTTP_SMS_BIND_PHONE_CODE_EXPIRE) {
     return 'smsError';
   }
-  return isLockOut(code) ? NO_MESSAGE : 'loginError';
+  return isAttemptLimitError(code) ? NO_MESSAGE : 'loginError';
 }
 
-/** A lock has one such task at a time; its screen tells whoever asks for a second. */
+/** A lock accepts only one such task at a time. The screen itself shows this error. */
 function lockTaskMessage(code?: number): Message {
   return code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST ? NO_MESSAGE : 'optError';
 }
 
-/** The sign-in screen itself tells the attempts left and the hours to wait. */
-function isLockOut(code?: number): boolean {
+/** The sign-in screen itself shows the remaining attempts, or how long the account is blocked. */
+function isAttemptLimitError(code?: number): boolean {
   return (
     code === errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
     code === errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK
   );
 }
 
-/** The one place that turns a failure into the sentence that the user reads. */
+/** Creates the error messages that users see. */
 class ErrorMessageFactory {
   _create(requestType: number, code?: number, serverMessage?: string): string {
     Log('ErrorMessageFactory code -> ', code);
     Log('ErrorMessageFactory requestType -> ', requestType);
-    const ofCode = code === undefined ? undefined : messageByCode[code];
-    const ofRequest = messageByRequestType[requestType];
+    const codeMessage = code === undefined ? undefined : messageByCode[code];
+    const requestMessage = messageByRequestType[requestType];
     const message =
-      (typeof ofCode === 'function' ? ofCode(requestType) : ofCode) ??
-      (typeof ofRequest === 'function' ? ofRequest(code) : ofRequest) ??
+      (typeof codeMessage === 'function' ? codeMessage(requestType) : codeMessage) ??
+      (typeof requestMessage === 'function' ? requestMessage(code) : requestMessage) ??
       NO_MESSAGE;
     if (message === NO_MESSAGE) {
       return '';

@@ -1,6 +1,6 @@
 import { BaseException } from './BaseException';
 
-/** A back end did not answer in time. */
+/** A back end didn't respond in time. */
 export class SocketTimeoutException extends BaseException {
   override readonly name = 'SocketTimeoutException';
 }

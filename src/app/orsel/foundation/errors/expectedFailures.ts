@@ -1,6 +1,6 @@
 import { errorCodes } from '../constants/errorCodes';
 
-/** What may go wrong while signing in without anything being wrong with the app. */
+/** Error codes that can occur during sign-in without a bug in the app. */
 export const expectedSignInCodes: ReadonlySet<unknown> = new Set([
   errorCodes.SOCKET_TIMEOUT_ERROR,
   errorCodes.SOCKET_ERROR,

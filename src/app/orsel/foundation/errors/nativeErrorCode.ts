@@ -1,5 +1,5 @@
-/** The number with which a native module refused, if any. It comes as text, among texts that are none. */
-export function nativeErrorCode(refusal: unknown): number | undefined {
-  const code = refusal instanceof Error && 'code' in refusal ? refusal.code : undefined;
+/** Returns the error code of a native module as a number. Undefined if the error has no numeric code. */
+export function nativeErrorCode(error: unknown): number | undefined {
+  const code = error instanceof Error && 'code' in error ? error.code : undefined;
   return Number.parseInt(String(code), 10) || undefined;
 }

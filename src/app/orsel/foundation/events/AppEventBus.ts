@@ -3,13 +3,10 @@ import type { EventName, EventPayloads } from './EventPayloads';
 
 type Handler<Name extends EventName> = (payload: EventPayloads[Name]) => void;
 
-/** Lists are replaced, never changed, so one that is being gone through stays whole. */
+/** Arrays are replaced, not modified, because `emit` may be iterating over them. */
 const handlers = new Map<EventName, readonly Handler<never>[]>();
 
-/**
- * Carries the news of `EventType` between parts that don't know each other. Everybody hears an event
- * before `emit` returns; what nobody listens for is lost.
- */
+/** Sends events between parts of the app that don't import each other. Listeners run synchronously. */
 export const AppEventBus = {
   emit<Name extends EventName>(
     name: Name,
@@ -18,7 +15,7 @@ export const AppEventBus = {
       : [payload: EventPayloads[Name]]
   ): void {
     for (const handler of handlers.get(name) ?? []) {
-      // A handler may take off others, of a screen that it closes.
+      // An earlier handler may have removed this one, for example by closing its screen.
       if (!handlers.get(name)?.includes(handler)) {
         continue;
       }
@@ -30,12 +27,13 @@ export const AppEventBus = {
     }
   },
 
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   addListener<Name extends EventName>(name: Name, handler: Handler<Name>): () => void {
-    const own: Handler<Name> = (payload) => handler(payload);
-    handlers.set(name, [...(handlers.get(name) ?? []), own]);
+    // A new function each time, so that the same handler can be added twice and removed separately.
+    const listener: Handler<Name> = (payload) => handler(payload);
+    handlers.set(name, [...(handlers.get(name) ?? []), listener]);
     return () => {
-      handlers.set(name, handlers.get(name)?.filter((other) => other !== own) ?? []);
+      handlers.set(name, handlers.get(name)?.filter((other) => other !== listener) ?? []);
     };
   },
 };

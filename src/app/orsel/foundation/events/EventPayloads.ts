@@ -1,8 +1,8 @@
 import type { NoticeData } from '../session/NoticeData';
 
 /**
- * What the events of `EventType` carry, by their values. A payload whose type belongs to a higher floor
- * is added beside that type:
+ * Payload types of the events, by the values of `EventType`. If this file can't import a type because it belongs
+ * to a higher layer, the payload is declared next to that type:
  *
  *     declare module '@orsel/foundation/events/EventPayloads' {
  *       interface EventPayloads {
@@ -13,46 +13,46 @@ import type { NoticeData } from '../session/NoticeData';
 export interface EventPayloads {
   onGlobalPress: undefined;
   onNetworkChanged: boolean;
-  /** As the phone tells it. */
+  /** State reported by the native Wi-Fi module. */
   onWifiChangeState: number;
   /** "on" or "off". */
   onBleChangeState: string;
 
-  // The account
+  // Account
   onUpdateAccountInfo: undefined;
   onNoticeHandle: NoticeData;
   onNewMessageChange: boolean;
   onClickTabMessage: undefined;
 
-  // Its devices
+  // Devices
   onRefreshHomePage: undefined;
   onDeleteDevice: undefined;
-  /** The serial of one that has left the account: its own screens close. */
+  /** Serial number of a device that was removed from the account. Its screens close. */
   onDeviceGone: string;
-  /** The serial of a lock that the user may not use for now: its own screens close. */
+  /** Serial number of a lock that the user may not use at the moment. Its screens close. */
   onDeviceForbidden: string;
   onchangeDeviceName: string;
   onRefreshLockUserList: undefined;
-  /** The id of one whom the cloud has taken off a D1 lock or a sanitizer. */
+  /** ID of a user who was removed from a D1 lock or a sanitizer. */
   onDeviceUserGone: string | number;
   onUpdateLockUserInfoSuccess: undefined;
   onThemeChangedSuccess: undefined;
   onBindSuccessGoBack: undefined;
-  /** The orders for their services: one is being paid, or something has come of that. */
+  /** An order for a device's services is being paid or has a new status. */
   onOrdersChanged: undefined;
 
-  // The lock that is being managed
+  // Lock in management mode
   onTcpConnectStatusChanged: number;
   OnSocketReceiveMessage: Uint8Array;
   onShowLockManageTimeOutPop: undefined;
-  /** The lock's serial; empty when it doesn't say it. */
+  /** Serial number of the lock. Empty if the lock doesn't send it. */
   onBondLockConnected: string;
-  /** 0: the lock has taken this phone. */
+  /** 0: the phone was added to the lock. */
   onBondLockResult: number;
-  /** 0: the lock opens. */
+  /** 0: the lock is opening. */
   onBleUnlockResult: number;
 
-  // The sanitizer that is being managed
+  // Connected sanitizer
   onBleConnectState: number;
   onMqttConnectState: number;
   onShowSanitizerManageTimeOutPop: undefined;
@@ -61,7 +61,6 @@ export interface EventPayloads {
 
 export type EventName = keyof EventPayloads;
 
-/** An event that only says that it has happened. */
 export type EventWithoutPayload = {
   [Name in EventName]: undefined extends EventPayloads[Name] ? Name : never;
 }[EventName];

@@ -9,12 +9,12 @@ function logged(...values: unknown[]): string {
   return String(jest.mocked(SystemModule.Log_I).mock.lastCall?.[0]);
 }
 
-/** What stands in the brackets of a masked line, with everything around them. */
-function unmasked(line: string): string {
+/** Decodes the masked parts of a line. They may be nested. */
+function unmask(line: string): string {
   const plain = line.replace(/【\d\d([\w+/=]+)】/g, (_, text) =>
     Buffer.from(text, 'base64').toString(),
   );
-  return plain === line ? line : unmasked(plain);
+  return plain === line ? line : unmask(plain);
 }
 
 test.each([
@@ -32,12 +32,12 @@ test.each([
   [[{ PhoneNumber: '13800138000' }], '[{"Phone【'],
   [['Account: 李雷 13800138000, code 5'], '["Account【'],
   [['+8613800138000'], '["+86【'],
-])('wraps the number in %j', (values, beginning) => {
+])('masks the phone number in %j', (values, beginning) => {
   jest.spyOn(Math, 'random').mockReturnValue(0.5);
   const line = logged(...values);
   expect(line.slice(0, beginning.length)).toBe(beginning);
   expect(line).not.toContain('138001');
-  expect(unmasked(line)).toBe(JSON.stringify(values));
+  expect(unmask(line)).toBe(JSON.stringify(values));
 });
 
 const secret = 'zX9 "q';
@@ -55,12 +55,12 @@ test.each([
   { url: 'https://a.example/x?sid=zX9&b=1' },
   { url: 'https://a.example/x.jpg?Expires=1&Signature=zX9%2Fq&x-oss-signature=zX9' },
   { url: 'https://a.example/x?sn=1&rand=zX9&sign=zX9' },
-])('hides what is secret in %j', (record) => {
+])('hides the secrets in %j', (record) => {
   expect(logged(record)).not.toMatch(/zX9|482913|1,2,3/);
   expect(logged(record)).toContain('***');
 });
 
-test('hides a secret that follows its name, and shows codes of failures', () => {
+test("hides a value after a secret's name, but not an error code", () => {
   expect(logged('qev token -> ', 'zX9', 'state -> ', 'on')).toBe(
     '["qev token -> ","***","state -> ","on"]',
   );
@@ -75,8 +75,8 @@ test('hides a secret that follows its name, and shows codes of failures', () => 
   ]);
 });
 
-test('never fails', () => {
-  const ring: Record<string, unknown> = { name: 'ring' };
-  ring.self = ring;
-  expect(logged('a', ring)).toBe('["a","(cannot be written)"]');
+test('logs a placeholder for a circular object', () => {
+  const circular: Record<string, unknown> = { name: 'ring' };
+  circular.self = circular;
+  expect(logged('a', circular)).toBe('["a","(cannot be written)"]');
 });

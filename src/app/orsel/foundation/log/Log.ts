@@ -2,8 +2,8 @@ import { SystemModule } from '@platform/native/SystemModule';
 import { hideSecretArguments, hideSecrets } from './hideSecrets';
 import { maskSensitiveInfo } from './maskSensitiveInfo';
 
-// One line a call goes to the phone's log, which a user may send in with a complaint. Logging never
-// fails. What is secret doesn't belong here; what slips in by its usual name is hidden.
+// Each call writes one line to the phone's log, which users can send to support. Logging never throws.
+// Don't log secrets: only values with well-known names, such as "token", are hidden.
 
 export function Log(...values: unknown[]): void {
   SystemModule.Log_I(formatLine(values));
@@ -25,14 +25,14 @@ function toJson(value: unknown): string {
   try {
     return JSON.stringify(value, replacer) ?? 'null';
   } catch {
-    // It holds itself, or fails when it is read.
+    // A circular object, or a getter that throws.
     return '"(cannot be written)"';
   }
 }
 
 function replacer(name: string, value: unknown): unknown {
   if (value instanceof Error) {
-    // These two would be left out otherwise.
+    // JSON.stringify skips these two, because they aren't enumerable.
     return { ...value, name: value.name, message: value.message };
   }
   return typeof value === 'bigint' ? String(value) : hideSecrets(name, value);

@@ -1,6 +1,6 @@
 const HIDDEN = '***';
 
-/** The names, in any case, under which something stands that nobody may read in a log. */
+/** Names of values that must not appear in the log. Case-insensitive. */
 const secretNames = [
   String.raw`\w{0,30}(?:pwd|passw(?:or)?d|secret|token|ticket|totp|seed|credential|session_?id)\w{0,30}`,
   String.raw`\w{0,30}(?:aes|auth|private|restored?|temp|unlock)_?key`,
@@ -11,8 +11,8 @@ const secretNames = [
 const secretName = new RegExp(`^(?:${secretNames})$`, 'i');
 
 /**
- * A name with its value inside a text: JSON, the query of an address, or "token -> abc". A "code"
- * may be a failure's or one that came by SMS, which has six digits or more.
+ * A secret's name and value inside a string: JSON, a URL query, or "token -> abc". "code" counts only with
+ * six or more digits, like an SMS code. Shorter ones are error codes.
  */
 const namedSecret = new RegExp(
   [
@@ -22,12 +22,12 @@ const namedSecret = new RegExp(
   'gi',
 );
 
-/** A name at the end of a text that announces the next value: "token -> ". */
+/** Finds the name in a log argument such as "token -> ", which announces the next argument. */
 const trailingName = /(\w+)\W*$/;
 
 /**
- * For `JSON.stringify`: puts asterisks in place of passwords, tokens, keys and the like, which it
- * knows by their names. A record under such a name is gone through, not hidden.
+ * Replacer for `JSON.stringify`. Replaces passwords, tokens and keys with asterisks, based on their names.
+ * Objects are not hidden as a whole; only their secrets are.
  */
 export function hideSecrets(name: string, value: unknown): unknown {
   if (isSecret(name, value)) {
@@ -36,18 +36,21 @@ export function hideSecrets(name: string, value: unknown): unknown {
   return typeof value === 'string' ? value.replace(namedSecret, `$1${HIDDEN}`) : value;
 }
 
-/** The same for values that stand behind their names as arguments of their own. */
+/** Hides a secret whose name is the argument before it: `Log('token -> ', token)`. */
 export function hideSecretArguments(values: readonly unknown[]): unknown[] {
   return values.map((value, index) => {
-    const before = values[index - 1];
-    const name = typeof before === 'string' ? trailingName.exec(before.slice(-40))?.[1] : undefined;
+    const previous = values[index - 1];
+    const name =
+      typeof previous === 'string' ? trailingName.exec(previous.slice(-40))?.[1] : undefined;
     return name && isSecret(name, value) ? HIDDEN : value;
   });
 }
 
 function isSecret(name: string, value: unknown): boolean {
-  const readable = typeof value === 'string' || typeof value === 'number' || isBytes(value);
-  return readable && (secretName.test(name) || (name === 'code' && /^\d{6,}$/.test(String(value))));
+  const isPlainValue = typeof value === 'string' || typeof value === 'number' || isBytes(value);
+  return (
+    isPlainValue && (secretName.test(name) || (name === 'code' && /^\d{6,}$/.test(String(value))))
+  );
 }
 
 function isBytes(value: unknown): boolean {

@@ -1,9 +1,9 @@
 import { Log_W } from './Log';
 
-/** For a mistake in our own code that must not stop anything else: logged, and loud for developers. */
-export function logUnexpectedError(place: string, fault: unknown): void {
-  Log_W(place, fault);
+/** Logs a bug without interrupting the caller. In development it also goes to the console. */
+export function logUnexpectedError(message: string, error: unknown): void {
+  Log_W(message, error);
   if (__DEV__) {
-    console.error(place, fault);
+    console.error(message, error);
   }
 }

@@ -1,9 +1,9 @@
 /**
- * A small map with text keys; a number is the same key as its decimal text. Keys that are numbers
- * come first, in rising order, then the others as they were put.
+ * A map with string keys. A number is the same key as its string. Numeric keys come first, in ascending
+ * order, followed by the others in insertion order.
  */
 export class Hashmap<Value> {
-  // Without a prototype, so that no key is taken from the start.
+  // Without a prototype, so that keys such as "constructor" are not taken.
   private entries: Record<string, Value> = Object.create(null);
 
   put(key: string | number, value: Value): void {

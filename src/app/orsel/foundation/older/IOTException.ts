@@ -1,6 +1,6 @@
 import { BaseException } from '../errors/BaseException';
 
-/** The messaging channel failed. */
+/** An operation of the MQTT connection failed. */
 export class IOTException extends BaseException {
   override readonly name = 'IOTException';
 }

@@ -2,23 +2,23 @@ import { strings } from '@orsel/i18n/strings';
 import { Log } from '../log/Log';
 import { twoDigits } from '../utils/twoDigits';
 
-// Clock times: "HH:mm", and with the word for morning or afternoon in front "hh:mm".
+// Converts between 24-hour times ("13:07") and 12-hour times ("PM 01:07", with a localized AM or PM).
 
 export function convertTo12HourFormat(time: string): string {
   const [hourText = '', minute = ''] = time.split(':');
   const hour = Number.parseInt(hourText, 10);
-  const word = strings(hour >= 12 ? 'stringUtils.pmTitle' : 'stringUtils.amTitle');
-  return `${word} ${twoDigits(hour % 12 || 12)}:${twoDigits(minute)}`;
+  const amOrPm = strings(hour >= 12 ? 'stringUtils.pmTitle' : 'stringUtils.amTitle');
+  return `${amOrPm} ${twoDigits(hour % 12 || 12)}:${twoDigits(minute)}`;
 }
 
 export function convertTo24HourFormat(time: string): string {
-  const [word, clock = ''] = time.split(' ');
+  const [amOrPm, clock = ''] = time.split(' ');
   const [hourText = '', minute = ''] = clock.split(':');
   let hour = Number.parseInt(hourText, 10);
-  if (word === strings('stringUtils.pmTitle') && hour < 12) {
+  if (amOrPm === strings('stringUtils.pmTitle') && hour < 12) {
     hour += 12;
   }
-  if (word === strings('stringUtils.amTitle') && hour === 12) {
+  if (amOrPm === strings('stringUtils.amTitle') && hour === 12) {
     hour = 0;
   }
   const converted = `${twoDigits(hour)}:${twoDigits(minute)}`;
@@ -26,8 +26,8 @@ export function convertTo24HourFormat(time: string): string {
   return converted;
 }
 
-/** The columns of the clock-time picker: the two words, the hours 1 to 12, the minutes. */
-export function getShutdownTimerData(): [words: string[], hours: number[], minutes: string[]] {
+/** Columns of the time picker: AM and PM, hours, minutes. */
+export function getShutdownTimerData(): [amPm: string[], hours: number[], minutes: string[]] {
   return [
     [strings('stringUtils.amTitle'), strings('stringUtils.pmTitle')],
     Array.from({ length: 12 }, (_, index) => index + 1),
@@ -35,13 +35,13 @@ export function getShutdownTimerData(): [words: string[], hours: number[], minut
   ];
 }
 
-type PickerPositions = [word: number, hour: number, minute: number];
+type PickerPositions = [amOrPm: number, hour: number, minute: number];
 
 export function getSelectTimeIndex(hour: number, minute: number): PickerPositions {
   return [hour >= 12 ? 1 : 0, (hour + 11) % 12, minute];
 }
 
-/** The chosen time as "HH:mm". */
-export function parseShutdownTimerData([word, hour, minute]: PickerPositions): string {
-  return `${twoDigits(((hour + 1) % 12) + 12 * word)}:${twoDigits(minute)}`;
+/** Converts the picker's positions to "HH:mm". */
+export function parseShutdownTimerData([amOrPm, hour, minute]: PickerPositions): string {
+  return `${twoDigits(((hour + 1) % 12) + 12 * amOrPm)}:${twoDigits(minute)}`;
 }

@@ -4,8 +4,8 @@ import type { BaseException } from '../errors/BaseException';
 import { expectedSignInCodes } from '../errors/expectedFailures';
 import { Log } from '../log/Log';
 
-/** Operations whose failures are part of everyday life, whatever the code. */
-const unremarkableRequests: ReadonlySet<number> = new Set([
+/** Operations whose errors are always expected. */
+const ignoredRequests: ReadonlySet<number> = new Set([
   DomainType.ACCOUNT_GET_LAST_ACCOUNT,
   DomainType.ACCOUNT_LOGOUT,
   DomainType.ACCOUNT_IS_LOGIN,
@@ -31,8 +31,8 @@ const unremarkableRequests: ReadonlySet<number> = new Set([
   DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_OPT_LIST_RESULT,
 ]);
 
-/** The back ends saying no, as they should. */
-const expectedRefusals: ReadonlySet<unknown> = new Set([
+/** Rejections that are part of normal use. */
+const expectedRejections: ReadonlySet<unknown> = new Set([
   errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
   errorCodes.ERR_HTTP_SERVER_DEVICE_OFFLINE,
   errorCodes.ERR_HTTP_SERVER_DEVICE_HAS_LOOK_TASK,
@@ -49,12 +49,12 @@ const expectedRefusals: ReadonlySet<unknown> = new Set([
   errorCodes.ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION,
 ]);
 
-/** Whether the failure is an expected one, which nobody needs a log of. */
+/** True if the error is expected, so that no log is needed. */
 export function filterException({ requestType, code }: BaseException): boolean {
   Log('filterException requestType -> ', requestType, 'code -> ', code);
   return (
-    (requestType !== undefined && unremarkableRequests.has(requestType)) ||
+    (requestType !== undefined && ignoredRequests.has(requestType)) ||
     expectedSignInCodes.has(code) ||
-    expectedRefusals.has(code)
+    expectedRejections.has(code)
   );
 }

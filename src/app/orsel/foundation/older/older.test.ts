@@ -15,22 +15,22 @@ test.each([
   ['12:30', 'PM 12:30', [1, 11, 30]],
   ['13:07', 'PM 01:07', [1, 0, 7]],
   ['23:59', 'PM 11:59', [1, 10, 59]],
-] as const)('%s is %s on the 12-hour clock', (time, text, [word, hour, minute]) => {
+] as const)('converts %s to %s and back', (time, text, [amOrPm, hour, minute]) => {
   setLanguage('en');
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   expect(clockPicker.convertTo12HourFormat(`${hours}:${minutes}`)).toBe(text);
   expect(clockPicker.convertTo24HourFormat(text)).toBe(time);
-  expect(clockPicker.getSelectTimeIndex(hours, minutes)).toEqual([word, hour, minute]);
-  expect(clockPicker.parseShutdownTimerData([word, hour, minute])).toBe(time);
-  const [words, hourColumn, minuteColumn] = clockPicker.getShutdownTimerData();
+  expect(clockPicker.getSelectTimeIndex(hours, minutes)).toEqual([amOrPm, hour, minute]);
+  expect(clockPicker.parseShutdownTimerData([amOrPm, hour, minute])).toBe(time);
+  const [amPmColumn, hourColumn, minuteColumn] = clockPicker.getShutdownTimerData();
   expect(
-    `${words[word]} ${String(hourColumn[hour]).padStart(2, '0')}:${minuteColumn[minute]}`,
+    `${amPmColumn[amOrPm]} ${String(hourColumn[hour]).padStart(2, '0')}:${minuteColumn[minute]}`,
   ).toBe(text);
 });
 
 test.each([
   [61, '1分1秒'],
-  // The larger unit begins above its full count.
+  // A larger unit is only used above 60 or 24.
   [60, '60秒'],
   [3600, '60分'],
   [61 * 60, '1时1分'],
@@ -39,11 +39,11 @@ test.each([
   ['0', ''],
   [0, 0],
   [undefined, 0],
-])('a duration of %p seconds is %p', (duration, text) => {
+])('formats %p seconds as %p', (duration, text) => {
   expect(formatSeconds(duration)).toBe(text);
 });
 
-test('times and years', () => {
+test('compares times and recognizes leap years', () => {
   const order = (first: string, second: string) => Math.sign(compareTimes(first, second));
   expect([order('09:30', '10:05'), order('10:05', '10:05'), order('10:05', '09:59')]).toEqual([
     -1, 0, 1,
@@ -51,13 +51,13 @@ test('times and years', () => {
   expect([2023, 2024, 1900, 2000].map(isLeapYear)).toEqual([false, true, false, true]);
 });
 
-test('e-mail addresses and endings of files', () => {
+test('validates email addresses and returns file extensions', () => {
   const mails = ['a.b+c@mail.test', '"a b"@mail.test', 'a@[10.0.0.1]', 'a..b@mail.test', 'a@mail'];
   expect(mails.map(validateEmail)).toEqual([true, true, true, false, false]);
   expect(['b.tar.gz', 'b', '', null].map(extname)).toEqual(['gz', '', false, false]);
 });
 
-test('a small map takes a number and its text for one key, and has numbers first', () => {
+test('treats a number and its string as the same key, and returns numeric keys first', () => {
   const map = new Hashmap<string>();
   for (const key of ['b', '10', 'a', 9, '9']) {
     map.put(key, `value ${key}`);
@@ -79,7 +79,7 @@ test.each([
   [DomainType.ACCOUNT_CONTROL_LOGIN, 'ERROR_HTTP_400', true],
   [DomainType.DELETE_LOCK, 'ERR_HTTP_SERVER_DEVICE_OFFLINE', true],
   [DomainType.ACCOUNT_LOGOUT, 'ERROR_HTTP_500', true],
-] as const)('request %p with %s is an expected failure: %p', (type, name, isExpected) => {
+] as const)('for operation %p with %s, the error is expected: %p', (type, name, isExpected) => {
   const exception = new BaseException(BaseException[name]);
   exception.setRequestType(type);
   expect(filterException(exception)).toBe(isExpected);

@@ -7,7 +7,7 @@ export function validateEmail(text: string): boolean {
   return EMAIL.test(text);
 }
 
-/** What follows the last dot; false for anything but a text with characters. */
+/** Returns the file extension without its dot. False if the path is empty or not a string. */
 export function extname(path: unknown): string | false {
   if (typeof path !== 'string' || !path) {
     return false;

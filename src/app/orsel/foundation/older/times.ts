@@ -4,8 +4,8 @@ import { getMonthDay } from '../utils/DateTimeUtils';
 const DAY = 24 * 60 * 60 * 1000;
 
 /**
- * Days, hours, minutes and seconds in words, without the parts that are zero. Exactly 60 seconds,
- * 60 minutes or 24 hours are not carried into the larger unit. No duration gives the number 0.
+ * Formats a duration as days, hours, minutes and seconds, without parts that are zero. Exactly 60 seconds, 60
+ * minutes or 24 hours are not converted to the larger unit. Returns the number 0 if there is no duration.
  */
 export function formatSeconds(duration: number | string | null | undefined): string | 0 {
   if (!duration) {
@@ -41,14 +41,14 @@ export function isLeapYear(year: number): boolean {
   return getMonthDay(year, 1) === 29;
 }
 
-/** Compares two "HH:mm" as sort functions do. */
+/** Comparator for sorting "HH:mm" times. */
 export function compareTimes(first: string, second: string): number {
   const [firstHour = 0, firstMinute = 0] = first.split(':').map(Number);
   const [secondHour = 0, secondMinute = 0] = second.split(':').map(Number);
   return firstHour - secondHour || firstMinute - secondMinute;
 }
 
-/** Now, in milliseconds but to the whole second. */
+/** The current time in milliseconds, rounded down to a second. */
 export function getStamp(): number {
   return Math.floor(Date.now() / 1000) * 1000;
 }

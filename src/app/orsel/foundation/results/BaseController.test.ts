@@ -33,7 +33,7 @@ class LockController extends BaseController {
 
 const controller = LockController.getInstance();
 
-test('an operation gives what came of it', async () => {
+test('resolves with the data of an operation', async () => {
   await expect(controller.deleteLock(() => 'data')).resolves.toEqual({ data: 'data' });
 });
 
@@ -45,20 +45,20 @@ test.each([
     },
   ],
   ['rejected', () => Promise.reject(new ApiException('404', 'x', 'of the cloud'))],
-])('a %s failure comes as an outcome, under the id of the operation', async (_, work) => {
+])('returns a %s error as failure, with the ID of the operation', async (_, work) => {
   const { failure } = await controller.deleteLock(work);
   expect(failure).toMatchObject({ requestType: type, code: 404, data: 'of the cloud' });
 });
 
-test('others hear of a change also when its answer was lost, and before whoever has ordered it', async () => {
-  const heard: string[] = [];
-  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, () => heard.push('others'));
+test('emits the event even if the operation fails, and before the caller gets the outcome', async () => {
+  const notified: string[] = [];
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, () => notified.push('others'));
   const { failure } = await controller.renameLock(() => Promise.reject(new Error('lost')));
-  heard.push('the user');
-  expect([failure, heard]).toEqual([expect.anything(), ['others', 'the user']]);
+  notified.push('the user');
+  expect([failure, notified]).toEqual([expect.anything(), ['others', 'the user']]);
 });
 
-describe('orders', () => {
+describe('queued operations', () => {
   let sent: string[] = [];
   let answers: (() => void)[] = [];
   beforeEach(() => {
@@ -70,7 +70,7 @@ describe('orders', () => {
     };
   });
 
-  test('go out one after the other, and the same one only once', async () => {
+  test('run one at a time, and identical ones only once', async () => {
     const [alpha, beta, again] = ['Alpha', 'Beta', 'Beta'].map((name) => controller.setName(name));
     expect(sent).toEqual(['Alpha']);
     answers[0]?.();
@@ -82,7 +82,7 @@ describe('orders', () => {
     expect(sent).toHaveLength(2);
   });
 
-  test('do not go out hours after one that has found no network', async () => {
+  test('are canceled if they have waited too long for one that fails', async () => {
     controller.cloud = (name) => {
       sent.push(name);
       return new Promise((_, reject) => answers.push(() => reject(new Error('No network'))));
@@ -96,7 +96,7 @@ describe('orders', () => {
     expect(sent).toEqual(['Alpha']);
   });
 
-  test('of a user who has signed out neither go out for the next one, nor hold theirs back', async () => {
+  test("are canceled at sign-out, and don't delay those of the next user", async () => {
     controller.setName('Alpha');
     const beta = controller.setName('Beta');
     runSignOutCallbacks();
@@ -108,7 +108,7 @@ describe('orders', () => {
   });
 });
 
-test('each controller has one instance until it is dropped', () => {
+test('has one instance per controller until it is reset', () => {
   class OtherController extends BaseController {}
   expect(LockController.getInstance()).toBe(controller);
   expect(OtherController.getInstance()).toBeInstanceOf(OtherController);
@@ -116,7 +116,7 @@ test('each controller has one instance until it is dropped', () => {
   expect(LockController.getInstance()).not.toBe(controller);
 });
 
-test('asks for a licence in the words of the key service', () => {
+test('creates the license request for the key service', () => {
   const { MASTER, MANAGER, NORMAL } = CONSTANT.DEVICE_ROLE;
   expect(controller.license()).toBe(
     '{"id":1,"authKeyLabel":"A","parentLicToken":"","option":0,"toUserKeyLabel":"B","flag":0,' +

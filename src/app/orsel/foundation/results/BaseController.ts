@@ -9,17 +9,17 @@ import type { Operation } from './Outcome';
 const instances = new Map<unknown, BaseController>();
 
 /**
- * Base of the controllers, which do the app's business for its screens. An operation gives its
- * `Outcome`; a failure is told under the operation's `DomainType` id, in words for the user.
+ * Base class of the controllers, which run the app's operations for its screens. Each operation resolves with
+ * an `Outcome`. A failure has the `DomainType` of the operation and a message for the user.
  */
 export abstract class BaseController {
-  /** The controller's one instance, made when it is first asked for. */
+  /** Returns the controller's only instance. Creates it on the first call. */
   static getInstance<Controller extends BaseController>(this: new () => Controller): Controller {
-    // biome-ignore lint/complexity/noThisInStatic: it is the controller's class, not this one
+    // biome-ignore lint/complexity/noThisInStatic: `this` is the subclass
     return getOrCreate(this);
   }
 
-  /** The next `getInstance` starts afresh, with nothing kept from before. */
+  /** Drops the instance and its state. The next `getInstance` creates a new one. */
   static setInstanceNull(): void {
     // biome-ignore lint/complexity/noThisInStatic: as above
     const controller = instances.get(this);
@@ -28,7 +28,7 @@ export abstract class BaseController {
     controller?.dispose();
   }
 
-  /** For a controller that holds a timer, a link or a subscription: nobody uses it any more. */
+  /** Called when the instance is dropped. Override it to stop timers, connections and subscriptions. */
   protected dispose(): void {}
 
   protected async run<Data>(type: number, work: () => Data | Promise<Data>): Operation<Data> {
@@ -41,8 +41,8 @@ export abstract class BaseController {
   }
 
   /**
-   * The same for an order that changes what other screens show. They hear the `news` whoever still waits
-   * for the outcome, and whatever that is: the cloud may have taken an order whose answer was lost.
+   * Like `run`, for changes that affect other screens. Emits the event even after a failure, because a change
+   * may have succeeded although its response was lost.
    */
   protected async runAndEmit<Data>(
     type: number,
@@ -54,12 +54,12 @@ export abstract class BaseController {
     return outcome;
   }
 
-  /** For controllers whose work fails in ways of its own. */
-  protected toFailure(type: number, fault: unknown): BaseException {
-    return errorHandlerInstance._handleError(type, fault);
+  /** Converts an error for the caller. Controllers with their own kinds of errors override this. */
+  protected toFailure(type: number, error: unknown): BaseException {
+    return errorHandlerInstance._handleError(type, error);
   }
 
-  /** Asks the key service to let another user's key work on a device. */
+  /** Creates the key service request that allows another user's key on a device. */
   protected buildLicenseRequest(
     authKeyLabel: string,
     toUserKeyLabel: string,
@@ -83,11 +83,11 @@ export abstract class BaseController {
 }
 
 function getOrCreate<Controller extends BaseController>(type: new () => Controller): Controller {
-  const known = instances.get(type);
-  if (known instanceof type) {
-    return known;
+  const existing = instances.get(type);
+  if (existing instanceof type) {
+    return existing;
   }
-  const fresh = new type();
-  instances.set(type, fresh);
-  return fresh;
+  const created = new type();
+  instances.set(type, created);
+  return created;
 }

@@ -1,10 +1,10 @@
 import type { Operation } from './Outcome';
 
-/** The same operation, with something else made of its answer. */
-export async function mapOutcome<Answer, Made>(
-  operation: Operation<Answer>,
-  make: (answer: Answer) => Made,
-): Operation<Made> {
+/** Converts the data of an operation. Failures stay the same. */
+export async function mapOutcome<Data, Result>(
+  operation: Operation<Data>,
+  convert: (data: Data) => Result,
+): Operation<Result> {
   const outcome = await operation;
-  return outcome.failure ? outcome : { data: make(outcome.data) };
+  return outcome.failure ? outcome : { data: convert(outcome.data) };
 }

@@ -4,23 +4,23 @@ import { currentSignInId } from '../session/signOutCallbacks';
 import type { Operation, Outcome } from './Outcome';
 
 /**
- * In milliseconds: an order that has waited longer for one that failed has lain in a pocket, where no time limit runs.
- * Nobody expects it any more.
+ * If a call fails, those that have waited for it longer than this are canceled. Requests time out sooner, so
+ * the app must have been suspended, and the user no longer expects the change.
  */
 const MAX_WAIT_AFTER_FAILURE_MS = 60_000;
 
 interface QueuedCall {
-  /** Whose it is: nobody waits for what a former user has ordered, and none of that goes out for the next. */
-  readonly account: number;
+  /** The sign-in that made the call. After a sign-out, waiting calls are dropped. */
+  readonly signInId: number;
   readonly method: unknown;
   readonly args: readonly unknown[];
   readonly outcome: Operation<unknown>;
 }
 
-/** The last order of each topic, as long as it is under way. */
+/** The last call per topic, until it has finished. */
 const lastCalls = new Map<unknown, QueuedCall>();
 
-/** Whoever has stopped waiting for this outcome goes on before whoever asks for it anew. */
+/** For a repeated call: lets the caller of the first one continue before. */
 async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;
   await new Promise((resolve) => setTimeout(resolve));
@@ -28,10 +28,11 @@ async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operat
 }
 
 /**
- * For the operations of a controller that change something. They go out one after the other, whichever screens
- * they come from, so that the last one holds. The same once more, while it is under way, is no new order.
- * Operations that set the same thing by several names need a common `topic`. Models that differ only in
- * `@observable accessor` fields count as the same.
+ * Decorator for controller operations that change something. Runs calls one at a time, so that the last
+ * change wins. A call that equals the previous, unfinished one shares its outcome.
+ *
+ * Operations that change the same value need a common `topic`. Arguments are compared by structure, but
+ * `@observable accessor` fields are ignored.
  */
 export const queued =
   (topic?: string) =>
@@ -40,27 +41,27 @@ export const queued =
     _: ClassMethodDecoratorContext,
   ) =>
     function (this: Controller, ...args: Args): Operation<Data> {
-      const about = topic ?? method;
+      const key = topic ?? method;
       const signInId = currentSignInId();
-      const present = lastCalls.get(about);
-      const former = present?.account === signInId ? present : undefined;
-      if (former?.method === method && compareStructural(former.args, args)) {
-        return resolveAfterFirstCaller(former.outcome as Operation<Data>);
+      const last = lastCalls.get(key);
+      const previous = last?.signInId === signInId ? last : undefined;
+      if (previous?.method === method && compareStructural(previous.args, args)) {
+        return resolveAfterFirstCaller(previous.outcome as Operation<Data>);
       }
-      const begin = () => method.apply(this, args);
-      const latest = Date.now() + MAX_WAIT_AFTER_FAILURE_MS;
-      const next = ({ failure }: Outcome<unknown>) => {
+      const start = () => method.apply(this, args);
+      const deadline = Date.now() + MAX_WAIT_AFTER_FAILURE_MS;
+      const runNext = ({ failure }: Outcome<unknown>) => {
         if (currentSignInId() !== signInId) {
           return { failure: new BaseException() };
         }
-        return failure && Date.now() > latest ? { failure } : begin();
+        return failure && Date.now() > deadline ? { failure } : start();
       };
-      const outcome = former ? former.outcome.then(next) : begin();
-      const order = { account: signInId, method, args, outcome };
-      lastCalls.set(about, order);
+      const outcome = previous ? previous.outcome.then(runNext) : start();
+      const call = { signInId, method, args, outcome };
+      lastCalls.set(key, call);
       outcome.then(() => {
-        if (lastCalls.get(about) === order) {
-          lastCalls.delete(about);
+        if (lastCalls.get(key) === call) {
+          lastCalls.delete(key);
         }
       });
       return outcome;

@@ -2,18 +2,18 @@ import { BaseException } from '../errors/BaseException';
 import { Log_W } from '../log/Log';
 
 /**
- * For what may take effect though its answer is lost. Before a failure is told, `present` looks what has
- * come of it, and gives that or nothing.
+ * For requests that may succeed although their response is lost. If `work` fails, `findResult` checks whether
+ * it took effect anyway. Rethrows the error if it finds nothing.
  */
 export async function verifyOnFailure<Result>(
   work: Promise<Result>,
-  findResult: (failure: unknown) => Promise<Result | undefined>,
+  findResult: (error: unknown) => Promise<Result | undefined>,
 ): Promise<Result> {
   try {
     return await work;
   } catch (error) {
-    const found = await findResult(error).catch((silence) =>
-      Log_W('The present state is unknown', silence),
+    const found = await findResult(error).catch((checkError) =>
+      Log_W('The present state is unknown', checkError),
     );
     if (!found) {
       throw error;
@@ -23,11 +23,11 @@ export async function verifyOnFailure<Result>(
 }
 
 /**
- * The same for an order that the cloud refuses with one of these codes when it has taken it before: only
- * the answer to that was lost.
+ * Ignores an error with one of these codes. The cloud returns them if an earlier attempt has already
+ * succeeded.
  */
-export const ignoreAlreadyDone = (order: Promise<unknown>, ...codes: readonly number[]) =>
+export const ignoreAlreadyDone = (request: Promise<unknown>, ...codes: readonly number[]) =>
   verifyOnFailure<unknown>(
-    order,
-    async (failure) => failure instanceof BaseException && codes.includes(Number(failure.code)),
+    request,
+    async (error) => error instanceof BaseException && codes.includes(Number(error.code)),
   );

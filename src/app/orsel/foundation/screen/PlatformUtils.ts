@@ -4,7 +4,7 @@ import { Log } from '../log/Log';
 export const isiOS = () => device.os === 'ios';
 export const isAndroid = () => device.os === 'android';
 
-/** Only these phones can hold a door key in their maker's wallet. */
+/** Only these phones can store a door key in their wallet app. */
 export function isHuaWeiRom(): boolean {
   const isHuaWei = device.manufacturer.includes('HUAWEI');
   Log('isHuaWeiRom manufacturer -> ', device.manufacturer, isHuaWei);
@@ -14,8 +14,8 @@ export function isHuaWeiRom(): boolean {
 let loggedBuildNumber: string | number | undefined;
 
 /**
- * Tells the clouds which version of the app this is: text on Android, a number on iOS. Every
- * request asks for it; the log hears of it once.
+ * App version as sent to the clouds: a string on Android, a number on iOS. Logged only when it changes,
+ * because every request calls this.
  */
 export function getBuildNumber(): string | number {
   const buildNumber = isiOS() ? iosBuildNumber() : device.buildNumber;
@@ -26,7 +26,7 @@ export function getBuildNumber(): string | number {
   return buildNumber;
 }
 
-/** 7.6.22 is 70622. */
+/** 7.6.22 becomes 70622. */
 function iosBuildNumber(): number {
   const parts = device.appVersion.split('.').map((part) => (Number(part) < 10 ? `0${part}` : part));
   return Number.parseInt(parts.join(''), 10);

@@ -2,12 +2,12 @@ import { device } from '@platform/device';
 import { isAndroid, isiOS } from './PlatformUtils';
 import { HEIGHT, WIDTH } from './scaling';
 
-/** Of iPhones whose status bar surrounds a camera island. */
+/** Screen heights of iPhones with a Dynamic Island. */
 const islandHeights = [852, 874, 932, 956];
-/** No other iPhone keeps more clear above. */
+/** iPhones with a larger top inset have a Dynamic Island. */
 const HIGHEST_NOTCH = 50;
 
-/** The height of the phone held upright; a film or a call may be watched sideways. */
+/** The phone may be in landscape orientation, for example during a video. */
 const portraitHeight = () => Math.max(HEIGHT(), WIDTH());
 
 export const isSmallScreen = () => portraitHeight() < 667;
@@ -20,7 +20,7 @@ export const isIslandIPhone = () =>
 
 export const getStatusBarHeight = () => (isIslandIPhone() ? 51 : STATUS_BAR_HEIGHT());
 
-/** As web pages are told it; they know of no islands. */
+/** The height that web pages expect, which ignores the Dynamic Island. */
 export function STATUS_BAR_HEIGHT(): number {
   if (isiOS()) {
     return isFullScreenIPhone() ? 44 : 20;
@@ -29,13 +29,13 @@ export function STATUS_BAR_HEIGHT(): number {
 }
 
 /**
- * What a screen keeps clear at its top and bottom; 0 on iOS. From API level 35 on Android lets apps
- * draw behind its bars, and our build asks for the same on the older ones.
+ * Insets of a screen; 0 on iOS. From API level 35 on, Android draws apps behind the system bars. Our build
+ * enables this on older versions too.
  */
 export const androidStatusBarHeight = () =>
   isAndroid() ? device.insets.top || device.statusBarHeight : 0;
 export const androidBottomBarHeight = () => (isAndroid() ? device.insets.bottom : 0);
 
-/** What an overlay keeps clear, on either kind of phone. */
+/** Insets for overlays, on both platforms. */
 export const topInset = () => (isiOS() ? getStatusBarHeight() : androidStatusBarHeight());
 export const bottomInset = () => (isiOS() ? device.insets.bottom : androidBottomBarHeight());

@@ -4,17 +4,17 @@ import { mqttP2PTopic } from './mqttAddress';
 import type { NoticeData } from './NoticeData';
 import type { UserInfo } from './UserInfo';
 
-/** What the cloud tells of the app itself. */
+/** Information from the cloud about the app itself. */
 export interface AppInfo {
-  /** The version of the device catalogue. */
+  /** Version of the device catalogue. */
   utime: number;
-  /** Where the device catalogue lies. */
+  /** URL of the device catalogue. */
   totalDeviceProfileUrl: string;
-  /** A picture for the help screen. */
+  /** Image on the help screen. */
   appPhotoUrl?: string;
 }
 
-/** A user of the lock that is being managed, as the cloud knows them. */
+/** A user of the managed lock, as stored in the cloud. */
 export interface ServerLockUser {
   id: number;
   portrait?: string;
@@ -22,8 +22,8 @@ export interface ServerLockUser {
 }
 
 /**
- * The running app's session: who is signed in, and what must hold for this run only. Nothing here
- * is stored. The user's record outlives signing out, until the next sign-in or start replaces it.
+ * State of the current session. It is not stored on the phone. The user info is kept after a sign-out, until
+ * the next sign-in.
  */
 export class Config {
   private static instance?: Config;
@@ -82,7 +82,9 @@ export class Config {
     return this.userInfo?.quickUnlock ?? false;
   }
 
-  /** Like the next two: empty when the user has none, undefined without a user. */
+  /**
+   * This and the next two return an empty string if the user has no value, and undefined if there is no user.
+   */
   getCountryCode(): string | undefined {
     return this.userInfo ? (this.userInfo.countryCode ?? '') : undefined;
   }
@@ -103,7 +105,7 @@ export class Config {
     return this.mqttInfo;
   }
 
-  /** Where devices send their answers to this app. */
+  /** Topic on which devices answer this app. */
   getMqttUserTopic(): string {
     if (!this.mqttInfo) {
       return '';
@@ -120,7 +122,7 @@ export class Config {
     return this.mqttInfo?.mqttGroup ?? '';
   }
 
-  /** The key-protection service's session, not the cloud's. */
+  /** Session ID of the key-protection service, not of the cloud. */
   setQevSessionId(qevSessionId: string) {
     this.qevSessionId = qevSessionId;
   }
@@ -129,7 +131,7 @@ export class Config {
     return this.qevSessionId;
   }
 
-  /** A notification whose tap nobody has dealt with yet. */
+  /** A tapped notification that the app has not handled yet. */
   setNoticeData(noticeData: NoticeData) {
     this.noticeData = noticeData;
   }
@@ -158,7 +160,7 @@ export class Config {
     return this.appInfo;
   }
 
-  /** The screen on top; on the main tabs the tab's own name. */
+  /** Name of the top screen. On the main screen, the name of the selected tab. */
   setCurrentRouteName(currentRouteName: string | undefined) {
     this.currentRouteName = currentRouteName;
   }
@@ -191,7 +193,7 @@ export class Config {
     return this.hasRequestDeviceKeyStrongAlert;
   }
 
-  /** The account with which the app stores review the app is signing in, or is signed in. */
+  /** True while an app store reviewer signs in or is signed in. */
   setIsTestAccount(isTestAccount: boolean) {
     this.isTestAccount = isTestAccount;
   }
@@ -200,7 +202,7 @@ export class Config {
     return this.isTestAccount;
   }
 
-  /** As the cloud numbers them: 1 for iOS, 0 for Android. */
+  /** The cloud's code for the platform. */
   getPlatform(): 0 | 1 {
     return isiOS() ? 1 : 0;
   }

@@ -1,12 +1,12 @@
 import { currentUserSettings } from '../storage/currentUserSettings';
 import { onSignOut } from './signOutCallbacks';
 
-/** The longest pause between two touches after which the passwords still count as fresh. */
+/** Passwords expire after this many milliseconds without a touch. */
 const EXPIRE_TIME_INTERVAL = 600_000;
 
 /**
- * The management passwords that the user has typed, by device id, so that the platform's pages need
- * not ask again and again. They live in memory only and go with the account.
+ * Caches the management passwords that the user has typed, by device ID, so that web pages needn't prompt for
+ * them again. Kept in memory until sign-out.
  */
 export class ManagePwdUtils {
   private static instance?: ManagePwdUtils;
@@ -30,17 +30,17 @@ export class ManagePwdUtils {
     this.cachePwdEnable = true;
   }
 
-  /** Fresh or not; empty when there is none. */
+  /** Empty if there is none. Also returns expired passwords. */
   getManagePwd(deviceId: string): string {
     return this.dataMap.get(deviceId) || '';
   }
 
-  /** Whether the passwords are fresh. */
+  /** False once the passwords have expired. */
   getCachePwdEnable(): boolean {
     return this.cachePwdEnable;
   }
 
-  /** For every touch, in milliseconds. */
+  /** Called on every touch, with the current time in milliseconds. */
   setLastPressTime(time: number): void {
     if (time - this.lastPressTime > EXPIRE_TIME_INTERVAL) {
       this.cachePwdEnable = false;
@@ -48,7 +48,7 @@ export class ManagePwdUtils {
     this.lastPressTime = time;
   }
 
-  /** What the pages have agreed with the user; 0 is never to keep a password. */
+  /** Stores a choice made on a web page. 0 means that no password may be kept. */
   setPwdFreeEnable(value: unknown): void {
     currentUserSettings().setPwdFreeEnable(value);
     if (value === 0) {

@@ -1,8 +1,8 @@
-/** The user's way into the messaging channel. */
+/** Address and credentials of the MQTT broker. */
 export interface MqttInfo {
   deviceAccessKeyId: string;
   deviceAccessKeySecret: string;
-  /** This app's own id on the broker. */
+  /** The app's own ID on the broker. */
   deviceId: string;
   mqttInstanceId: string;
   mqttGroup: string;

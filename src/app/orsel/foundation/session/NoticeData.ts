@@ -1,8 +1,8 @@
-/** What came with a notification that the user tapped. */
+/** Payload of a notification that the user tapped. */
 export interface NoticeData {
-  /** A number, or its digits as text. */
+  /** A number, possibly as a string. */
   type?: number | string;
-  /** Depends on the type; often JSON text. */
+  /** Depends on `type`. Often JSON. */
   data?: string;
   deviceId?: string;
   text?: string;

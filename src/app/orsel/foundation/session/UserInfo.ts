@@ -1,4 +1,4 @@
-/** The signed-in user, as the cloud told at sign-in and as the user has changed it since. */
+/** The signed-in user, as returned at sign-in. Later changes by the user are included. */
 export interface UserInfo {
   userId: number;
   /** The phone number. */
@@ -6,12 +6,12 @@ export interface UserInfo {
   countryCode?: string;
   sessionId: string;
   nickName: string;
-  /** Nothing for who has none. */
+  /** Null if the user has no avatar. */
   userAvatar: string | null;
-  /** Has signed in for the first time. */
+  /** True after the first sign-in of a new account. */
   newUser: boolean;
   quickUnlock: boolean;
-  /** Names the user's key in the key-protection service. */
+  /** ID of the user's key in the key-protection service. */
   keyLabel?: string;
   userPubKey?: string;
 }

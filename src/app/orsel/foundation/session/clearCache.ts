@@ -4,15 +4,14 @@ import { currentUserSettings } from '../storage/currentUserSettings';
 import { Config } from './Config';
 import { runSignOutCallbacks } from './signOutCallbacks';
 
-/** The session that was left last. */
-let lastEndedSession = '';
+let lastEndedSessionId = '';
 
 /**
- * Forgets the account that was signed in: its services, its stored record and its open database.
- * `Config` keeps the user's record until the next sign-in.
+ * Signs the user out on this phone: stops their services, deletes the stored user and closes the database.
+ * `Config` keeps the user info until the next sign-in.
  */
 export function clearCache(): void {
-  lastEndedSession = Config.getInstance().getSessionId();
+  lastEndedSessionId = Config.getInstance().getSessionId();
   runSignOutCallbacks();
   currentUserSettings().setUser(null);
   DBUtils.closeAllHelper().catch((error) =>
@@ -21,12 +20,12 @@ export function clearCache(): void {
 }
 
 /**
- * The same for a session that others may have ended already: the cloud refuses one request after the
- * other that was still under way. Only the first call tells true.
+ * Signs out when the cloud has ended the session. Several requests may fail for this reason; only the first
+ * call signs out and returns true.
  */
 export function endSession(): boolean {
-  const session = Config.getInstance().getSessionId();
-  if (session && session === lastEndedSession) {
+  const sessionId = Config.getInstance().getSessionId();
+  if (sessionId && sessionId === lastEndedSessionId) {
     return false;
   }
   clearCache();

@@ -1,6 +1,6 @@
-/** How the message broker knows a phone or a device of a group. */
+/** Client ID of a phone or device on the MQTT broker. */
 export const mqttClientId = (group: string, deviceId: string) => `${group}@@@${deviceId}`;
 
-/** The topic that reaches just this one. */
+/** Topic for messages to one phone or device. */
 export const mqttP2PTopic = (rootTopic: string, group: string, deviceId: string) =>
   `${rootTopic}/p2p/${mqttClientId(group, deviceId)}`;

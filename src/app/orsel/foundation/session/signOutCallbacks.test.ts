@@ -1,17 +1,17 @@
 import { onSignOut, runSignOutCallbacks } from './signOutCallbacks';
 
-test('every service ends with its account, once, even beside one that fails', () => {
+test('calls every callback once, even if another one throws', () => {
   jest.spyOn(console, 'error').mockImplementation();
-  const ended: string[] = [];
+  const called: string[] = [];
   onSignOut(() => {
-    // The next account's service may be built meanwhile; it has to stay.
-    onSignOut(() => ended.push('next'));
+    // Registered for the next sign-in, so it must not run yet.
+    onSignOut(() => called.push('next'));
     throw new Error('in a service');
   });
-  onSignOut(() => ended.push('lock'));
+  onSignOut(() => called.push('lock'));
 
   runSignOutCallbacks();
-  expect(ended).toEqual(['lock']);
+  expect(called).toEqual(['lock']);
   runSignOutCallbacks();
-  expect(ended).toEqual(['lock', 'next']);
+  expect(called).toEqual(['lock', 'next']);
 });

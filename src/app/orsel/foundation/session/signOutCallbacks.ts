@@ -4,28 +4,27 @@ const callbacks = new Set<() => void>();
 let signInId = 0;
 
 /**
- * Stands for whoever is signed in. After some waiting it tells whether that is still the same user:
- * nothing of one may end up with the next.
+ * Identifies the current sign-in. Compare it before and after an `await`, so that one user's data never
+ * reaches the next.
  */
 export const currentSignInId = (): number => signInId;
 
 /**
- * For services that keep something of the signed-in user: `drop` runs when the account is left.
- * A service enters itself whenever it is built, so that signing out needs to know none of them.
+ * Runs `callback` once, at the next sign-out. Services that hold user data register when they are created.
  */
-export function onSignOut(drop: () => void): void {
-  callbacks.add(drop);
+export function onSignOut(callback: () => void): void {
+  callbacks.add(callback);
 }
 
 export function runSignOutCallbacks(): void {
   signInId += 1;
-  const due = [...callbacks];
+  const pending = [...callbacks];
   callbacks.clear();
-  for (const drop of due) {
+  for (const callback of pending) {
     try {
-      drop();
+      callback();
     } catch (error) {
-      // The others must not outlive the account for it.
+      // The other callbacks must still run.
       logUnexpectedError('A service did not end with the account', error);
     }
   }

@@ -6,16 +6,16 @@ import {
 } from './StorageUtils';
 import type { StoredSetting } from './StoredSetting';
 
-/** Reads and writes settings whose keys all begin with the same prefix. Reading never fails. */
+/** Reads and writes settings whose keys share a prefix. Reading never throws. */
 export class SettingStorage {
   constructor(protected readonly prefix = '') {}
 
-  /** `tail` ends the key of a setting that has many values, one for each lock, version or model. */
+  /** `suffix` is appended to the key, for settings with one value per lock, version or model. */
   protected async read<T>(
     { key, defaultValue, typeExample, format }: StoredSetting<T>,
-    tail = '',
+    suffix = '',
   ): Promise<T> {
-    const fullKey = this.prefix + key + tail;
+    const fullKey = this.prefix + key + suffix;
     const stored = await (format === 'text' ? readStorageForString(fullKey) : readStorage(fullKey));
     if (
       stored === null ||
@@ -24,11 +24,11 @@ export class SettingStorage {
     ) {
       return defaultValue;
     }
-    return (format === 'integer' ? wholeNumber(stored) : stored) as T;
+    return (format === 'integer' ? toInteger(stored) : stored) as T;
   }
 
-  protected write<T>({ key, format }: StoredSetting<T>, value: T, tail = ''): void {
-    const fullKey = this.prefix + key + tail;
+  protected write<T>({ key, format }: StoredSetting<T>, value: T, suffix = ''): void {
+    const fullKey = this.prefix + key + suffix;
     if (format === 'text') {
       writeStorageForString(fullKey, String(value));
     } else {
@@ -37,16 +37,16 @@ export class SettingStorage {
   }
 }
 
-/** 0 for what is none: a damaged value may be a record that can't even be converted. */
-const wholeNumber = (stored: unknown) =>
+/** Returns 0 if the value is not a number. */
+const toInteger = (stored: unknown) =>
   typeof stored === 'object' ? 0 : Math.trunc(Number(stored)) || 0;
 
-const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value);
+const typeName = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value);
 
-/** A list has to hold what the other one holds. */
-function hasSameType(value: unknown, like: unknown): boolean {
-  if (Array.isArray(value) && Array.isArray(like)) {
-    return like.length === 0 || value.every((entry) => hasSameType(entry, like[0]));
+/** In lists, each entry must match the first entry of `example`. */
+function hasSameType(value: unknown, example: unknown): boolean {
+  if (Array.isArray(value) && Array.isArray(example)) {
+    return example.length === 0 || value.every((entry) => hasSameType(entry, example[0]));
   }
-  return like === null || kindOf(value) === kindOf(like);
+  return example === null || typeName(value) === typeName(example);
 }

@@ -4,13 +4,13 @@ import { CommonUtils } from '../utils/CommonUtils';
 import { isEncryptedAccount } from './encryptedAccount';
 import { userSettings } from './userSettings';
 
-/** The stored value; null when there is none, when it is no JSON, and when it can't be read. */
+/** Returns null if there is no value, or if it can't be read or parsed. */
 export async function readStorage(key: string): Promise<unknown> {
   const text = await readStorageForString(key);
   try {
     return text === null ? null : JSON.parse(text);
   } catch (error) {
-    Log_W('StorageUtils: a stored value is no JSON', failureName(error));
+    Log_W('StorageUtils: a stored value is no JSON', errorName(error));
     return null;
   }
 }
@@ -24,7 +24,7 @@ export async function readStorageForString(key: string): Promise<string | null> 
   }
 }
 
-/** Returns at once. The store keeps its order, so a later read sees the value. */
+/** Doesn't wait for the write. Storage operations run in order, so a later read returns this value. */
 export function writeStorage(key: string, value: unknown): void {
   writeStorageForString(key, JSON.stringify(value ?? null));
 }
@@ -35,7 +35,7 @@ export function writeStorageForString(key: string, text: string): void {
   });
 }
 
-/** Unlike the others it can be waited for, and fails when the store does. */
+/** Unlike `writeStorageForString`, resolves once the text is stored, and rejects on failure. */
 export function writeStorageForStringV2(key: string, text: string): Promise<void> {
   return storage.set(key, text);
 }
@@ -57,40 +57,40 @@ export async function removeDataWithKeys(keys: readonly string[]): Promise<void>
   }
 }
 
-/** The message of a parser quotes the text, which may be secret. */
-const failureName = (failure: unknown) => (failure instanceof Error ? failure.name : '');
+/** A parser error's message may quote secrets from the text, so only its name is logged. */
+const errorName = (error: unknown) => (error instanceof Error ? error.name : '');
 
-/** The password-free setting is younger than the encrypted keys. */
-const { PWD_FREE_ENABLE, ...settingsOfOldVersions } = userSettings;
+/** `PWD_FREE_ENABLE` is newer than the encrypted keys, so it needs no migration. */
+const { PWD_FREE_ENABLE, ...oldSettings } = userSettings;
 
 /**
- * Older versions began the keys of an account's settings with the plain mobile number. Moves them
- * under the encrypted account, and tells whether all are moved: a run that broke off or left a key
- * behind is made again at the next start.
+ * In older versions, the keys of user settings began with the plain phone number. Moves these values to keys
+ * with the encrypted account. Returns false if any value could not be moved; the next app start then tries
+ * again.
  */
 export async function migrationUserData(): Promise<boolean> {
   try {
-    let clean = true;
+    let isComplete = true;
     for (const key of await storage.allKeys()) {
       const newKey = encryptedKey(key);
-      clean = (newKey === null || (await moveValue(key, newKey))) && clean;
+      isComplete = (newKey === null || (await moveValue(key, newKey))) && isComplete;
     }
-    return clean;
+    return isComplete;
   } catch (error) {
     Log_W('StorageUtils: the keys could not be read', error);
     return false;
   }
 }
 
-/** Null for a key that is no account's, or has been moved. */
+/** Null if the key needs no migration. */
 function encryptedKey(key: string): string | null {
-  const setting = Object.values(settingsOfOldVersions).find((each) => key.includes(each.key));
+  const setting = Object.values(oldSettings).find((each) => key.includes(each.key));
   if (!setting) {
     return null;
   }
   const end = key.indexOf(setting.key);
   const account = key.slice(0, end);
-  // Without an account the moved key begins with "null".
+  // Migrated keys without an account begin with "null".
   const isMoved = account === 'null' || isEncryptedAccount(account);
   return isMoved ? null : `${CommonUtils.encryptAccount(account)}${key.slice(end)}`;
 }
@@ -98,7 +98,7 @@ function encryptedKey(key: string): string | null {
 async function moveValue(oldKey: string, newKey: string): Promise<boolean> {
   try {
     const text = await storage.get(oldKey);
-    // What stands there already is newer: it was written since a run that broke off.
+    // An existing value is newer: it was written after an interrupted migration.
     if (text !== null && (await storage.get(newKey)) === null) {
       await storage.set(newKey, text);
     }

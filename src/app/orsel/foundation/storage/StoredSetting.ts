@@ -1,11 +1,11 @@
-/** One stored value. The keys are the stored format: changing one loses what users have stored. */
+/** Describes a stored value. Don't change existing keys, or users lose their values. */
 export interface StoredSetting<T> {
   readonly key: string;
-  /** What a reader gets while nothing is stored. */
+  /** Returned if nothing is stored. */
   readonly defaultValue: T;
-  /** Whatever is stored has to be of this kind. Null: it may be anything. */
+  /** Stored values of another type are ignored. Null allows any type. */
   readonly typeExample: unknown;
-  /** A text stands as it is, everything else as JSON; an integer is made whole when it is read. */
+  /** `text` is stored as it is, the others as JSON. An `integer` is truncated on reading. */
   readonly format: 'json' | 'integer' | 'text';
 }
 

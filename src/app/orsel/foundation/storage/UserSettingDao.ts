@@ -6,7 +6,7 @@ import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 import type { StoredSetting } from './StoredSetting';
 import { userSettings as table } from './userSettings';
 
-/** What tells a service reminder from others; a new period of the same order is a new reminder. */
+/** Identifies a service reminder. Each period of an order has its own reminder. */
 export interface ServiceReminderKey {
   orderId: string | number;
   begin: string | number;
@@ -15,15 +15,15 @@ export interface ServiceReminderKey {
 const reminderKey = ({ orderId, begin }: ServiceReminderKey) => `${orderId}${begin}`;
 
 /**
- * The settings of one account. Made anew wherever they are needed, with the plain account; without
- * one the keys begin with "null", apart from everybody's.
+ * Settings of one account. Takes the plain phone number and encrypts it for the keys. Without an account, the
+ * keys begin with "null".
  */
 export class UserSettingDao extends SettingStorage {
   constructor(account: string | null) {
     super(`${CommonUtils.encryptAccount(account)}`);
   }
 
-  /** Forgets all of them, and what the installation has kept under the account's name. */
+  /** Deletes all settings of the account, including global ones with the account in their key. */
   async removeAll(): Promise<void> {
     const keys = await getAllKeys();
     await removeDataWithKeys(keys.filter((key) => key.includes(this.prefix)));
@@ -52,7 +52,7 @@ export class UserSettingDao extends SettingStorage {
   setLockTimeZone = (lockSn: string, timeAndZone: readonly number[]) =>
     this.write(table.LOCK_TIME_ZONE, timeAndZone, lockSn.toUpperCase());
 
-  /** Of a lock by its serial, of other devices by their id. */
+  /** `device` is the serial number of a lock, or the ID of another device. */
   getD1LockWarnMsgTime = (device: string) => this.read(table.D1_LOCK_WARN_MSG_READ_TIME, device);
   setD1LockWarnMsgTime = (device: string, time: number) =>
     this.write(table.D1_LOCK_WARN_MSG_READ_TIME, time, device);
@@ -62,7 +62,7 @@ export class UserSettingDao extends SettingStorage {
   setCollectKeyUseInfoReportLastTime = (time: number) =>
     this.write(table.USER_COLLECT_KEY_USE_INFO_REPORT_LAST_TIME, time);
 
-  /** Whether the reminder is still to be shown: the user has not closed it. */
+  /** False once the user has closed the reminder. */
   getShowServiceReminders = async (reminder: ServiceReminderKey) =>
     (await this.read(table.USER_CLOSE_SERVICE_REMINDER, reminderKey(reminder))) === null;
   setShowServiceReminders = (reminder: ServiceReminderKey) =>
@@ -71,21 +71,21 @@ export class UserSettingDao extends SettingStorage {
   getUserCertInfo = () => this.read(table.USER_CERT_INFO);
   setUserCertInfo = (info: unknown) => this.write(table.USER_CERT_INFO, info);
 
-  /** Devices whose set-a-password prompt the user switched off. */
+  /** Devices for which the user turned off the prompt to set a password. */
   getNoShowUserNeedSetPwdPopDeviceList = () => this.read(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST);
   setNoShowUserNeedSetPwdPopDeviceList = (deviceIds: readonly string[]) =>
     this.write(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceIds);
   setNoShowUserNeedSetPwdPopDevice = (deviceId: string) =>
     this.addDevice(table.SHOW_USER_NEED_SET_PWD_DEVICE_LIST, deviceId);
 
-  /** Devices whose power-save prompt the user switched off. */
+  /** Devices for which the user turned off the power-saving prompt. */
   getNoShowPowerSavePopDeviceList = () => this.read(table.SHOW_POWER_SAVE_DEVICE_LIST);
   setNoShowPowerSavePopDeviceList = (deviceIds: readonly string[]) =>
     this.write(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceIds);
   setNoShowPowerSavePopDevice = (deviceId: string) =>
     this.addDevice(table.SHOW_POWER_SAVE_DEVICE_LIST, deviceId);
 
-  /** Idle time in milliseconds after which the session ends. */
+  /** The session ends after this idle time, in milliseconds. */
   getSessionPeriod = () => this.read(table.SESSION_PERIOD);
   setSessionPeriod = (period: number) => this.write(table.SESSION_PERIOD, period);
 

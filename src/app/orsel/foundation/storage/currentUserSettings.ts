@@ -1,5 +1,5 @@
 import { Config } from '../session/Config';
 import { UserSettingDao } from './UserSettingDao';
 
-/** The settings of whoever is signed in now. */
+/** Settings of the signed-in user. */
 export const currentUserSettings = () => new UserSettingDao(Config.getInstance().getAccount());

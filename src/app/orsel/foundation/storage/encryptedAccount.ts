@@ -1,5 +1,5 @@
-/** A mobile number is at most this long. An encrypted account has 24 characters or more. */
+/** A phone number has at most 13 characters, an encrypted account at least 24. */
 const LONGEST_PLAIN_ACCOUNT = 13;
 
-/** Older versions stored accounts in the clear. */
+/** Older versions stored accounts in plain text. */
 export const isEncryptedAccount = (text: string) => text.length > LONGEST_PLAIN_ACCOUNT;

@@ -4,10 +4,10 @@ import { type PromptThrottle, globalSettings as table } from './globalSettings';
 import { SettingStorage } from './SettingStorage';
 import { getAllKeys, removeDataWithKeys } from './StorageUtils';
 
-/** No clock that is right has shown less to this app. */
+/** Clock times before the app's release must be wrong. */
 const EARLIEST_VALID_TIME = Date.UTC(2026, 0);
 
-/** The settings of the installation. They outlive a sign-out. */
+/** Settings of the installation. They are kept after a sign-out. */
 export class GlobalSettingDao extends SettingStorage {
   getPrivacy = () => this.read(table.USER_PRIVACY_POLICY);
   setPrivacy = (accepted: boolean) => this.write(table.USER_PRIVACY_POLICY, accepted);
@@ -63,7 +63,7 @@ export class GlobalSettingDao extends SettingStorage {
   setLoginAgainNewVersionApp = (done: boolean) =>
     this.write(table.LOGIN_AGAIN_70622_VERSION_APP, done);
 
-  /** The key holds no phone number: it begins with the encrypted account. */
+  /** `key` begins with the encrypted account, so that it doesn't contain the phone number. */
   getDeviceUploadRecordTime = (key: string) => this.read(table.DEVICE_UPLOAD_RECORD_TIME, key);
   setDeviceUploadRecordTime = (key: string, day: string) =>
     this.write(table.DEVICE_UPLOAD_RECORD_TIME, day, key);
@@ -78,10 +78,11 @@ export class GlobalSettingDao extends SettingStorage {
   getAnnouncementHasShow = (key: string) => this.read(table.ANNOUNCEMENT_HAS_SHOWN, key);
   setAnnouncementHasShow = (key: string) => this.write(table.ANNOUNCEMENT_HAS_SHOWN, true, key);
 
-  /** Never touched counts as touched just now. */
+  /** Defaults to the current time. */
   getLastPressTime = async () => (await this.read(table.LAST_PRESS_TIME)) ?? Date.now();
   setLastPressTime = (time: number) => {
-    // A phone with an empty battery comes up in some year before: the user would be idle ever since.
+    // The clock may be years behind after the battery was empty. Once it is right again, the user would
+    // seem to have been idle for years.
     if (time > EARLIEST_VALID_TIME) {
       this.write(table.LAST_PRESS_TIME, time);
     }
@@ -104,7 +105,7 @@ export class GlobalSettingDao extends SettingStorage {
   setDeviceConfigInfo = (deviceId: string, info: unknown) =>
     this.write(table.DEVICE_CONFIG_INFO, info, deviceId);
 
-  /** The plain account of the last sign-in. */
+  /** The phone number of the last sign-in, decrypted. */
   async getLastAccount(): Promise<string | null> {
     const stored = await this.read(table.LAST_ACCOUNT);
     if (!stored || isEncryptedAccount(stored)) {
@@ -114,17 +115,17 @@ export class GlobalSettingDao extends SettingStorage {
     return stored;
   }
 
-  /** The country's dialling code goes with the number. */
+  /** `countryCode` is the country's dialling code. */
   setLastAccount(account: string | null, countryCode = '') {
     this.write(table.LAST_ACCOUNT, CommonUtils.encryptAccount(account));
     this.setLastCountryCode(countryCode);
   }
 
-  /** Empty where an older version has stored the account. */
+  /** Empty if an older version has stored the account. */
   getLastCountryCode = () => this.read(table.LAST_COUNTRY_CODE);
   setLastCountryCode = (code = '') => this.write(table.LAST_COUNTRY_CODE, code);
 
-  /** Forgets every cached profile; the times of their updates begin with the same keys. */
+  /** Deletes all cached profiles and their update times, which have the same key prefixes. */
   async removeProfileData(): Promise<void> {
     const { DEVICES_PROFILE, DEVICE_PROFILE, FEATURES_PROFILE, UI_PROFILE } = table;
     const profiles = [DEVICES_PROFILE, DEVICE_PROFILE, FEATURES_PROFILE, UI_PROFILE];

@@ -1,7 +1,7 @@
 import { settings } from '../settings';
 import { integerSetting, jsonSetting } from './StoredSetting';
 
-/** How many times in a row a prompt was held back, and for which version. */
+/** How many times in a row a prompt was suppressed, and for which app version. */
 export interface PromptThrottle {
   readonly count: number;
   readonly innerVersion: number | string;
@@ -10,7 +10,7 @@ export interface PromptThrottle {
 const neverPrompted: PromptThrottle = { count: 0, innerVersion: 0 };
 const { appId } = settings;
 
-/** What belongs to the installation. */
+/** Settings of the installation. */
 export const globalSettings = {
   LAST_ACCOUNT: jsonSetting<string | null>('last_account', null, ''),
   LAST_COUNTRY_CODE: jsonSetting('last_country_code', ''),
@@ -34,7 +34,7 @@ export const globalSettings = {
   DEVICES_PROFILE: jsonSetting<unknown>(`${appId}devices_profile`, null),
   DEVICES_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}devices_profile_last_update_time`),
 
-  // The rest have many values: what a value belongs to ends its key.
+  // These have one value per device, model or version: its ID is appended to the key.
   DEVICE_PROFILE: jsonSetting<unknown>(`${appId}device_profile`, null),
   DEVICE_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}device_profile_last_update_time`),
   FEATURES_PROFILE: jsonSetting<unknown>(`${appId}features_profile`, null),
@@ -43,7 +43,7 @@ export const globalSettings = {
   UI_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}ui_profile_last_update_time`),
   DEVICE_CONFIG_INFO: jsonSetting<unknown>('device_config_info', null),
   FIRST_OPEN_SPECIFIED_VERSION_APP: jsonSetting('first_open_specified_version_app_', false),
-  // Of these two the whole key is the caller's.
+  // For these two, the caller passes the whole key.
   DEVICE_UPLOAD_RECORD_TIME: jsonSetting('', ''),
   ANNOUNCEMENT_HAS_SHOWN: jsonSetting('', false),
 };

@@ -10,41 +10,44 @@ import {
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
-test('a lock is where the phone was beside it, any other where the phone mostly is', async () => {
+test('uses the time zone of the last visit to a lock, or the home time zone for other locks', async () => {
   setWorld({ id: 'journey', simulator: '' });
   const zone = jest.spyOn(Date.prototype, 'getTimezoneOffset');
   const clock = jest.spyOn(Date, 'now');
-  /** The app is used on that day, so many hours ahead of UTC. Gives the lead of a known lock and of others. */
-  const use = async (day: number, ahead: number) => {
+  /**
+   * Opens the app on a day, in a time zone `utcOffset` hours ahead of UTC. Returns the estimated offsets of a
+   * known and an unknown lock, in hours.
+   */
+  const openApp = async (day: number, utcOffset: number) => {
     clock.mockReturnValue(Date.UTC(2027, 0, 1) + day * DAY);
-    zone.mockReturnValue(-60 * ahead);
+    zone.mockReturnValue(-60 * utcOffset);
     await saveHomeTimeZone();
-    // Nobody is kept out by a guess.
+    // Never estimated, because a wrong guess could lock the user out.
     expect(await lockTimeOffsetMs('OTHER')).toBe(0);
     return [
       (await estimateLockTimeOffsetMs('KNOWN')) / HOUR,
       (await estimateLockTimeOffsetMs('OTHER')) / HOUR,
     ];
   };
-  expect(await use(0, 8)).toEqual([0, 0]);
+  expect(await openApp(0, 8)).toEqual([0, 0]);
   saveLockTimeZone('KNOWN');
-  expect(await use(10, 8)).toEqual([0, 0]);
-  expect(await use(11, 1)).toEqual([7, 7]);
-  expect(await use(23, 1)).toEqual([7, 7]);
-  expect(await use(25, 1)).toEqual([7, 0]);
+  expect(await openApp(10, 8)).toEqual([0, 0]);
+  expect(await openApp(11, 1)).toEqual([7, 7]);
+  expect(await openApp(23, 1)).toEqual([7, 7]);
+  expect(await openApp(25, 1)).toEqual([7, 0]);
 });
 
-/** Hours ahead of UTC, and one more from April to October. */
-const goTo = (zone: number) =>
+/** Moves the phone to a time zone, with daylight saving time from April to October. */
+const moveTo = (utcOffset: number) =>
   jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
-    return -60 * (zone + Number(this.getMonth() > 2 && this.getMonth() < 10));
+    return -60 * (utcOffset + Number(this.getMonth() > 2 && this.getMonth() < 10));
   });
 
-test('a lock keeps its distance when summer time comes and goes', async () => {
+test('keeps the offset when daylight saving time begins and ends', async () => {
   setWorld({ id: 'summer', simulator: '' });
-  goTo(1);
+  moveTo(1);
   saveLockTimeZone('LOCK');
-  goTo(0);
+  moveTo(0);
   for (const month of [0, 6]) {
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
     expect(await lockTimeOffsetMs('LOCK')).toBe(HOUR);
@@ -52,13 +55,13 @@ test('a lock keeps its distance when summer time comes and goes', async () => {
   jest.useRealTimers();
 });
 
-test('a lock that has told its clock knows no summer time', async () => {
+test('ignores daylight saving time for a lock that has reported its clock', async () => {
   setWorld({ id: 'clock', simulator: '' });
-  goTo(0);
+  moveTo(0);
   const inMonth = (month: number) =>
     jest.useFakeTimers({ now: new Date(2027, month, 10), doNotFake: ['nextTick'] });
   inMonth(6);
-  // A few minutes are no other time zone, and a clock that nobody has set tells of none.
+  // Ignores a difference of a few minutes, and a clock that was never set.
   saveLockClock('LOCK', Date.now() - HOUR - 5 * 60_000);
   saveLockClock('LOCK', new Date(2019, 0, 1).getTime());
   expect(await lockTimeOffsetMs('LOCK')).toBe(-HOUR);

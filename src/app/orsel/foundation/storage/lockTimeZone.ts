@@ -1,69 +1,81 @@
 import { serverTime } from '@platform/serverTime';
 import { currentUserSettings } from './currentUserSettings';
 
-// A lock goes by its own clock and tells its time zone only to a phone beside it. So the phone remembers
-// what it showed there itself.
+// Locks use local time, but report it only to a phone nearby, if at all. So the app stores the phone's time
+// zone while it is near a lock, and assumes that the lock is in the same one.
 
 const MINUTE = 60_000;
 const DAY = 86_400_000;
-/** Who is away for longer lives there. */
+/** After this time in another time zone, that one becomes the home time zone. */
 const MAX_TRAVEL_MS = 14 * DAY;
 
-/** In place of a serial: all locks that the phone has never been beside. Most of them are where it mostly is. */
+/**
+ * Used instead of a serial number for the home time zone. It is assumed for locks that the phone has never
+ * been near.
+ */
 const HOME_KEY = '';
-/** Before the serial of a lock that has told its own clock, which knows no summer time. */
+/**
+ * Prefix for the serial number of a lock that has reported its clock. These clocks ignore daylight saving
+ * time.
+ */
 const CLOCK_KEY_PREFIX = 'clock of ';
 
-/** Minutes by which the phone's time of day is ahead of UTC in each month, as summer time comes and goes. */
+/** UTC offsets of the phone in minutes, one per month because of daylight saving time. */
 function phoneUtcOffsets(): readonly number[] {
   const year = new Date().getFullYear();
   const months = Array.from({ length: 12 }, (_, month) => new Date(year, month, 15));
   return months.map((day) => -day.getTimezoneOffset());
 }
 
-/** The phone is beside the lock: they show the same time of day. */
+/** Call this while the phone is near the lock. */
 export function saveLockTimeZone(lockSn: string): void {
   currentUserSettings().setLockTimeZone(lockSn, [Date.now(), ...phoneUtcOffsets()]);
 }
 
-/** The same, and the lock has told its clock. `time`: the moment at which the phone's clock shows what the lock's does now. */
+/**
+ * Like `saveLockTimeZone`, for a lock that has reported its clock. `time` is the lock's local time, read as a
+ * time in the phone's time zone.
+ */
 export function saveLockClock(lockSn: string, time: number): void {
   saveLockTimeZone(lockSn);
-  const lead = time - serverTime();
-  // One that is further off has never been set.
-  if (Math.abs(lead) < DAY) {
-    const ahead = Math.round(lead / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
-    currentUserSettings().setLockTimeZone(CLOCK_KEY_PREFIX + lockSn, [Date.now(), ahead]);
+  const aheadOfPhoneMs = time - serverTime();
+  // A larger difference means that the lock's clock was never set.
+  if (Math.abs(aheadOfPhoneMs) < DAY) {
+    const utcOffset =
+      Math.round(aheadOfPhoneMs / (15 * MINUTE)) * 15 - new Date().getTimezoneOffset();
+    currentUserSettings().setLockTimeZone(CLOCK_KEY_PREFIX + lockSn, [Date.now(), utcOffset]);
   }
 }
 
-/** The app is in use, wherever the phone is. */
+/**
+ * Call this while the app is in use. Confirms the home time zone once a day, and replaces it after
+ * `MAX_TRAVEL_MS` in another one.
+ */
 export async function saveHomeTimeZone(): Promise<void> {
-  const [time = 0, ...zone] = await currentUserSettings().getLockTimeZone(HOME_KEY);
-  const isThere = phoneUtcOffsets().every((offset, month) => offset === zone[month]);
-  if (Date.now() - time > (isThere ? DAY : MAX_TRAVEL_MS)) {
+  const [time = 0, ...utcOffsets] = await currentUserSettings().getLockTimeZone(HOME_KEY);
+  const isHomeZone = phoneUtcOffsets().every((offset, month) => offset === utcOffsets[month]);
+  if (Date.now() - time > (isHomeZone ? DAY : MAX_TRAVEL_MS)) {
     saveLockTimeZone(HOME_KEY);
   }
 }
 
 /**
- * Milliseconds by which the time of day at the lock is ahead of the phone's. 0 while both show the same, and
- * when the phone has never been beside the lock.
+ * Milliseconds by which the lock's local time is ahead of the phone's. 0 if the lock's time zone is unknown.
  */
 export async function lockTimeOffsetMs(lockSn: string): Promise<number> {
-  const [, ahead] = await currentUserSettings().getLockTimeZone(CLOCK_KEY_PREFIX + lockSn);
-  if (ahead !== undefined) {
-    return (ahead + new Date().getTimezoneOffset()) * MINUTE;
+  const [, utcOffset] = await currentUserSettings().getLockTimeZone(CLOCK_KEY_PREFIX + lockSn);
+  if (utcOffset !== undefined) {
+    return (utcOffset + new Date().getTimezoneOffset()) * MINUTE;
   }
-  const [, ...zone] = await currentUserSettings().getLockTimeZone(lockSn);
+  const [, ...utcOffsets] = await currentUserSettings().getLockTimeZone(lockSn);
   const month = new Date().getMonth();
-  const here = phoneUtcOffsets()[month] ?? 0;
-  return ((zone[month] ?? here) - here) * MINUTE;
+  const phoneUtcOffset = phoneUtcOffsets()[month] ?? 0;
+  return ((utcOffsets[month] ?? phoneUtcOffset) - phoneUtcOffset) * MINUTE;
 }
 
 /**
- * The same for a warning, which may be needless: whoever comes to a lock for the first time may have travelled to
- * it, and isn't to be kept out by a guess.
+ * Like `lockTimeOffsetMs`, but assumes the home time zone if the lock's is unknown. Use it only for warnings:
+ * a wrong guess must not lock the user out.
  */
 export async function estimateLockTimeOffsetMs(lockSn: string): Promise<number> {
   const { length } = await currentUserSettings().getLockTimeZone(lockSn);

@@ -13,15 +13,15 @@ beforeEach(() => {
   setWorld({ id: `settings-${worlds}`, simulator: '' });
 });
 
-async function everything() {
+async function allStoredValues() {
   const keys = await storage.allKeys();
   return Object.fromEntries(
     await Promise.all(keys.map(async (key) => [key, await storage.get(key)])),
   );
 }
 
-describe('settings of the installation', () => {
-  test('a fresh installation, and one with damaged values, give the defaults', async () => {
+describe('global settings', () => {
+  test('returns default values if values are missing or damaged', async () => {
     await storage.set('qev_login_fail_count', '{no json');
     await storage.set('last_account', '5');
     await storage.set('user_privacy_policy_1', '"yes"');
@@ -39,7 +39,7 @@ describe('settings of the installation', () => {
     expect(await globalSettingDao.getLastPressTime()).toBeGreaterThanOrEqual(before);
   });
 
-  test('a setter need not be waited for', async () => {
+  test('reads a value right after it was set', async () => {
     globalSettingDao.setPrivacy(true);
     globalSettingDao.setDeviceProfileUpdateTime('J2-77', 1700000000000.5);
     expect(await globalSettingDao.getPrivacy()).toBe(true);
@@ -47,7 +47,7 @@ describe('settings of the installation', () => {
     expect(await globalSettingDao.getDeviceProfileUpdateTime('J2-78')).toBe(0);
   });
 
-  test('the last account is stored encrypted, also one that an older version left plain', async () => {
+  test('encrypts the last account, even if an older version stored it as plain text', async () => {
     await storage.set('last_account', JSON.stringify(ACCOUNT));
     expect(await globalSettingDao.getLastAccount()).toBe(ACCOUNT);
     expect(await storage.get('last_account')).not.toContain(ACCOUNT);
@@ -56,7 +56,7 @@ describe('settings of the installation', () => {
     expect(await globalSettingDao.getLastAccount()).toBeNull();
   });
 
-  test('removing the profiles leaves everything else', async () => {
+  test('removes profiles, but no other settings', async () => {
     globalSettingDao.setDevicesProfile([{ DeviceModel: 'J2' }]);
     globalSettingDao.setDevicesProfileUpdateTime(5);
     globalSettingDao.setFeaturesProfile('J2-77', {});
@@ -68,39 +68,39 @@ describe('settings of the installation', () => {
   });
 });
 
-describe('settings of an account', () => {
-  test('are nobody else’s, and their keys hold no phone number', async () => {
-    const own = new UserSettingDao(ACCOUNT);
-    own.setSessionPeriod(600000);
-    own.setCurrentLockSn('0A1B');
-    own.setD1LockWarnMsgTime('0A1B', 1700000000000);
+describe('user settings', () => {
+  test('keeps accounts separate, without phone numbers in the keys', async () => {
+    const user = new UserSettingDao(ACCOUNT);
+    user.setSessionPeriod(600000);
+    user.setCurrentLockSn('0A1B');
+    user.setD1LockWarnMsgTime('0A1B', 1700000000000);
     new UserSettingDao(null).setSessionPeriod(1);
-    expect(await own.getSessionPeriod()).toBe(600000);
-    expect(await own.getCurrentLockSn()).toBe('0A1B');
-    expect(await own.getD1LockWarnMsgTime('0A1B')).toBe(1700000000000);
+    expect(await user.getSessionPeriod()).toBe(600000);
+    expect(await user.getCurrentLockSn()).toBe('0A1B');
+    expect(await user.getD1LockWarnMsgTime('0A1B')).toBe(1700000000000);
     expect(await new UserSettingDao('13912345679').getSessionPeriod()).toBe(1296000000);
     expect(await storage.get('nullsession_period')).toBe('1');
     expect((await storage.allKeys()).join()).not.toContain(ACCOUNT);
   });
 
-  test('a prompt is switched off once for each device, a reminder for each period', async () => {
-    const own = new UserSettingDao(ACCOUNT);
+  test('turns off a prompt per device, and a reminder per period', async () => {
+    const user = new UserSettingDao(ACCOUNT);
     await storage.set(`${CommonUtils.encryptAccount(ACCOUNT)}SHOW_POWER_SAVE_DEVICE_LIST`, '[77]');
-    expect(await own.getNoShowPowerSavePopDeviceList()).toEqual([]);
-    await own.setNoShowPowerSavePopDevice('77');
-    await own.setNoShowPowerSavePopDevice('77');
-    expect(await own.getNoShowPowerSavePopDeviceList()).toEqual(['77']);
+    expect(await user.getNoShowPowerSavePopDeviceList()).toEqual([]);
+    await user.setNoShowPowerSavePopDevice('77');
+    await user.setNoShowPowerSavePopDevice('77');
+    expect(await user.getNoShowPowerSavePopDeviceList()).toEqual(['77']);
 
-    own.setShowServiceReminders({ orderId: 'A', begin: 1 });
-    expect(await own.getShowServiceReminders({ orderId: 'A', begin: 1 })).toBe(false);
-    expect(await own.getShowServiceReminders({ orderId: 'A', begin: 2 })).toBe(true);
+    user.setShowServiceReminders({ orderId: 'A', begin: 1 });
+    expect(await user.getShowServiceReminders({ orderId: 'A', begin: 1 })).toBe(false);
+    expect(await user.getShowServiceReminders({ orderId: 'A', begin: 2 })).toBe(true);
   });
 });
 
-describe('keys of older versions', () => {
+describe('migration of user settings', () => {
   const encrypted = CommonUtils.encryptAccount(ACCOUNT);
 
-  test('move under the encrypted account, whatever follows them', async () => {
+  test('moves values to keys with the encrypted account', async () => {
     await storage.set(`${ACCOUNT}user_lock_pubkey0A1B`, '"04ff"');
     await storage.set(`${ACCOUNT}session_period`, '600000');
     await storage.set(`${ACCOUNT}PWD_FREE_ENABLE`, '0');
@@ -114,24 +114,24 @@ describe('keys of older versions', () => {
       user_privacy_policy_1: 'true',
     };
     expect(await migrationUserData()).toBe(true);
-    expect(await everything()).toEqual(moved);
+    expect(await allStoredValues()).toEqual(moved);
     expect(await migrationUserData()).toBe(true);
-    expect(await everything()).toEqual(moved);
+    expect(await allStoredValues()).toEqual(moved);
   });
 
-  test('one that fails stays for the next start, and then gives way to newer values', async () => {
+  test('retries a failed move at the next start, but keeps newer values', async () => {
     await storage.set(`${ACCOUNT}session_period`, '600000');
     await storage.set(`${ACCOUNT}user_current_lock_sn`, '0A1B');
     jest.spyOn(storage, 'set').mockRejectedValueOnce(new Error('disk full'));
     expect(await migrationUserData()).toBe(false);
-    expect(await everything()).toEqual({
+    expect(await allStoredValues()).toEqual({
       [`${ACCOUNT}session_period`]: '600000',
       [`${encrypted}user_current_lock_sn`]: '0A1B',
     });
 
     new UserSettingDao(ACCOUNT).setSessionPeriod(700000);
     expect(await migrationUserData()).toBe(true);
-    expect(await everything()).toEqual({
+    expect(await allStoredValues()).toEqual({
       [`${encrypted}session_period`]: '700000',
       [`${encrypted}user_current_lock_sn`]: '0A1B',
     });

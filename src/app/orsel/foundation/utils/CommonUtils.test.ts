@@ -2,7 +2,7 @@ import { createCipheriv } from 'node:crypto';
 import { settings } from '../settings';
 import { CommonUtils } from './CommonUtils';
 
-test('an empty text equals only itself', () => {
+test('compares texts without case, and treats empty values as different', () => {
   expect([undefined, null, '', 'null'].every(CommonUtils.isEmpty)).toBe(true);
   expect([0, false, ' ', 'NULL'].some(CommonUtils.isEmpty)).toBe(false);
   expect(CommonUtils.equals('GIF', 'gif')).toBe(true);
@@ -11,19 +11,19 @@ test('an empty text equals only itself', () => {
   expect(CommonUtils.equals(undefined, null)).toBe(false);
 });
 
-test('pieces of a text are put in reverse order', () => {
+test('reverses the order of the parts of a text', () => {
   expect(CommonUtils.reverseStringWithLength('0a1b2c', 2)).toBe('2c1b0a');
   expect(CommonUtils.reverseStringWithLength('0a1b2c', 4)).toBe('');
   expect(CommonUtils.reverseStringWithLength('', 2)).toBe('');
 });
 
-test('an account is encrypted as stored keys have it, and read back', () => {
+test('encrypts an account as in existing storage keys, and decrypts it', () => {
   const account = '13912345678';
   const cipher = createCipheriv('aes-128-ecb', Buffer.from(settings.avatarKey, 'hex'), null);
   const stored = Buffer.concat([cipher.update(account), cipher.final()]).toString('base64');
   expect(CommonUtils.encryptAccount(account)).toBe(stored);
   expect(CommonUtils.decryptAccount(stored)).toBe(account);
   expect([CommonUtils.encryptAccount(''), CommonUtils.decryptAccount(null)]).toEqual([null, null]);
-  // Older stores hold plain accounts, which are tried all the same.
+  // Older versions stored plain accounts, so decrypting one must not throw.
   expect(CommonUtils.decryptAccount(account)).not.toBe(account);
 });

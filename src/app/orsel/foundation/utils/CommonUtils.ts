@@ -10,12 +10,12 @@ export class CommonUtils {
   static readonly getFileName = getFileName;
   static readonly uuid = uuid;
 
-  /** Back ends write a missing value as the text "null" too. */
+  /** Back ends also send the string "null" for a missing value. */
   static isEmpty(value: unknown): value is undefined | null | '' | 'null' {
     return value === undefined || value === null || value === '' || value === 'null';
   }
 
-  /** Ignores letter case. An empty text equals only itself. */
+  /** Ignores case. An empty value only equals itself. */
   static equals(first: Text, second: Text): boolean {
     if (first === second) {
       return true;
@@ -26,17 +26,20 @@ export class CommonUtils {
     return first.toLowerCase() === second.toLowerCase();
   }
 
-  /** The text's pieces of that length in reverse order; with 2, the bytes of a hex text. */
+  /**
+   * Splits the text into parts of this length and reverses their order. With a length of 2, it reverses the
+   * bytes of a hex string.
+   */
   static reverseStringWithLength(text: string, length: number): string {
     if (text.length % length !== 0) {
       Log_D('分割位数不能被总长度整除');
       return '';
     }
-    const pieces = text.match(new RegExp(`.{${length}}`, 'gs')) ?? [];
-    return pieces.reverse().join('');
+    const parts = text.match(new RegExp(`.{${length}}`, 'gs')) ?? [];
+    return parts.reverse().join('');
   }
 
-  /** Keeps mobile numbers out of storage keys. Always the same for the same account. */
+  /** Encrypts a phone number for use in storage keys. The same number always has the same result. */
   static encryptAccount(account: Text): string | null {
     if (!account) {
       return null;
@@ -45,7 +48,7 @@ export class CommonUtils {
     return aes.encryptWithPkcs7(settings.avatarKey, hexUtils.bytes2HexString(bytes));
   }
 
-  /** A text that is no encrypted account gives a meaningless one and no failure. */
+  /** Returns a meaningless string if the text is not an encrypted account. */
   static decryptAccount(encrypted: Text): string | null {
     if (!encrypted) {
       return null;

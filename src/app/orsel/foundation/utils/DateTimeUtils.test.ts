@@ -15,11 +15,11 @@ test.each([
   ['yyyy-MM-dd hh:mm:ss', '2024-03-05 09:07:03'],
   ['yyyy年MM月dd日 dd q S', '2024年03月05日 dd 1 40'],
   ['', '2024-03-05'],
-])('the pattern "%s" writes %s', (pattern, text) => {
+])('formats a date with the pattern "%s" as "%s"', (pattern, text) => {
   expect(dateFormat(new Date(2024, 2, 5, 9, 7, 3, 40), pattern)).toBe(text);
 });
 
-test('a date is taken as a stamp, its text, a date or a date text', () => {
+test('accepts a timestamp, its string, a date and a date string', () => {
   const time = at(2024, 2, 5, 9, 7);
   const forms = [
     time,
@@ -41,7 +41,7 @@ test.each([
   ['2024-02-30 00:00:00', Number.NaN],
   ['2024-03-05 09:61', Number.NaN],
   ['', Number.NaN],
-])('the text "%s" is read as local time', (text, stamp) => {
+])('parses "%s" as local time: %p', (text, stamp) => {
   expect(DateTimeUtils.getStampByData(text)).toBe(stamp);
 });
 
@@ -50,10 +50,10 @@ test.each([
   [at(2025, 2, 1), at(2025, 1, 27), '前天 ', 'The day before yesterday', /yesterday00:00:00$/],
   [at(2025, 2, 1), at(2025, 1, 26, 8), '02月26日', '02-26', '02-26 08:00:00'],
   [at(2025, 2, 1), at(2025, 2, 1, 7), '今天 ', 'Today', 'Today07:00:00'],
-  // A device's clock may run ahead.
+  // A device's clock may be ahead.
   [at(2025, 2, 1), at(2025, 5, 9), '今天 ', 'Today', 'Today00:00:00'],
   [at(2025, 0, 1), at(2024, 11, 31), '2024年12月31日', '2024-12-31', '2024-12-31 00:00:00'],
-])('seen at %i, the time %i is %s', (now, time, chinese, english, withClock) => {
+])('formats days relative to today, case %#', (now, time, chinese, english, withClock) => {
   jest.useFakeTimers({ now });
   setLanguage('en');
   expect(DateTimeUtils.getMonthAndDayTime(time)).toBe(chinese);
@@ -61,12 +61,12 @@ test.each([
   expect(DateTimeUtils.timesub(time)).toMatch(withClock);
 });
 
-test('clock times', () => {
+test("formats seconds as minutes, and decodes a lock's time zone", () => {
   expect([75, 61 * 60 + 15].map(DateTimeUtils.millisecondToTime)).toEqual(['01:15', '01:15']);
   expect([0x40, 0xc0, -64, 0x47].map(DateTimeUtils.getTimeXone)).toEqual([8, -8, -8, 8]);
 });
 
-test('February', () => {
+test('returns the number of days in February', () => {
   expect([2023, 2024, 1900, 2000].map((year) => DateTimeUtils.getMonthDay(year, 1))).toEqual([
     28, 29, 28, 29,
   ]);

@@ -6,13 +6,13 @@ const DAY = 24 * 60 * 60 * 1000;
 
 type RelativeDay = 'otherYear' | 'thisYear' | 'beforeYesterday' | 'yesterday' | 'today';
 
-/** Later days of this year count as today: a device's clock may run ahead of the phone's. */
+/** Future dates in this year count as today, because a device's clock may be ahead of the phone's. */
 function relativeDay(date: Date): RelativeDay {
   const now = new Date();
   if (date.getFullYear() !== now.getFullYear()) {
     return 'otherYear';
   }
-  // In UTC every day has 24 hours.
+  // Uses UTC, because local days may have 23 or 25 hours.
   const dayNumber = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate()) / DAY;
   const daysAgo = dayNumber(now) - dayNumber(date);
   if (daysAgo > 2) {
@@ -30,7 +30,7 @@ const relativeDayTitles = {
   today: 'dataTimeStamp.todayTitle',
 } as const;
 
-/** The day in Chinese words, whatever the locale. Callers look for "今天" in it. */
+/** Always in Chinese. Callers search the result for "今天". */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
     case 'otherYear':
@@ -59,7 +59,7 @@ export function getMonthAndDayTimeI18n(time: DateLike): string {
   return strings(relativeDayTitles[day]);
 }
 
-/** The day, in words while it is near, with the clock time. */
+/** Returns the day and the time. Recent days are in words, such as "yesterday". */
 export function timesub(time: DateLike): string {
   const day = relativeDay(toDate(time));
   if (day === 'otherYear') {
@@ -71,12 +71,12 @@ export function timesub(time: DateLike): string {
   return `${strings(relativeDayTitles[day])}${getHourTime(time)}`;
 }
 
-/** The time stamp of a local "yyyy-MM-dd hh:mm:ss"; not-a-number for a text that is no date. */
+/** Parses a local "yyyy-MM-dd hh:mm:ss". Returns NaN if it is invalid. */
 export function getStampByData(text: string): number {
   return parseLocalTime(text.slice(0, 19)).getTime();
 }
 
-/** The number of days of a month, which is counted from 0. */
+/** Returns the number of days of a month. January is 0. */
 export function getMonthDay(year: number, month: number): number {
   return new Date(year, month + 1, 0).getDate();
 }
@@ -95,12 +95,12 @@ export function dateToDate(time: DateLike | null | undefined): string | undefine
   return time ? timestampToDate(time) : undefined;
 }
 
-/** Takes seconds, in spite of its name, and writes "mm:ss"; whole hours are dropped. */
+/** Takes seconds, despite its name. Returns "mm:ss", without full hours. */
 export function millisecondToTime(seconds: number): string {
   return `${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`;
 }
 
-/** A lock's time zone in whole hours: bits 3 to 6 of the byte, bit 7 for west of UTC. */
+/** Decodes a lock's time zone to whole hours. Bits 3 to 6 are the hours; bit 7 means west of UTC. */
 export function getTimeXone(byte: number): number {
   const hours = (byte & 0x78) >> 3;
   return byte & 0x80 ? -hours : hours;

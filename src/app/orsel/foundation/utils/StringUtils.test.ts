@@ -1,6 +1,6 @@
 import * as StringUtils from './StringUtils';
 
-test('an identifier travels in reverse byte order', () => {
+test('reverses the bytes of an identifier', () => {
   expect(StringUtils.getNormalUidString('01020304050607aB')).toBe('aB07060504030201');
   expect(StringUtils.getNormalUidString('010203040506070')).toBe('');
 });
@@ -15,7 +15,7 @@ test.each([
   ['a b', false],
   ['', false],
   [`${'a.'.repeat(20_000)}!`, false],
-])('whether "%.40s" is a web address', (text, expected) => {
+])('recognizes URLs, case %#', (text, expected) => {
   expect(StringUtils.checkUrl(text)).toBe(expected);
 });
 
@@ -27,22 +27,22 @@ test.each([
   ['x?a=b=c&flag&&__proto__=1?d=e', { a: 'b', flag: '', ['__proto__']: '1' }],
   ['x?bad=%E9%9&good=1', { good: '1' }],
   ['https://host.test/p', {}],
-])('the parameters of %s', (url, expected) => {
+])('parses the query parameters of %s', (url, expected) => {
   expect(Object.entries(StringUtils.parseURLParams(url))).toEqual(Object.entries(expected));
 });
 
-test('a phone number loses its middle', () => {
+test('masks the middle of a phone number', () => {
   expect(StringUtils.phoneMask('tel 13912345678')).toBe('tel 139****5678');
   expect(StringUtils.phoneMask('1391234567')).toBe('1391234567');
   expect(StringUtils.phoneMask(null)).toBe('');
 });
 
-test('a network stands in the list once, and not without a name', () => {
+test('removes duplicate Wi-Fi networks and those without a name', () => {
   const list = [{ SSID: 'A', level: 1 }, { SSID: '' }, { SSID: 'A', level: 2 }, { SSID: 'B' }];
   expect(StringUtils.uniqWifi(list)).toEqual([list[0], list[3]]);
 });
 
-test('identifiers are random UUIDs', () => {
+test('creates random UUIDs', () => {
   const ids = Array.from({ length: 50 }, StringUtils.uuid);
   expect(new Set(ids).size).toBe(50);
   for (const id of ids) {
@@ -50,12 +50,12 @@ test('identifiers are random UUIDs', () => {
   }
 });
 
-test('mobile numbers', () => {
+test('validates mobile phone numbers', () => {
   const numbers = ['13912345678', '15412345678', '12912345678', '+8613912345678', '139123456789'];
   expect(numbers.map(StringUtils.validatePhoneNumber)).toEqual([true, false, false, false, false]);
 });
 
-test('sizes, amounts, files and versions', () => {
+test('formats file sizes and prices, and parses file names and versions', () => {
   const sizes = [0, 1000, 1024, 1536, 1024 ** 2 - 1, 1024 ** 2, 1024 ** 3, 1024 ** 5];
   expect(sizes.map(StringUtils.getfilesize)).toEqual([
     '',

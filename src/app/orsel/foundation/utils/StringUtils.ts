@@ -3,12 +3,12 @@ import { randomBytes } from '@platform/randomBytes';
 
 type Text = string | null | undefined;
 
-/** A 16-digit identifier as locks send it: its bytes in reverse order. Its own inverse. */
+/** Reverses the bytes of a 16-digit identifier: locks send them in reverse order. */
 export function getNormalUidString(uid: string): string {
   return uid.length === 16 ? (uid.match(/../g) ?? []).reverse().join('') : '';
 }
 
-// Web addresses
+// URLs
 
 const WEB_ADDRESS =
   /^((https|http|ftp):\/\/)?(([\w_!~*'().&=+$%-]+: )?[\w_!~*'().&=+$%-]+@)?(([0-9]{1,3}\.){3}[0-9]{1,3}|(localhost)|([\w_!~*'()-]+\.)*\w+\.[a-zA-Z]{1,6})(:[0-9]{1,5})?((\/?)|(\/[\w_!~*'().;?:@&=+$,%#-]+)+\/?)$/i;
@@ -20,21 +20,21 @@ export function checkUrl(text: Text): boolean {
   try {
     return WEB_ADDRESS.test(encodeURI(text));
   } catch {
-    // Half a surrogate pair can't be encoded, so it stands in no address.
+    // encodeURI throws for half a surrogate pair.
     return false;
   }
 }
 
 /**
- * The query of an address. A name that occurs more than once has the list of its values, one
- * without "=" the empty text; what can't be decoded is left out.
+ * Parses the query of a URL. A name that occurs several times has an array of values, a name without "=" an
+ * empty string. Parameters that can't be decoded are skipped.
  */
 export function parseURLParams(url = ''): Record<string, string | string[]> {
-  // Scanned text names the members, so there must be no prototype to meet.
+  // Without a prototype, because names from scanned codes could clash with its members.
   const params: Record<string, string | string[]> = Object.create(null);
-  const pieces = url.split('?')[1]?.split('&').filter(Boolean) ?? [];
-  for (const piece of pieces) {
-    const [name = '', value = ''] = piece.split('=').map(decodeOrNull);
+  const parts = url.split('?')[1]?.split('&').filter(Boolean) ?? [];
+  for (const part of parts) {
+    const [name = '', value = ''] = part.split('=').map(decodeOrNull);
     if (name === null || value === null) {
       continue;
     }
@@ -54,12 +54,12 @@ function decodeOrNull(text: string): string | null {
 
 // Names, numbers and sizes
 
-/** Hides the middle four digits of the first eleven in a row. */
+/** Masks the middle four digits of a phone number. */
 export function phoneMask(text: Text): string {
   return (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2');
 }
 
-/** The first entry of each network name; nameless ones are left out. */
+/** Removes networks without a name, and all but the first of each name. */
 export function uniqWifi<Wifi extends { SSID?: string | null }>(list: readonly Wifi[]): Wifi[] {
   const seen = new Set<string>();
   return list.filter(({ SSID }) => {
@@ -71,7 +71,7 @@ export function uniqWifi<Wifi extends { SSID?: string | null }>(list: readonly W
   });
 }
 
-/** A random identifier (UUID version 4). */
+/** UUID version 4. */
 export function uuid(): string {
   const bytes = randomBytes(16);
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;
@@ -79,7 +79,7 @@ export function uuid(): string {
   return bytesToHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
-/** A mobile number of mainland China, without its country code. */
+/** Accepts mobile phone numbers of mainland China without the country code. */
 export function validatePhoneNumber(text: string): boolean {
   return /^1(3[0-9]|4[01456879]|5[0-35-9]|6[2567]|7[0-8]|8[0-9]|9[0-35-9])\d{8}$/.test(text);
 }
@@ -95,7 +95,7 @@ export function getfilesize(size: number | null | undefined): string {
   return `${(size / 1024 ** power).toFixed(2)}${' KMGT'[power]}`;
 }
 
-/** An amount in fen, written in yuan. */
+/** Formats an amount in fen as yuan. */
 export function formatMoney(amount: number): string {
   return (amount / 100).toFixed(2);
 }
@@ -104,7 +104,7 @@ export function getFileName(path: unknown): string {
   return typeof path === 'string' ? path.slice(path.lastIndexOf('/') + 1) : '';
 }
 
-/** The second number of a dotted version, 0 when there is none. */
+/** Returns the second number of a version such as "1.12.3", or 0 if it has none. */
 export function getLockMiddleVersion(version = ''): number {
   return Number.parseInt(version.split('.')[1] ?? '0', 10);
 }

@@ -5,25 +5,25 @@ import { textFromCodeUnits } from './codeUnits';
 
 const BLOCK_SIZE = 16;
 
-/** Whole blocks only: what a text that is no cipher text has beyond them is left out. */
+/** Ignores bytes after the last complete block, so that invalid data doesn't throw. */
 function decryptBlocks(key: Uint8Array, cipherText: string): Uint8Array {
   const bytes = Uint8Array.from(base64ToArrayBuffer(cipherText));
-  const whole = bytes.subarray(0, bytes.length - (bytes.length % BLOCK_SIZE));
-  return ecb(key, { disablePadding: true }).decrypt(whole);
+  const completeBlocks = bytes.subarray(0, bytes.length - (bytes.length % BLOCK_SIZE));
+  return ecb(key, { disablePadding: true }).decrypt(completeBlocks);
 }
 
-/** AES in ECB mode, with the text forms in which locks, sanitizers and the cloud expect it. */
+/** AES in ECB mode, with the text formats of the locks, the sanitizers and the cloud. */
 class AES {
-  /** Key and data as hex text; the result is Base64. */
+  /** Takes hex strings and returns Base64. */
   encryptWithPkcs7(key: string, data: string): string {
     return arrayBufferToBase64(ecb(hexToBytes(key)).encrypt(hexToBytes(data)));
   }
 
   /**
-   * Key as hex text; the result is lower-case hex.
+   * Takes a hex key and Base64 data, and returns lower-case hex.
    *
-   * The padding is removed unchecked, so a wrong key gives a meaningless result and no failure:
-   * stored accounts are tried this way.
+   * Doesn't check the padding: a wrong key leads to a meaningless result instead of an error.
+   * `CommonUtils.decryptAccount` relies on this.
    */
   decryptWithPkcs7(key: string, cipherText: string): string {
     const plain = decryptBlocks(hexToBytes(key), cipherText);
@@ -31,14 +31,17 @@ class AES {
     return bytesToHex(plain.subarray(0, Math.max(0, plain.length - padding)));
   }
 
-  /** Key as Base64 of its hex text; the data has no padding. Fails when the result is no UTF-8. */
+  /**
+   * `key` is a hex string encoded in Base64. The data has no padding. Throws if the result is not valid
+   * UTF-8.
+   */
   decrypt(key: string, cipherText: string): string {
     const hexKey = textFromCodeUnits(base64ToArrayBuffer(key));
     const plain = decryptBlocks(hexToBytes(hexKey), cipherText);
     return new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(plain);
   }
 
-  /** Upper-case hex bytes separated by blanks. */
+  /** Formats 32-bit words as upper-case hex bytes, separated by spaces. */
   wordArrayToHexStr(words: readonly number[]): string {
     const digits = words.map((word) => (word >>> 0).toString(16).padStart(8, '0')).join('');
     return (digits.toUpperCase().match(/../g) ?? []).join(' ');

@@ -2,7 +2,7 @@ import { charsetUtil } from './charsetUtil';
 
 const gbk = new TextDecoder('gbk');
 
-test('every ideograph is encoded as the platform decodes it, and read back', () => {
+test('encodes all Chinese characters as GBK, and decodes them again', () => {
   const ideographs = Array.from({ length: 0x9fa6 - 0x4e00 }, (_, index) => 0x4e00 + index);
   const text = String.fromCharCode(...ideographs);
   const bytes = charsetUtil.UTF16StrToGBKArray(text);
@@ -16,29 +16,29 @@ test.each([
   ['丂', [0x81, 0x40], true],
   ['（～）\n.', [0xa3, 0xa8, 0xa1, 0xab, 0xa3, 0xa9, 0x0a, 0x2e], true],
   ['', [], true],
-  // What GBK lacks passes as its own code.
+  // Characters missing in GBK keep their Unicode value.
   ['£', [0xa3], false],
   ['😀', [0xd8, 0x3d, 0xde, 0x00], false],
   ['\ud83d', [0xd8, 0x3d], false],
-])('%j has its bytes in GBK', (text, bytes, whole) => {
+])('converts %j to GBK bytes', (text, bytes, isGbk) => {
   expect(charsetUtil.UTF16StrToGBKArray(text)).toEqual(bytes);
   expect(charsetUtil.UTF16StrToGBKStr(text)).toBe(String.fromCharCode(...bytes));
-  expect(charsetUtil.isGbkText(text)).toBe(whole);
-  if (whole) {
+  expect(charsetUtil.isGbkText(text)).toBe(isGbk);
+  if (isGbk) {
     expect(charsetUtil.GBKStrToUTF16Str(String.fromCharCode(...bytes))).toBe(text);
   }
 });
 
-test('GBK bytes are read as they come from a lock: signed, or cut in the middle of a character', () => {
+test('decodes GBK bytes from a lock that are signed or end within a character', () => {
   expect(charsetUtil.GBKArrayToUTF16Str([0xd6 - 256, 0xd0 - 256, 0x41])).toBe('中A');
   expect(charsetUtil.GBKArrayToUTF16Str([0x41, 0xd6])).toBe('A');
-  // No character has these codes.
+  // GBK has no characters for these bytes.
   expect(charsetUtil.GBKArrayToUTF16Str([0x81, 0x20, 0xff, 0xff, 0x81, 0x7f])).toBe(
     '\u8120\uffff\u817f',
   );
 });
 
-test('UTF-8 is held one character per byte', () => {
+test('converts text to and from UTF-8 in a string with one character per byte', () => {
   const text = '\0é中';
   const bytes = Buffer.from(text).toString('latin1');
   expect(charsetUtil.UTF16StrToUTF8Str(text)).toBe(bytes);

@@ -9,14 +9,14 @@ const ROW_LENGTH = 0xc0;
 
 const isAscii = (code: number) => code <= 0x7f;
 
-/** Names are short, so searching the table costs less than turning it round once. */
+/** Names are short, so searching the table is cheaper than building a reverse table. */
 const indexInTable = (code: number) => GBK_CHARACTERS.indexOf(String.fromCharCode(code));
 
 /**
- * Converts texts to and from GBK, in which locks keep the names of their users and keys, and to and
- * from UTF-8 held one character per byte.
+ * Converts strings to and from GBK, which locks use for the names of users and keys. Also converts to and
+ * from UTF-8 in a string with one character per byte.
  *
- * What GBK lacks passes as its own code and damages the name: ask `isGbkText` before a name is sent.
+ * Characters missing in GBK corrupt a name, so check it with `isGbkText` before sending it.
  */
 export class CharsetUtil {
   UTF16StrToGBKArray(text: Text): number[] {
@@ -26,7 +26,7 @@ export class CharsetUtil {
     });
   }
 
-  /** A last character that has lost its second byte, as in a name cut by bytes, is dropped. */
+  /** Ignores an incomplete last character: locks may cut a name between two bytes. */
   GBKArrayToUTF16Str(bytes: ArrayLike<number> | null | undefined): string {
     const units: number[] = [];
     let lead: number | null = null;
@@ -52,7 +52,7 @@ export class CharsetUtil {
     return this.GBKArrayToUTF16Str(toCodeUnits(text ?? ''));
   }
 
-  /** Each half of a surrogate pair becomes three bytes of its own, unlike in standard UTF-8. */
+  /** Unlike standard UTF-8, encodes each half of a surrogate pair separately, as three bytes. */
   UTF16StrToUTF8Str(text: Text): string {
     const bytes = toCodeUnits(text ?? '').flatMap((unit) => {
       if (isAscii(unit)) {
@@ -67,7 +67,7 @@ export class CharsetUtil {
     return textFromCodeUnits(bytes);
   }
 
-  /** What is no whole sequence of two or three bytes stays as it is. */
+  /** Keeps bytes that are not part of a complete sequence. */
   UTF8StrToUTF16Str(text: Text): string {
     return (text ?? '').replace(/[\xc0-\xdf].|[\xe0-\xef]../gs, (sequence) => {
       const [lead = 0, ...rest] = toCodeUnits(sequence);
@@ -79,12 +79,12 @@ export class CharsetUtil {
   }
 
   UniCode2GBKCode(code: number): number {
-    const place = isAscii(code) ? -1 : indexInTable(code);
-    if (place < 0) {
+    const index = isAscii(code) ? -1 : indexInTable(code);
+    if (index < 0) {
       return code;
     }
-    const lead = FIRST_LEAD + Math.floor(place / ROW_LENGTH);
-    return (lead << 8) | (FIRST_TRAIL + (place % ROW_LENGTH));
+    const lead = FIRST_LEAD + Math.floor(index / ROW_LENGTH);
+    return (lead << 8) | (FIRST_TRAIL + (index % ROW_LENGTH));
   }
 
   GBKCode2UniCode(code: number): number {
@@ -97,7 +97,7 @@ export class CharsetUtil {
     return Number.isNaN(found) || isAscii(found) ? code : found;
   }
 
-  /** Whether GBK holds every character of the text, so that it comes back as it was. */
+  /** True if GBK has all characters of the text. */
   isGbkText(text: string): boolean {
     return toCodeUnits(text).every((unit) => isAscii(unit) || indexInTable(unit) >= 0);
   }

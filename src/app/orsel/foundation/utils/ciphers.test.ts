@@ -16,7 +16,7 @@ test.each([
   [16, 11],
   [24, 16],
   [32, 100],
-])('AES with a key of %i bytes over %i bytes is what Node makes of them', (keyLength, length) => {
+])('with an AES key of %i bytes, encrypts %i bytes like Node.js', (keyLength, length) => {
   const keyBytes = randomBytes(keyLength);
   const data = randomBytes(length);
   const cipherText = encrypt(keyBytes, data);
@@ -25,7 +25,7 @@ test.each([
   expect(aes.decryptWithPkcs7(hexKey, cipherText)).toBe(data.toString('hex'));
 });
 
-test('a wrong key or a text that is no cipher text gives a meaningless result, never a failure', () => {
+test('returns a meaningless result for a wrong key or invalid data, without throwing', () => {
   const endingIn = (last: number) =>
     encrypt(Buffer.from(key, 'hex'), Buffer.from([...Array(15).fill(7), last]), false);
   expect(aes.decryptWithPkcs7(key, endingIn(17))).toBe('');
@@ -35,7 +35,7 @@ test('a wrong key or a text that is no cipher text gives a meaningless result, n
   expect(aes.decryptWithPkcs7(key, '')).toBe('');
 });
 
-test('data without padding is read as UTF-8 to its last byte, and refused when it is none', () => {
+test('decrypts data without padding, and throws if it is not valid UTF-8', () => {
   const keyText = Buffer.from(key).toString('base64');
   const decrypt = (data: Buffer) =>
     aes.decrypt(keyText, encrypt(Buffer.from(key, 'hex'), data, false));
@@ -43,24 +43,25 @@ test('data without padding is read as UTF-8 to its last byte, and refused when i
   expect(() => decrypt(Buffer.alloc(16, 0xff))).toThrow();
 });
 
-test('a message is signed with HMAC-SHA256', () => {
+test('signs a message with HMAC-SHA256', () => {
   for (const data of ['', 'sanitizer on']) {
     const expected = createHmac('sha256', Buffer.from(key, 'hex')).update(data).digest('hex');
     expect(hmac.hmacSHA256(Buffer.from(data).toString('hex'), key)).toBe(expected);
   }
 });
 
-test('words are written as bytes', () => {
+test('formats 32-bit words as hex bytes', () => {
   expect(aes.wordArrayToHexStr([1, -1])).toBe('00 00 00 01 FF FF FF FF');
   expect(aes.wordArrayToHexStr([])).toBe('');
 });
 
-// Made by "openssl pkeyutl -encrypt" under an SM2 key; a blank stands round each head.
+// Created by "openssl pkeyutl -encrypt" with an SM2 key. Spaces separate the header and the content of each
+// element.
 test.each([
   '3072 021f 458523f3613ecf99edb555fb6dab81f899b278ad7a046f104ca0958bde4e52 0221 00c81cba72c2ccf0eb687fbb7b6a77fd2ddea64daa223769e20a302fc2e66b45be 0420 6e41e5abb8a1a8b7766eefa2ea73ff1c5421fa4676b672ded2cb11a518117584 040a 930689ad21af7c59ad0c',
   '3072 0220 00a41146da0351767b0c4c222e9d922f3ee30d6d2d492f857232607d9d0b2e2f 0220 53d825cdf190db935bb4d765e57fd287d3704a97cc936eba9face42dbcd905df 0420 635c1c75e3c7b4f90e22c8abbdadeb7a180cc16e51ad4ac2206a189eaba14d6a 040a 811261ea899fb5b4f178',
   '30820133 0221 0081dafc9ad79f485c3cfa75c77eef08f20f5946a7d2cecd48a3ddc54de3ca86d7 0221 009be67d3170e010d5138bd2d3eadacad342d6556cd7dbb6aa78e946fdd040f3c5 0420 4b461643cd9dbb86029fb87b51369371edbb062676c09a7532a14c495e31ac77 0481c8 4bec8d219e180d06fb4a2485fb5efc6bc7ed597ccee79db9f7ca112ac0c54bdd7e56021c79278c5ccf3d5f6466e397df2ba131ab31d46912824276ed5915dc3bc62e45eb76e53b1af105fe8027bc60778bad19e054517249604f9754e286d7f3bb95e8c0453e591723350d8f1175ba74aac6c55853db6150e416e9b3cd3ec43f83be9d26ac5a9253078458cf5598a6f31afaf54b2d280d4d8b667fc1258821639b3eee7dc4b96b08cd542f0d075de37b5c628595feb5cb9cb4b5c02b0997392633f1d11b9d08f30c',
-])('an SM2 cipher text gets the same DER form as from OpenSSL: %.9s', (expected) => {
+])('encodes an SM2 ciphertext like OpenSSL, case %#', (expected) => {
   const [, , x = '', , y = '', , hash = '', , cipher = ''] = expected.split(' ');
   const coordinate = (number: string) => number.slice(-64).padStart(64, '0');
   const der = encodeSM2Cipher(coordinate(x), coordinate(y), hash, cipher);

@@ -1,4 +1,4 @@
-/** The 16-bit units of a text as numbers; each half of a surrogate pair counts for itself. */
+/** Returns the UTF-16 code units of a text. */
 export function toCodeUnits(text: string): number[] {
   return text.split('').map((unit) => unit.charCodeAt(0));
 }

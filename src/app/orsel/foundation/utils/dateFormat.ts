@@ -1,12 +1,12 @@
-/** A time stamp in milliseconds, its decimal text, a date text or a date. */
+/** A timestamp in milliseconds (number or string), a date string, or a date. */
 export type DateLike = number | string | Date;
 
 const LOCAL_TIME =
   /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[ T](\d{1,2}):([0-5]?\d)(?::([0-5]?\d))?)?$/;
 
 /**
- * Reads "yyyy-MM-dd hh:mm:ss" as local time; "/" may stand for "-", and the seconds or the whole
- * clock time may be missing. The engines' own date parsers differ on these forms.
+ * Parses "yyyy-MM-dd hh:mm:ss" as local time. Also accepts "/" instead of "-", and a date without seconds or
+ * without a time. JavaScript engines parse these formats differently.
  */
 export function parseLocalTime(text: string): Date {
   const parts = LOCAL_TIME.exec(text.trim())?.slice(1);
@@ -17,7 +17,7 @@ export function parseLocalTime(text: string): Date {
     Number(part ?? 0),
   );
   const date = new Date(year, month - 1, day, hour, minute, second);
-  // 31 April would roll over to 1 May.
+  // Without this check, 31 April would become 1 May.
   return date.getMonth() === month - 1 && date.getDate() === day ? date : new Date(Number.NaN);
 }
 
@@ -32,9 +32,8 @@ export function toDate(value: DateLike): Date {
 }
 
 /**
- * Writes a date by a pattern of letters: y year, M month, d day, h hour (0 to 23), m minute,
- * s second, q quarter, S milliseconds. Two letters give two digits. Only the first run of a letter
- * counts; everything else stays as it is.
+ * Formats a date with a pattern: y year, M month, d day, h hour (0 to 23), m minute, s second, q quarter, S
+ * milliseconds. Two letters pad the number to two digits. Only the first group of each letter is replaced.
  */
 export function dateFormat(value: DateLike, pattern?: string): string {
   const date = toDate(value);

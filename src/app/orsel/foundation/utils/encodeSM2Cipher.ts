@@ -4,14 +4,14 @@ const INTEGER = 0x02;
 const OCTET_STRING = 0x04;
 const SEQUENCE = 0x30;
 
-/** A length below 128 is one byte; a longer one is led by the number of its bytes. */
+/** DER length: a single byte below 128. Otherwise, the first byte holds the number of length bytes. */
 function lengthBytes(length: number): number[] {
   if (length < 0x80) {
     return [length];
   }
   const bytes: number[] = [];
-  for (let rest = length; rest > 0; rest = Math.floor(rest / 0x100)) {
-    bytes.unshift(rest & 0xff);
+  for (let remaining = length; remaining > 0; remaining = Math.floor(remaining / 0x100)) {
+    bytes.unshift(remaining & 0xff);
   }
   return [0x80 | bytes.length, ...bytes];
 }
@@ -22,7 +22,9 @@ const element = (tag: number, content: number[]) => [
   ...content,
 ];
 
-/** The shortest form of an unsigned number; a leading zero keeps it from reading as negative. */
+/**
+ * DER integers are signed, so a zero byte is added if the first bit is set. Other leading zeros are removed.
+ */
 function integer(hex: string): number[] {
   const digits = hex.replace(/^0+/, '') || '0';
   const bytes = Array.from(hexToBytes(digits.length % 2 ? `0${digits}` : digits));
@@ -31,7 +33,7 @@ function integer(hex: string): number[] {
 
 const octets = (hex: string) => element(OCTET_STRING, Array.from(hexToBytes(hex)));
 
-/** An SM2 cipher text in the DER form of GM/T 0009. All four parts are hex text. */
+/** Encodes an SM2 ciphertext in DER as defined by GM/T 0009. Takes four hex strings. */
 export function encodeSM2Cipher(x: string, y: string, hash: string, cipher: string): number[] {
   return element(SEQUENCE, [...integer(x), ...integer(y), ...octets(hash), ...octets(cipher)]);
 }

@@ -1,7 +1,7 @@
 import { arrayBufferToBase64, base64ToArrayBuffer } from './base64';
 import { hexUtils } from './hexUtils';
 
-test('hex text', () => {
+test('converts between hex strings and bytes', () => {
   expect(hexUtils.hex2Bytes('0AF3ff')).toEqual([10, 243, 255]);
   expect(hexUtils.hex2Bytes('ABC')).toBeNull();
   expect(hexUtils.hex2Bytes('')).toEqual([]);
@@ -16,7 +16,7 @@ test.each([
   [[0, 0, 0, 0x80], -(2 ** 31)],
   [[-1, 0], 255],
   [[], 0],
-])('bytes %j are the number %i', (bytes, number) => {
+])('reads the bytes %j as %i', (bytes, number) => {
   expect(hexUtils.ByteArr2Int(bytes)).toBe(number);
 });
 
@@ -25,16 +25,16 @@ test.each([
   [70000, 2, [0x70, 0x11]],
   [2 ** 40 + 1, 8, [1, 0, 0, 0, 0, 1, 0, 0]],
   [1, 0, []],
-])('the number %i takes %i bytes', (number, count, bytes) => {
+])('writes the number %i as %i bytes', (number, count, bytes) => {
   expect(hexUtils.Int2Bytes(number, count)).toEqual(bytes);
 });
 
-test('single bytes', () => {
+test('converts single bytes', () => {
   expect([-128, [7], undefined].map((value) => hexUtils.Byte2Int(value))).toEqual([128, 7, 0]);
   expect([-1, 256].map((value) => hexUtils.Int2Byte(value))).toEqual([255, 0]);
 });
 
-test('a text field is cut or filled to its length, through a character if need be', () => {
+test('cuts or pads a text to a number of bytes', () => {
   expect(hexUtils.utf8StringToBytesByLength('ab', 4)).toEqual([0x61, 0x62, 0, 0]);
   expect(hexUtils.utf8StringToBytesByLength('中文', 4)).toEqual([0xe4, 0xb8, 0xad, 0xe6]);
   expect(hexUtils.utf8StringToBytesByLength(undefined, 3)).toEqual([0, 0, 0]);
@@ -43,7 +43,7 @@ test('a text field is cut or filled to its length, through a character if need b
   expect(header).toEqual([1, 2, 0, 0]);
 });
 
-test('a name ends at its zero byte, but not when that is the first', () => {
+test('ends a name at its zero byte, unless that is the first byte', () => {
   expect(hexUtils.getNormalName([0x41, 0x42, 0, 0x43])).toEqual([0x41, 0x42]);
   expect(hexUtils.getNormalName([0, 0x41, 0, 0])).toEqual([0, 0x41]);
   expect(hexUtils.getNormalName([0, 0, 0])).toEqual([0]);
@@ -52,7 +52,7 @@ test('a name ends at its zero byte, but not when that is the first', () => {
   expect(hexUtils.byteArrayToUtf8String([])).toBeUndefined();
 });
 
-test('texts in UTF-8 and in single bytes come back as they were', () => {
+test('converts texts to bytes and back', () => {
   for (const text of ['\ufeff锁 😀\0', '']) {
     expect(hexUtils.stringToBytesUTF8(text)).toEqual([...Buffer.from(text)]);
     expect(hexUtils.bytesToStringUTF8(hexUtils.stringToBytesUTF8(text))).toBe(text);
@@ -61,7 +61,7 @@ test('texts in UTF-8 and in single bytes come back as they were', () => {
   expect(hexUtils.bytesToString(hexUtils.stringToBytes('1\xff'))).toBe('1\xff');
 });
 
-test('binary digits', () => {
+test('converts between binary and hex digits', () => {
   expect(['101', '10001', '1010x111', ''].map((digits) => hexUtils.binToHex(digits))).toEqual([
     '5',
     '11',
@@ -71,7 +71,7 @@ test('binary digits', () => {
   expect(hexUtils.hexToBin('a1')).toBe('10100001');
 });
 
-test('Base64 is written as Node writes it and read even when it was wrapped or lost its end', () => {
+test('encodes Base64 like Node.js, and also decodes it with line breaks or without padding', () => {
   const bytes = [...Buffer.from('any picture?')];
   expect(arrayBufferToBase64([...bytes, -1])).toBe(Buffer.from([...bytes, 255]).toString('base64'));
   const text = Buffer.from([...bytes, 255]).toString('base64');

@@ -4,12 +4,15 @@ import { textFromCodeUnits, toCodeUnits } from './codeUnits';
 
 type Text = string | null | undefined;
 
-/** Bytes from the native layer may be signed: -1 stands for 255. What is made here is 0 to 255. */
+/** Bytes from native modules may be signed: -1 is the same as 255. Results are always from 0 to 255. */
 type Bytes = ArrayLike<number>;
 
-/** Converts between bytes, numbers and texts as locks and sanitizers write them: little-endian. */
+/**
+ * Converts between bytes, numbers and texts. Numbers are little-endian, as in the protocols of locks and
+ * sanitizers.
+ */
 class HexUtils {
-  /** Null for an odd number of digits. */
+  /** Returns null if the number of digits is odd. */
   hex2Bytes(hex: string): number[] | null {
     if (hex.length % 2 !== 0) {
       return null;
@@ -17,7 +20,7 @@ class HexUtils {
     return (hex.match(/../gs) ?? []).map((pair) => Number.parseInt(pair, 16) & 0xff);
   }
 
-  /** Upper case. Without padding a byte below 16 is written with one digit. */
+  /** Returns upper-case digits. Without padding, a byte below 16 has one digit. */
   bytes2HexString(bytes: Bytes, padded = true): string {
     const digits = Array.from(bytes, (byte) =>
       (byte < 0 ? byte + 256 : byte).toString(16).padStart(padded ? 2 : 1, '0'),
@@ -25,19 +28,19 @@ class HexUtils {
     return digits.join('').toUpperCase();
   }
 
-  /** Signed, so four bytes may give a negative number; bytes beyond the fourth do not count. */
+  /** Returns a signed 32-bit integer. Ignores bytes after the fourth. */
   ByteArr2Int(bytes: Bytes): number {
     return Array.from(bytes)
       .slice(0, 4)
       .reduce((sum, byte, index) => sum | ((byte & 0xff) << (8 * index)), 0);
   }
 
-  /** Takes the byte or a list of just that byte; a missing one reads as 0. */
+  /** Accepts a byte or an array with one byte. Returns 0 if it is missing. */
   Byte2Int(value: number | Bytes | undefined): number {
     return ((typeof value === 'object' ? value[0] : value) ?? 0) & 0xff;
   }
 
-  /** The low bytes of a non-negative whole number. */
+  /** Returns the lowest bytes of a non-negative integer. */
   Int2Bytes(value: number, count: number): number[] {
     return Array.from({ length: count }, (_, index) => Math.floor(value / 256 ** index) & 0xff);
   }
@@ -46,7 +49,7 @@ class HexUtils {
     return value & 0xff;
   }
 
-  /** One element for each character, which is expected to be a byte. */
+  /** Returns one byte per character, so the text must not contain characters above 255. */
   stringToBytes(text: Text): number[] {
     if (!text) {
       Log_W('stringToBytes data is err！');
@@ -75,12 +78,12 @@ class HexUtils {
     return new TextDecoder('utf-8', { ignoreBOM: true }).decode(Uint8Array.from(bytes ?? []));
   }
 
-  /** Cut to the length, through a character if need be, or filled up with zeros. */
+  /** Cuts the text to this number of bytes, even within a character, or pads it with zeros. */
   utf8StringToBytesByLength(text: Text, length: number): number[] {
     return this.suffixZero(this.stringToBytesUTF8(text).slice(0, length), length);
   }
 
-  /** The bytes before the terminating zero. A zero in first place does not end a name. */
+  /** Returns the bytes before the terminating zero byte. A zero byte at the start is not a terminator. */
   getNormalName(bytes: Bytes): number[] {
     const name = Array.from(bytes);
     const end = name.indexOf(0, 1);
@@ -99,20 +102,20 @@ class HexUtils {
     return charsetUtil.GBKArrayToUTF16Str(bytes);
   }
 
-  /** Lower case; a group of four that is not made of binary digits is left out. */
+  /** Returns lower-case digits. Skips groups of four characters that are not binary digits. */
   binToHex(digits: string): string {
-    const whole = digits.padStart(Math.ceil(digits.length / 4) * 4, '0');
-    const groups = (whole.match(/.{4}/gs) ?? []).filter((group) => /^[01]{4}$/.test(group));
+    const padded = digits.padStart(Math.ceil(digits.length / 4) * 4, '0');
+    const groups = (padded.match(/.{4}/gs) ?? []).filter((group) => /^[01]{4}$/.test(group));
     return groups.map((group) => Number.parseInt(group, 2).toString(16)).join('');
   }
 
-  /** Characters that are not hex digits are left out. */
+  /** Ignores characters that are not hex digits. */
   hexToBin(hex: string): string {
     const digits = hex.match(/[0-9a-f]/gi) ?? [];
     return digits.map((digit) => Number.parseInt(digit, 16).toString(2).padStart(4, '0')).join('');
   }
 
-  /** Lengthens the given list itself; callers go on using it. */
+  /** Pads the given array itself, because callers continue to use it. */
   suffixZero(bytes: number[] | undefined, length: number): number[] {
     const filled = bytes ?? [];
     while (filled.length < length) {

@@ -3,7 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 
 class Hmac {
-  /** Data first, then the key, both as hex text; the result is lower-case hex. */
+  /** Takes hex strings and returns lower-case hex. */
   hmacSHA256(data: string, key: string): string {
     return bytesToHex(mac(sha256, hexToBytes(key), hexToBytes(data)));
   }

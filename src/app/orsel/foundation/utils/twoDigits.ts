@@ -1,2 +1,1 @@
-/** As clock times and dates are written. */
 export const twoDigits = (value: number | string) => String(value).padStart(2, '0');
