@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { allSpecimens } from './allExamples';
+import { allExamples } from './allExamples';
 import { type Choice, previewUrl } from './choice';
 
 const sizes = [
@@ -23,11 +23,11 @@ const style = `
   iframe { flex: none; border: 1px solid #c9ced6; border-radius: 12px; background: #fff; }
 `;
 
-/** The list of what there is, beside it the chosen one on phones of both sizes. */
+/** Lists all examples and shows the selected one on phones of two sizes. */
 export function Catalogue() {
   const [choice, setChoice] = useState<Choice>({
     group: 'Dialogs',
-    specimen: 'General pop-up',
+    example: 'General pop-up',
     language: 'en',
     kind: 'android',
   });
@@ -57,17 +57,17 @@ export function Catalogue() {
         >
           {options(kinds)}
         </select>
-        {Object.entries(allSpecimens).map(([group, members]) => (
+        {Object.entries(allExamples).map(([group, examples]) => (
           <section key={group}>
             <h2>{group}</h2>
-            {Object.keys(members).map((specimen) => (
+            {Object.keys(examples).map((example) => (
               <button
-                key={specimen}
+                key={example}
                 type="button"
-                aria-current={choice.group === group && choice.specimen === specimen}
-                onClick={() => setChoice({ ...choice, group, specimen })}
+                aria-current={choice.group === group && choice.example === example}
+                onClick={() => setChoice({ ...choice, group, example })}
               >
-                {specimen}
+                {example}
               </button>
             ))}
           </section>

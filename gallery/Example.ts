@@ -2,8 +2,8 @@ import type { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCo
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
 
-/** The screen of the gallery's phone. */
+/** The screen on which the gallery shows an example. */
 export type Screen = ManagedLockComponent<ManagedLockStore, ScreenCoreProps>;
 
-/** By name. Each gives an element to draw on the page, or has the screen lay something over it. */
-export type Specimens = Readonly<Record<string, (screen: Screen) => unknown>>;
+/** Examples by name. Each returns an element to render, or opens a popup on the screen. */
+export type Examples = Readonly<Record<string, (screen: Screen) => unknown>>;

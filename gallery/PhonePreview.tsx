@@ -12,17 +12,17 @@ import { setSimulatedPhone } from '@platform/simulated/phone';
 import { android, ios } from '@simulator/phone/phoneModels';
 import { isValidElement, type ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { allSpecimens } from './allExamples';
+import { allExamples } from './allExamples';
 import { choiceFromUrl } from './choice';
 
 class PhoneStore extends ManagedLockStore {
   readonly name = 'PhoneStore';
 }
 
-/** A screen of the app that shows one specimen. As one that manages a lock it can do the most. */
+/** Shows one example on a screen of the app. It can manage a lock, because some examples need that. */
 export class PhonePreview extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceFromUrl();
-  override state: { drawn?: ReactElement } = {};
+  override state: { element?: ReactElement } = {};
 
   constructor(props: ScreenCoreProps) {
     super(props, new PhoneStore());
@@ -36,17 +36,17 @@ export class PhonePreview extends ManagedLockComponent<PhoneStore, ScreenCorePro
   }
 
   private show = () => {
-    const { group = '', specimen = '' } = this.choice ?? {};
-    const drawn = allSpecimens[group]?.[specimen]?.(this);
-    this.setState({ drawn: isValidElement(drawn) ? drawn : undefined });
+    const { group = '', example = '' } = this.choice ?? {};
+    const element = allExamples[group]?.[example]?.(this);
+    this.setState({ element: isValidElement(element) ? element : undefined });
   };
 
   override render() {
     return (
       <View style={[styles.phone, { paddingBottom: bottomInset() }]}>
-        {this.state.drawn ?? (
+        {this.state.element ?? (
           <View style={styles.screen}>
-            <Text style={textStyles.body}>{this.choice?.specimen}</Text>
+            <Text style={textStyles.body}>{this.choice?.example}</Text>
             <Button kind="quiet" title="Show it again" onPress={this.show} />
           </View>
         )}

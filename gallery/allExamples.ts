@@ -1,4 +1,4 @@
-import type { Specimens } from './Example';
+import type { Examples } from './Example';
 import { banners } from './examples/banners';
 import { dialogs } from './examples/dialogs';
 import { forms } from './examples/forms';
@@ -11,8 +11,8 @@ import { rows } from './examples/rows';
 import { unlocking } from './examples/unlocking';
 import { widgets } from './examples/widgets';
 
-/** In the order of the list. */
-export const allSpecimens: Readonly<Record<string, Specimens>> = {
+/** In the order of the list in the gallery. */
+export const allExamples: Readonly<Record<string, Examples>> = {
   Dialogs: dialogs,
   Keypads: keypads,
   Banners: banners,

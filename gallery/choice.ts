@@ -1,16 +1,16 @@
 import type { LocaleCode } from '@orsel/i18n/Local';
 
-/** What a phone of the gallery shows. It travels in the address of the phone's frame. */
+/** The selected example and the phone's settings. They are passed in the URL of the iframe. */
 export interface Choice {
   group: string;
-  specimen: string;
+  example: string;
   language: LocaleCode;
   kind: 'android' | 'ios';
 }
 
 export function previewUrl(choice: Choice): string {
   const parameters = new URLSearchParams({ ...choice, world: 'gallery' });
-  // Where the simulator is, unless it has its usual port.
+  // Passes on the simulator's URL if it isn't the default.
   const simulator = new URLSearchParams(window.location.search).get('simulator');
   if (simulator) {
     parameters.set('simulator', simulator);
@@ -18,15 +18,15 @@ export function previewUrl(choice: Choice): string {
   return `?${parameters}`;
 }
 
-/** None in the page around the phones. */
+/** Returns undefined in the page that contains the iframes. */
 export function choiceFromUrl(): Choice | undefined {
-  const { group, specimen, language, kind } = Object.fromEntries(
+  const { group, example, language, kind } = Object.fromEntries(
     new URLSearchParams(window.location.search),
   );
-  return group && specimen
+  return group && example
     ? {
         group,
-        specimen,
+        example,
         language: language === 'zhCN' || language === 'zhHK' ? language : 'en',
         kind: kind === 'ios' ? 'ios' : 'android',
       }

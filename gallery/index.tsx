@@ -1,5 +1,5 @@
-// A second way into the app's code, for the people who build it: every dialog and widget, on phones of
-// two sizes. Only the development server knows it (see page.js); no build of the app begins here.
+// Shows every popup and widget on phones of two sizes. For developers only: the development server serves
+// this page (page.js), and no build contains it.
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 import { Catalogue } from './Catalogue';

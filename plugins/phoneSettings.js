@@ -1,28 +1,31 @@
 const { existsSync } = require('node:fs');
 const { join } = require('node:path');
-const { require: load } = require('tsx/cjs/api');
+const { require: requireTs } = require('tsx/cjs/api');
 
 const folder = 'src/app/orsel/foundation';
 const file = `${folder}/settings.native.ts`;
-/** Everybody may know these, in this repository as well. */
-const open = ['customerServicePhone', 'wechatPublicAccount'];
+/** These settings aren't secret, so a release may use the development values. */
+const publicSettings = ['customerServicePhone', 'wechatPublicAccount'];
 
-/** With each result code on its own: a single one of development is too many. */
-const settingsOf = (path) => {
-  const { resultCodes, ...others } = load(join(__dirname, '..', path), __filename).settings;
-  return { ...others, ...resultCodes };
+/** Loads the settings from a file. Each result code becomes a separate setting, so that it is checked too. */
+const loadSettings = (path) => {
+  const { resultCodes, ...otherSettings } = requireTs(
+    join(__dirname, '..', path),
+    __filename,
+  ).settings;
+  return { ...otherSettings, ...resultCodes };
 };
 
-/** Ends the build when `names` has any. */
-const refuse = (problem, names) => {
+/** Throws if `names` isn't empty. */
+const throwIfAny = (problem, names) => {
   if (names.length > 0) {
     throw new Error(`${file} ${problem}: ${names.join(', ')}.`);
   }
 };
 
 /**
- * The settings of a phone build. Those of development lead to hosts that only the simulated world has, and their
- * keys and passwords are known to whoever has this repository.
+ * Returns the settings for a phone build. Throws if they contain development values: those hosts exist only
+ * in the simulated world, and everyone with access to this repository knows the keys and passwords.
  */
 exports.phoneSettings = () => {
   if (!existsSync(join(__dirname, '..', file))) {
@@ -30,20 +33,24 @@ exports.phoneSettings = () => {
       `A phone build needs ${file}, with the platform's own values (see "On a phone" in README.md).`,
     );
   }
-  const settings = settingsOf(file);
-  const known = settingsOf(`${folder}/settings.ts`);
+  const settings = loadSettings(file);
+  const developmentSettings = loadSettings(`${folder}/settings.ts`);
   const isMissing = (name) => settings[name] === undefined;
-  refuse('lacks settings', Object.keys(known).filter(isMissing));
-  const isOfDevelopment = (name) => {
+  throwIfAny('lacks settings', Object.keys(developmentSettings).filter(isMissing));
+  const isDevelopmentValue = (name) => {
     const value = settings[name];
-    const text = JSON.stringify(value);
-    const isSecret = typeof value !== 'boolean' && value.length !== 0 && !open.includes(name);
-    return /\.test(?![\w.-])/.test(text) || (isSecret && text === JSON.stringify(known[name]));
+    const json = JSON.stringify(value);
+    const isSecret =
+      typeof value !== 'boolean' && value.length !== 0 && !publicSettings.includes(name);
+    return (
+      /\.test(?![\w.-])/.test(json) ||
+      (isSecret && json === JSON.stringify(developmentSettings[name]))
+    );
   };
-  refuse('has values of development', Object.keys(settings).filter(isOfDevelopment));
+  throwIfAny('has values of development', Object.keys(settings).filter(isDevelopmentValue));
   const isBadUrl = (name) =>
     name.endsWith('Url') && settings[name] !== '' && !URL.canParse(settings[name]);
-  refuse('has addresses without "https://"', Object.keys(settings).filter(isBadUrl));
+  throwIfAny('has addresses without "https://"', Object.keys(settings).filter(isBadUrl));
   if (!settings.platformUrl) {
     throw new Error(`${file} has no platformUrl.`);
   }

@@ -9,52 +9,54 @@ const {
   withInfoPlist,
   withPlugins,
 } = require('expo/config-plugins');
-const { edit } = require('./edit');
+const { replaceOnce } = require('./replaceOnce');
 const { phoneSettings } = require('./phoneSettings');
 
-const certificate = join(__dirname, 'root.cer');
-/** A lock on its own Wi-Fi network. */
-const lock = '192.168.4.1';
-/** Their pages open in the phone's browser, which has rules of its own. */
-const openedElsewhere = ['platformDomainUrl', 'brandUrl'];
+const certificateFile = join(__dirname, 'root.cer');
+/** IP address of a lock in its own hotspot. */
+const lockAddress = '192.168.4.1';
+/** The phone's browser opens these URLs. The rules don't apply there. */
+const openedInBrowser = ['platformDomainUrl', 'brandUrl'];
 
-function hosts() {
-  if (!existsSync(certificate)) {
+function readHosts() {
+  if (!existsSync(certificateFile)) {
     throw new Error(
       'A phone build needs plugins/root.cer, the root certificate of the platform\'s servers (see "On a phone" in README.md).',
     );
   }
   const settings = phoneSettings();
   const { platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl } = settings;
-  const hostOf = (address) => new URL(address).hostname;
+  const toHostname = (url) => new URL(url).hostname;
   const backEnds = [platformUrl, secondOnlineUrl, testPlatformUrl, devPlatformUrl];
-  const pinned = backEnds.filter(Boolean).map(hostOf);
+  const pinned = backEnds.filter(Boolean).map(toHostname);
   const withoutTls = Object.entries(settings)
-    .filter(([name, value]) => /^http:/.test(value) && !openedElsewhere.includes(name))
-    .map(([, address]) => hostOf(address));
+    .filter(([name, value]) => /^http:/.test(value) && !openedInBrowser.includes(name))
+    .map(([, url]) => toHostname(url));
   const broker = settings.messageBrokerHasTls ? [] : [settings.messageBrokerHost];
-  const plain = [lock, ...broker, ...withoutTls].filter(Boolean);
-  // Android refuses a host that is named twice.
+  const cleartext = [lockAddress, ...broker, ...withoutTls].filter(Boolean);
+  // Android accepts each host only once.
   return {
     pinned: [...new Set(pinned)],
-    plain: [...new Set(plain)].filter((host) => !pinned.includes(host)),
+    cleartext: [...new Set(cleartext)].filter((host) => !pinned.includes(host)),
   };
 }
 
-/** The file has one in either form, or several as text. Android would refuse whatever else stands between them. */
-function roots() {
-  const file = readFileSync(certificate);
-  const texts = file.toString('latin1').match(/-----BEGIN [\s\S]+?-----END CERTIFICATE-----/g);
-  return (texts ?? [file]).map((one) => new X509Certificate(one));
+/** Reads one certificate (DER or PEM) or several (PEM). Android doesn't accept other text between them. */
+function rootCertificates() {
+  const file = readFileSync(certificateFile);
+  const pemCertificates = file
+    .toString('latin1')
+    .match(/-----BEGIN [\s\S]+?-----END CERTIFICATE-----/g);
+  return (pemCertificates ?? [file]).map((certificate) => new X509Certificate(certificate));
 }
 
-/** Debug builds speak to every host without TLS, or they wouldn't reach the development server. */
-function rulesForAndroid({ pinned, plain }, isDebug) {
+/** Debug builds may connect to any host without TLS, because the development server has none. */
+function buildAndroidRules({ pinned, cleartext }, isDebug) {
   const domains = (names) => names.map((name) => `    <domain>${name}</domain>`).join('\n');
   return `<network-security-config>
   <base-config cleartextTrafficPermitted="${isDebug}" />
   <domain-config cleartextTrafficPermitted="true">
-${domains(plain)}
+${domains(cleartext)}
   </domain-config>
   <domain-config>
 ${domains(pinned)}
@@ -75,12 +77,12 @@ const withFiles = (config) =>
         mkdirSync(path, { recursive: true });
         return path;
       };
-      const named = hosts();
+      const hosts = readHosts();
       for (const variant of ['main', 'debug', 'debugOptimized']) {
-        const rules = rulesForAndroid(named, variant !== 'main');
+        const rules = buildAndroidRules(hosts, variant !== 'main');
         writeFileSync(join(folder(variant, 'xml'), 'network_rules.xml'), rules);
       }
-      writeFileSync(join(folder('main', 'raw'), 'root.cer'), roots().join(''));
+      writeFileSync(join(folder('main', 'raw'), 'root.cer'), rootCertificates().join(''));
       return mod;
     },
   ]);
@@ -92,33 +94,39 @@ const withManifest = (config) =>
     return mod;
   });
 
-/** iPhones ask for a pinned key beside their own check, so they have to know the root as well. */
+/**
+ * iOS checks the certificate as usual in addition to the pinned keys, so the phone must trust the root
+ * certificate.
+ */
 const withTransportSecurity = (config) =>
   withInfoPlist(config, (mod) => {
-    const { pinned, plain } = hosts();
-    const keys = roots().map(({ publicKey }) => {
+    const { pinned, cleartext } = readHosts();
+    const keys = rootCertificates().map(({ publicKey }) => {
       const key = publicKey.export({ type: 'spki', format: 'der' });
       return { 'SPKI-SHA256-BASE64': createHash('sha256').update(key).digest('base64') };
     });
-    const each = (names, rule) => Object.fromEntries(names.map((name) => [name, rule]));
+    const ruleByHost = (names, rule) => Object.fromEntries(names.map((name) => [name, rule]));
     mod.modResults.NSAppTransportSecurity = {
       ...mod.modResults.NSAppTransportSecurity,
-      NSPinnedDomains: each(pinned, { NSPinnedCAIdentities: keys }),
-      NSExceptionDomains: each(plain, { NSExceptionAllowsInsecureHTTPLoads: true }),
+      NSPinnedDomains: ruleByHost(pinned, { NSPinnedCAIdentities: keys }),
+      NSExceptionDomains: ruleByHost(cleartext, { NSExceptionAllowsInsecureHTTPLoads: true }),
     };
     return mod;
   });
 
-/** An iPhone would keep answers, and the session ids of their requests, in a plain file. */
+/** Otherwise iOS stores responses, and the session IDs of their requests, in an unencrypted file. */
 const withoutCacheFile = (config) =>
   withAppDelegate(config, (mod) => {
-    const start = '    let delegate = ReactNativeDelegate()\n';
-    return edit(mod, [start, `    URLCache.shared.diskCapacity = 0\n${start}`]);
+    const delegateLine = '    let delegate = ReactNativeDelegate()\n';
+    return replaceOnce(mod, [
+      delegateLine,
+      `    URLCache.shared.diskCapacity = 0\n${delegateLine}`,
+    ]);
   });
 
 /**
- * What both phones' own network rules say: the back ends have to show one of the platform's root
- * certificates, and only the named hosts are spoken to without TLS.
+ * Sets the network security rules on both platforms: the back ends must use one of the platform's root
+ * certificates, and only the listed hosts may be used without TLS.
  */
 module.exports = (config) =>
   withPlugins(config, [withFiles, withManifest, withTransportSecurity, withoutCacheFile]);

@@ -4,11 +4,11 @@ const {
   withMainActivity,
   withPlugins,
 } = require('expo/config-plugins');
-const { edit } = require('./edit');
+const { replaceOnce } = require('./replaceOnce');
 
 /**
- * On Android the activity's intent brings the tapped push, but not again when the app is opened from
- * the list of recent ones.
+ * On Android, the activity's intent contains the tapped push notification. It is ignored when the user opens
+ * the app from the list of recent apps, because Android then passes the old intent again.
  */
 const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>
@@ -18,14 +18,14 @@ const withActivity = (config, name) =>
         '){})',
         `){
             override fun getLaunchOptions() = initialProperties.apply {
-              val isRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
-              val isOld = isRecent || isBroughtBack
-              putString("noticeData", if (isOld) null else intent.getStringExtra("noticeData"))
+              val isFromRecents = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+              val isOutdated = isFromRecents || isRestored
+              putString("noticeData", if (isOutdated) null else intent.getStringExtra("noticeData"))
             }
 
-            /** After a restart, waits for onNewIntent, which Android calls before any posted work. */
+            /** If the activity is restored, waits for onNewIntent. Android calls it before posted tasks. */
             override fun loadApp(appKey: String?) {
-              if (isBroughtBack) {
+              if (isRestored) {
                 Handler(mainLooper).post { super.loadApp(appKey) }
               } else {
                 super.loadApp(appKey)
@@ -41,16 +41,16 @@ const withActivity = (config, name) =>
       ],
       [
         '    super.onCreate(null)\n',
-        '    isBroughtBack = savedInstanceState != null\n    super.onCreate(null)\n',
+        '    isRestored = savedInstanceState != null\n    super.onCreate(null)\n',
       ],
       [
         'class MainActivity : ReactActivity() {\n',
         `class MainActivity : ReactActivity() {
-  /** True if Android had ended the app in the background. The intent is then an old one. */
-  private var isBroughtBack = false
+  /** True if Android had ended the app in the background. The intent is then outdated. */
+  private var isRestored = false
   private val initialProperties = Bundle()
 
-  /** A tapped notification that restarts the app arrives here before React Native has started. */
+  /** If a tapped notification restores the app, it arrives here before React Native has started. */
   override fun onNewIntent(intent: Intent) {
     if (reactHost?.lifecycleState == LifecycleState.BEFORE_CREATE) {
       initialProperties.putString("noticeData", intent.getStringExtra("noticeData"))
@@ -61,10 +61,10 @@ const withActivity = (config, name) =>
 
 `,
       ],
-    ].reduce(edit, mod),
+    ].reduce(replaceOnce, mod),
   );
 
-/** iOS hands the tapped push to the scene, and ends an app that has none. */
+/** iOS passes the tapped push notification to the scene. Apps without a scene crash at the start. */
 const withScene = (config, name) =>
   withAppDelegate(config, (mod) =>
     [
@@ -77,7 +77,7 @@ const withScene = (config, name) =>
       launchOptions: launchOptions)
 #endif
 `,
-        '    // SceneDelegate starts the app in its window.\n',
+        '    // SceneDelegate creates the window and starts the app.\n',
       ],
       ['import React\n', 'import React\nimport UserNotifications\n'],
       [
@@ -101,14 +101,14 @@ const withScene = (config, name) =>
       in: window,
       initialProperties: noticeData.map { ["noticeData": String(decoding: $0, as: UTF8.self)] },
       launchOptions: nil)
-    // Another app, such as a payment app, may have opened this one.
+    // Handles the URL if another app, such as a payment app, has opened this one.
     self.scene(scene, openURLContexts: options.urlContexts)
   }
 }
 
 class ReactNativeDelegate:`,
       ],
-    ].reduce(edit, mod),
+    ].reduce(replaceOnce, mod),
   );
 
 const scene = {
@@ -126,8 +126,9 @@ const withSceneManifest = (config) =>
   });
 
 /**
- * The template's native projects start a component "main"; ours is registered as `name`. It is given
- * `noticeData`, the JSON text of the push whose tap started the app.
+ * Makes the native projects start the component that is registered as `name`, instead of the template's
+ * "main". Its launch property `noticeData` is the JSON of the push notification that the user tapped to start
+ * the app.
  */
 module.exports = (config, { name }) =>
   withPlugins(config, [[withActivity, name], [withScene, name], withSceneManifest]);

@@ -1,9 +1,9 @@
 const { withAppBuildGradle } = require('expo/config-plugins');
-const { edit } = require('./edit');
+const { replaceOnce } = require('./replaceOnce');
 
 /**
- * The package for video calls can show the phone's screen to the others as well. The app never does, and
- * Google Play wants a film of such a use from every app that could.
+ * Removes screen sharing from the package for video calls. The app doesn't use it, but Google Play requires a
+ * video that demonstrates it from every app that contains it.
  */
 module.exports = (config) =>
   withAppBuildGradle(config, (mod) => {
@@ -13,5 +13,5 @@ configurations.configureEach {
     exclude group: 'io.agora.rtc', module: 'full-screen-sharing'
 }
 `;
-    return edit(mod, [start, exclusion + start]);
+    return replaceOnce(mod, [start, exclusion + start]);
   });

@@ -1,4 +1,4 @@
-// Measures the app beside an empty app of the same framework.
+// Measures start time and bundle size of the app and compares them with an empty app of the same framework.
 import { installPackages } from './lib/install.mjs';
 import { startNode } from './lib/processes.mjs';
 

@@ -1,6 +1,6 @@
-// Copies the icons in use out of @mdi/js, which holds 7,000 of them, into one file of the app. An icon
-// has its name of https://pictogrammers.com/library/mdi, written in one word: "check-circle" is
-// checkCircle. Add a name below and run "node scripts/icons.mjs".
+// Copies the icons that the app uses from @mdi/js, which contains 7,000, to a generated file.
+// The names are those of https://pictogrammers.com/library/mdi in camel case: "check-circle" is checkCircle.
+// To add an icon, add its name below and run "node scripts/icons.mjs".
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import * as mdi from '@mdi/js';
 

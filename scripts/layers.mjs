@@ -1,13 +1,13 @@
-// Checks that every file of the app imports only from its own floor or from one below. That nothing
-// imports in a circle, and which packages are for whom, biome.json says.
+// Checks that the app's files import only from their own layer or a lower one.
+// Biome checks circular imports and restricted packages (biome.json).
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path/posix';
 import { root } from './lib/paths.mjs';
 
 const areas = (names) => names.split(' ').map((name) => `src/app/orsel/${name}`);
 
-/** From the ground up. A folder inside another may stand elsewhere. */
-const floors = [
+/** From the lowest to the highest layer. The longest matching folder determines the layer of a file. */
+const layers = [
   ['the platform layer', ['src/platform']],
   ['the foundation', [...areas('foundation i18n'), 'src/app/components']],
   [
@@ -16,7 +16,7 @@ const floors = [
       'cloud devices appwide lockchannel lockfamilies generallock sanitizer/logic purchase/logic',
     ),
   ],
-  ['the screen frame', areas('framework')],
+  ['the framework', areas('framework')],
   [
     'the screens',
     areas(
@@ -25,9 +25,9 @@ const floors = [
   ],
   ['the shell', areas('shell')],
 ].flatMap(([name, folders], level) => folders.map((folder) => ({ folder, name, level })));
-floors.sort((a, b) => b.folder.length - a.folder.length);
+layers.sort((a, b) => b.folder.length - a.folder.length);
 
-const floorOf = (path) => floors.find(({ folder }) => `${path}/`.startsWith(`${folder}/`));
+const layerOf = (path) => layers.find(({ folder }) => `${path}/`.startsWith(`${folder}/`));
 
 const aliases = {
   '@orsel': 'src/app/orsel',
@@ -35,40 +35,42 @@ const aliases = {
   '@platform': 'src/platform',
 };
 
-/** Where an import leads, also when it leads to a package. */
-function target(file, written) {
-  const [first, ...rest] = written.split('/');
+/** Returns the path that a file imports, or the package. */
+function resolveImport(file, specifier) {
+  const [first, ...rest] = specifier.split('/');
   return join(
     first.startsWith('.') ? join(dirname(file), first) : (aliases[first] ?? first),
     ...rest,
   );
 }
 
-/** What a file names as its modules; the lint sees to it that all are written alike. */
-const imports = /\b(?:from|import|require|module)[ (]+'([^']+)'/g;
+/** Finds the imported modules. Biome ensures single quotes. */
+const importPattern = /\b(?:from|import|require|module)[ (]+'([^']+)'/g;
 
-// A test may build a whole road, from the simulated world up to a store.
+// Tests may import from any layer.
 const isForTests = (file) => /\.test\.tsx?$|\/testing\//.test(file);
 
-const faults = [];
+const errors = [];
 for (const entry of readdirSync(join(root, 'src'), { recursive: true })) {
   const file = join('src', entry.replaceAll('\\', '/'));
   if (!/\.tsx?$/.test(file) || isForTests(file)) {
     continue;
   }
-  const own = floorOf(file);
-  if (!own) {
-    faults.push(`${file} stands on no floor`);
+  const layer = layerOf(file);
+  if (!layer) {
+    errors.push(`${file} belongs to no layer`);
     continue;
   }
-  for (const [, fileName] of readFileSync(join(root, file), 'utf8').matchAll(imports)) {
-    const other = floorOf(target(file, fileName));
-    if (other?.level > own.level) {
-      faults.push(`${file} is in ${own.name} and must not lean on ${other.name}: ${fileName}`);
+  for (const [, specifier] of readFileSync(join(root, file), 'utf8').matchAll(importPattern)) {
+    const importedLayer = layerOf(resolveImport(file, specifier));
+    if (importedLayer?.level > layer.level) {
+      errors.push(
+        `${file} is in ${layer.name} and must not import from ${importedLayer.name}: ${specifier}`,
+      );
     }
   }
 }
-if (faults.length > 0) {
-  console.error(faults.join('\n'));
+if (errors.length > 0) {
+  console.error(errors.join('\n'));
   process.exitCode = 1;
 }

@@ -1,19 +1,21 @@
-// Starts the simulated world and the app, and prints where to look.
+// Starts the simulator and the app, and prints the URL.
 import { installPackages } from './lib/install.mjs';
-import { chosenPort, portIsFree } from './lib/ports.mjs';
-import { endAll, startNode } from './lib/processes.mjs';
+import { isPortFree, readPort } from './lib/ports.mjs';
+import { killAll, startNode } from './lib/processes.mjs';
 
-const port = chosenPort('--port', 'LUMORA_PORT', 8090);
-const appPort = chosenPort('--app-port', 'LUMORA_APP_PORT', 8081);
-const page = `http://localhost:${port}`;
-const app = `http://localhost:${appPort}`;
+const port = readPort('--port', 'LUMORA_PORT', 8090);
+const appPort = readPort('--app-port', 'LUMORA_APP_PORT', 8081);
+const simulatorUrl = `http://localhost:${port}`;
+const appUrl = `http://localhost:${appPort}`;
 
-for (const [taken, option] of [
+for (const [requiredPort, option] of [
   [port, '--port'],
   [appPort, '--app-port'],
 ]) {
-  if (!(await portIsFree(taken))) {
-    console.error(`Port ${taken} is taken. Choose another: npm start -- ${option} ${taken + 10}`);
+  if (!(await isPortFree(requiredPort))) {
+    console.error(
+      `Port ${requiredPort} is taken. Choose another: npm start -- ${option} ${requiredPort + 10}`,
+    );
     process.exit(1);
   }
 }
@@ -27,57 +29,57 @@ function stop(code = 0) {
   }
   isStopping = true;
   process.exitCode = code;
-  endAll();
+  killAll();
   setTimeout(() => {
-    endAll('SIGKILL');
+    killAll('SIGKILL');
     process.exit();
   }, 1500).unref();
 }
 process.on('SIGINT', () => stop());
 process.on('SIGTERM', () => stop());
 
-/** What the bundler has said so far: its greeting would only bury the address, its complaints not. */
-let held = '';
-let isHeld = true;
-function tellHeld() {
-  process.stdout.write(held);
-  held = '';
+/** The bundler's output until the app is ready. Shown only after an error, because it would hide the URL. */
+let bundlerOutput = '';
+let isBuffering = true;
+function flushOutput() {
+  process.stdout.write(bundlerOutput);
+  bundlerOutput = '';
 }
 
-const world = startNode(
-  ['--import', 'tsx', 'simulator/main.ts', '--port', `${port}`, '--app', app],
-  // It would tell an address of its own.
+const simulator = startNode(
+  ['--import', 'tsx', 'simulator/main.ts', '--port', `${port}`, '--app', appUrl],
+  // Ignores stdout, where the simulator prints another URL.
   { stdio: ['ignore', 'ignore', 'inherit'] },
 );
-// Only this machine may have the sources and the app's secret.
-const local = ['--localhost', '--port', `${appPort}`];
-const bundler = startNode(['node_modules/expo/bin/cli', 'start', ...local]);
+// Blocks requests from other devices, because the bundle contains the source code and the app's secret.
+const bundlerOptions = ['--localhost', '--port', `${appPort}`];
+const bundler = startNode(['node_modules/expo/bin/cli', 'start', ...bundlerOptions]);
 for (const stream of [bundler.stdout, bundler.stderr]) {
   stream.on('data', (text) => {
-    held += text;
-    if (!isHeld) {
-      tellHeld();
+    bundlerOutput += text;
+    if (!isBuffering) {
+      flushOutput();
     }
   });
 }
 for (const [child, name] of [
-  [world, 'The simulator'],
+  [simulator, 'The simulator'],
   [bundler, 'The app'],
 ]) {
   child.once('exit', (code) => {
     if (isStopping) {
       return;
     }
-    tellHeld();
+    flushOutput();
     console.error(`${name} has ended (${code ?? 'killed'}).`);
     stop(1);
   });
 }
 
-/** Waits until somebody answers there. */
-async function answerOf(address) {
+/** Repeats the request until there is a response, or until this script stops. */
+async function waitForResponse(url) {
   for (;;) {
-    const response = await fetch(address).catch(() => undefined);
+    const response = await fetch(url).catch(() => undefined);
     if (response || isStopping) {
       return response;
     }
@@ -86,18 +88,18 @@ async function answerOf(address) {
 }
 
 console.log('Building the app …');
-await answerOf(page);
-const html = await (await answerOf(app))?.text();
-// The bundler builds when first asked: ask now, so that the first look at the app is quick.
+await waitForResponse(simulatorUrl);
+const html = await (await waitForResponse(appUrl))?.text();
+// The bundler builds the app on the first request. Requesting the bundle now makes the first visit fast.
 const [, script = ''] = /<script src="([^"]+)"/.exec(html) ?? [];
-const built = await answerOf(app + script.replaceAll('&amp;', '&'));
+const bundleResponse = await waitForResponse(appUrl + script.replaceAll('&amp;', '&'));
 if (!isStopping) {
-  if (built.ok) {
-    held = '';
+  if (bundleResponse.ok) {
+    bundlerOutput = '';
   } else {
-    tellHeld();
+    flushOutput();
   }
-  isHeld = false;
-  console.log(`\n  Lumora is running: ${page}\n`);
-  console.log(`  (the app alone: ${app}; Ctrl-C ends everything)\n`);
+  isBuffering = false;
+  console.log(`\n  Lumora is running: ${simulatorUrl}\n`);
+  console.log(`  (the app alone: ${appUrl}; Ctrl-C ends everything)\n`);
 }

@@ -1,4 +1,5 @@
-// Runs all checks: types, lint, tests, and journeys through the app in a real browser.
+// Runs all checks: types, layers, lint, unit tests, and end-to-end tests in a browser and with the phone
+// bundles.
 // `--changed`: only the quick checks, and the tests affected by changes since the last commit.
 // `--unit`: only the unit tests.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
@@ -6,7 +7,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from './lib/chromium.cjs';
 import { installPackages } from './lib/install.mjs';
-import { endAll, runNode } from './lib/processes.mjs';
+import { killAll, runNode } from './lib/processes.mjs';
 
 installPackages();
 
@@ -15,11 +16,11 @@ const counts = { passed: 0, failed: 0 };
 let failed = false;
 
 process.on('SIGINT', () => {
-  endAll();
+  killAll();
   process.exit(130);
 });
 
-async function step(title, args) {
+async function runStep(title, args) {
   const { ok, output, seconds } = await runNode(args);
   console.log(`${ok ? '✓' : '✗'} ${title} (${seconds.toFixed(1)} s)`);
   if (!ok) {
@@ -29,9 +30,14 @@ async function step(title, args) {
   return ok;
 }
 
-async function jest(title, ...args) {
+async function runJest(title, ...args) {
   const report = join(reports, `${title}.json`);
-  await step(title, ['node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, ...args]);
+  await runStep(title, [
+    'node_modules/jest/bin/jest.js',
+    '--json',
+    `--outputFile=${report}`,
+    ...args,
+  ]);
   try {
     const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(
       readFileSync(report, 'utf8'),
@@ -44,17 +50,17 @@ async function jest(title, ...args) {
   }
 }
 
-/** The compiler keeps the outcome of what doesn't change. */
-const types = (config) => [
+/** Incremental, so that only changes are checked again. */
+const typeCheck = (config) => [
   ...['node_modules/typescript/bin/tsc', '--noEmit', '-p', config],
   ...['--incremental', '--tsBuildInfoFile', `node_modules/.cache/${config}.tsbuildinfo`],
 ];
 
 const checkCode = () => [
-  step('types on the phone', types('tsconfig.phone.json')),
-  step('types in the browser', types('tsconfig.json')),
-  step('floors', ['scripts/layers.mjs']),
-  step('lint', [
+  runStep('types on the phone', typeCheck('tsconfig.phone.json')),
+  runStep('types in the browser', typeCheck('tsconfig.json')),
+  runStep('layers', ['scripts/layers.mjs']),
+  runStep('lint', [
     'node_modules/@biomejs/biome/bin/biome',
     'ci',
     '--colors=off',
@@ -63,19 +69,19 @@ const checkCode = () => [
 ];
 
 async function checkAll() {
-  // Better missed now than after all other checks.
+  // Exits now, and not after the other checks, if Chromium is missing.
   process.env.CHROMIUM = findChromium();
-  // The journeys take the app from there.
+  // The end-to-end tests load the app from this folder.
   process.env.BUILT_APP = join(reports, 'app');
-  const app = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
+  const exportOptions = ['--platform', 'web', '--dev', '--output-dir', process.env.BUILT_APP];
   const [isBuilt] = await Promise.all([
-    step('app for the browser', ['node_modules/expo/bin/cli', 'export', ...app]),
+    runStep('app for the browser', ['node_modules/expo/bin/cli', 'export', ...exportOptions]),
     ...checkCode(),
-    jest('phones', '--config', 'e2e/phone/jest.config.js'),
-    jest('tests'),
+    runJest('phones', '--config', 'e2e/phone/jest.config.js'),
+    runJest('tests'),
   ]);
   if (isBuilt) {
-    await jest('journeys', '--config', 'e2e/jest.config.js');
+    await runJest('journeys', '--config', 'e2e/jest.config.js');
   }
 }
 
@@ -85,9 +91,9 @@ if (!isQuick) {
   process.env.CI ||= 'true';
 }
 if (isQuick) {
-  await Promise.all([...checkCode(), jest('tests', '--onlyChanged')]);
+  await Promise.all([...checkCode(), runJest('tests', '--onlyChanged')]);
 } else if (process.argv.includes('--unit')) {
-  await jest('tests');
+  await runJest('tests');
 } else {
   await checkAll();
 }

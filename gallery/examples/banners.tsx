@@ -1,7 +1,7 @@
 import { strings } from '@orsel/i18n/strings';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
-export const banners: Specimens = {
+export const banners: Examples = {
   Message: (screen) => screen.showTopMessagePop({ message: 'Your cloud storage ends on Sunday.' }),
   'Three messages': (screen) => {
     screen.showTopMessagePop({ message: 'The first.' });

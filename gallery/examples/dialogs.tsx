@@ -3,7 +3,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { confirm } from '@orsel/framework/dialogs/confirm';
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant } from '@orsel/lockchannel/PeripheralBleConstant';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
 const noop = () => undefined;
 
@@ -24,7 +24,7 @@ const article = (text: string) =>
     requestAnimationFrame(() => { document.title = document.documentElement.offsetHeight })
   </script>`;
 
-export const dialogs: Specimens = {
+export const dialogs: Examples = {
   'General pop-up': (screen) =>
     screen.showWarnPopup({
       headerTitle: strings('common.remoteManagePopTitle'),
@@ -33,7 +33,7 @@ export const dialogs: Specimens = {
       canBtnColor: COLOR.COLOR_DA1111,
       confirmBtnTxt: strings('common.remoteManagePopCancelButtonTitle'),
     }),
-  'With everything': (screen) =>
+  'With all options': (screen) =>
     screen.showWarnPopup({
       headerTitle: strings('common.warmTipTxt'),
       subTitle: 'Front door',
@@ -44,7 +44,7 @@ export const dialogs: Specimens = {
       confirmBtnColor: COLOR.COLOR_2550F7,
       showCloseBtn: true,
     }),
-  'A question before a deletion': async (screen) => {
+  'Confirmation of a deletion': async (screen) => {
     const isMeant = await confirm(screen, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
@@ -52,13 +52,13 @@ export const dialogs: Specimens = {
     });
     screen.showHUDMessage(String(isMeant));
   },
-  'Goes by itself': (screen) =>
+  'Closes automatically': (screen) =>
     screen.showWarnPopup({
       warnIcon: <Icon name="checkCircle" size={50} color={COLOR.COLOR_2550F7} />,
       content: strings('common.appIsNewVersionPopContent'),
       duration: 2000,
     }),
-  'Key storage': (screen) =>
+  'No secure key storage': (screen) =>
     screen.showNotSupportSafeZoneDialog({ canOnPress: noop, btnOnPress: noop }),
   'Bluetooth is off': (screen) =>
     screen.showBLEStateDialog({ state: PeripheralBleConstant.BLUETOOTH_NOT_OPEN }),
@@ -104,9 +104,9 @@ export const dialogs: Specimens = {
       title: strings('permissionMessage.camera'),
       content: strings('permissionMessage.cameraContent'),
     }),
-  'Big picture, turned': (screen) =>
+  'Full-screen picture, rotated': (screen) =>
     screen.showBigPicView('https://media.quillmarsh.test/door-visitor.svg'),
-  'Big picture, missing': (screen) =>
+  'Full-screen picture, missing': (screen) =>
     screen.showBigPicView('https://media.quillmarsh.test/none.png', false),
   Loading: (screen) => screen.showLoadingWhile(new Promise(noop), { delay: 0 }),
   Toast: (screen) => screen.showHUDMessage(strings('errorMessage.networkCannotUsed'), 60_000),

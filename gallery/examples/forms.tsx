@@ -16,17 +16,17 @@ import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
 import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
 const noop = () => undefined;
 
-const upTo = (count: number, unit: string) =>
+const numbersBelow = (count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => `${twoDigits(index)}${unit}`);
 
-/** Where something is typed or picked. */
-export const forms: Specimens = {
+/** Text fields, forms and wheel pickers. */
+export const forms: Examples = {
   Fields: () => <Fields />,
-  'Code of an SMS': (screen) => (
+  'SMS code': (screen) => (
     <View style={styles.code}>
       <VerificationCodeInput finish={(code) => screen.showHUDMessage(`finish('${code}')`)} />
     </View>
@@ -44,7 +44,7 @@ export const forms: Specimens = {
       }
     />
   ),
-  'Phone number of somebody': (screen) => (
+  'Phone number': (screen) => (
     <Page footer={<Button title="Add" onPress={noop} />}>
       <PhoneNumberForm
         number={new PhoneNumber(screen.store)}
@@ -54,7 +54,7 @@ export const forms: Specimens = {
       />
     </Page>
   ),
-  'Network by hand': () => (
+  'Wi-Fi network, typed': () => (
     <Page footer={<Button title={strings('common.completeTxt')} onPress={noop} />}>
       <WifiForm
         entry={new WifiEntry()}
@@ -63,7 +63,7 @@ export const forms: Specimens = {
       />
     </Page>
   ),
-  'Password of a network': async (screen) => {
+  'Wi-Fi password': async (screen) => {
     const password = await promptForWifiPassword(screen, {
       title: 'Robin at home',
       placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
@@ -71,30 +71,30 @@ export const forms: Specimens = {
     });
     screen.showHUDMessage(String(password));
   },
-  'One wheel': async (screen) => {
-    const places = await showWheelPicker(screen, {
+  'Picker with one wheel': async (screen) => {
+    const positions = await showWheelPicker(screen, {
       title: 'Select Time',
-      wheels: [upTo(24, ':00')],
+      wheels: [numbersBelow(24, ':00')],
       selected: [9],
     });
-    screen.showHUDMessage(String(places));
+    screen.showHUDMessage(String(positions));
   },
-  'Five wheels': async (screen) => {
-    const places = await showWheelPicker(screen, {
+  'Picker with five wheels': async (screen) => {
+    const positions = await showWheelPicker(screen, {
       title: '请选择生效时间',
       wheels: [
         Array.from({ length: 99 }, (_, index) => `${2027 + index}年`),
-        upTo(13, '月').slice(1),
-        upTo(32, '日').slice(1),
-        upTo(24, '时'),
+        numbersBelow(13, '月').slice(1),
+        numbersBelow(32, '日').slice(1),
+        numbersBelow(24, '时'),
         ['00分', '15分', '30分', '45分'],
       ],
       selected: [0, 5, 14, 10, 1],
-      // No day after the 28th.
-      constrain: (places) =>
-        places.map((place, wheel) => (wheel === 2 ? Math.min(place, 27) : place)),
+      // Replaces the 29th to 31st day with the 28th.
+      constrain: (positions) =>
+        positions.map((position, wheel) => (wheel === 2 ? Math.min(position, 27) : position)),
     });
-    screen.showHUDMessage(String(places));
+    screen.showHUDMessage(String(positions));
   },
 };
 

@@ -2,14 +2,14 @@ import { Keyboard } from '@components/Keyboard';
 import { PasswordCells } from '@components/PasswordCells';
 import { strings } from '@orsel/i18n/strings';
 import { View } from 'react-native';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
-export const keypads: Specimens = {
+export const keypads: Examples = {
   'Management password': (screen) =>
     screen.showEnterManageKeyboard({ lockSn: '22****A7F3', markStr: '9C4E' }),
   'Lock password': (screen) =>
     screen.showKeyboard({ title: strings('generalLockAddLockUserPage.userPasswordTip') }),
-  'The keypad alone': (screen) => (
+  'Keypad only': (screen) => (
     <View style={{ flex: 1, justifyContent: 'flex-end', gap: 40 }}>
       <View style={{ paddingHorizontal: 20 }}>
         <PasswordCells count={6} filled={2} />

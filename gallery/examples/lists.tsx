@@ -3,11 +3,11 @@ import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
-import type { Screen, Specimens } from '../Example';
+import type { Examples, Screen } from '../Example';
 
 const PAGES = 4;
 
-/** Answers a second later, as a cloud far away does. */
+/** Each request takes a second, as with a slow cloud. */
 function records({ store }: Screen, count = PAGES) {
   const list = new PagedList<string>(store, {
     fetch: async (page, pageSize) => {
@@ -15,7 +15,7 @@ function records({ store }: Screen, count = PAGES) {
         { length: page < count ? pageSize : 3 },
         (_, index) => `Record ${(page - 1) * pageSize + index + 1}`,
       );
-      await new Promise((answer) => setTimeout(answer, 1000));
+      await new Promise((resolve) => setTimeout(resolve, 1000));
       return { data: count > 0 ? rows : [] };
     },
     keyOf: (row) => row,
@@ -27,14 +27,12 @@ function records({ store }: Screen, count = PAGES) {
 const row = (title: string) => <NormalTextCell title={title} needBorder />;
 const empty = { text: 'No records', icon: 'clockAlertOutline' } as const;
 
-export const lists: Specimens = {
-  'List in pages': (screen) => (
-    <PagedListView list={records(screen)} renderRow={row} empty={empty} />
-  ),
+export const lists: Examples = {
+  'Paged list': (screen) => <PagedListView list={records(screen)} renderRow={row} empty={empty} />,
   'Empty list': (screen) => (
     <PagedListView list={records(screen, 0)} renderRow={row} empty={empty} />
   ),
-  'Groups that open': () => (
+  'Expandable groups': () => (
     <ExpandableList
       data={[
         { groupHeaderData: 'Ground floor', groupListData: ['Front door', 'Back door'] },

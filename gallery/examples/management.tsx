@@ -1,8 +1,8 @@
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
-export const management: Specimens = {
+export const management: Examples = {
   'Title bar': (screen) => screen.renderF8(),
-  'Nothing done for long': (screen) => screen.store.superOnShowManageTimeOutPop(),
+  'Idle timeout': (screen) => screen.store.superOnShowManageTimeOutPop(),
   'New firmware': (screen) => screen.store.superOnShowLockUpdateResultPop(1),
-  'Leaving before it begins': (screen) => screen.showExitManageConfirmPop(),
+  'Exit confirmation': (screen) => screen.showExitManageConfirmPop(),
 };

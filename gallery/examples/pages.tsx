@@ -17,16 +17,16 @@ import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
 import { View } from 'react-native';
-import type { Screen, Specimens } from '../Example';
+import type { Examples, Screen } from '../Example';
 
 const noop = () => undefined;
-const delay = (milliseconds = 1500) => new Promise((end) => setTimeout(end, milliseconds));
+const delay = (milliseconds = 1500) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 const rows = (count: number) => (
   <CellGroup title="Rows">
     {Array.from({ length: count }, (_, index) => (
       <NormalTextCell
-        // biome-ignore lint/suspicious/noArrayIndexKey: a row is nothing but its place.
+        // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change.
         key={index}
         title={`Row ${index + 1}`}
         showEntryIcon
@@ -36,22 +36,22 @@ const rows = (count: number) => (
   </CellGroup>
 );
 
-/** Answers every other time. */
+/** Fails on the first, third, fifth … request. */
 function loadEveryOtherTime({ store }: Screen) {
-  let asked = 0;
+  let requestCount = 0;
   const loaded = new Loadable<string[]>(store, async () => {
-    asked += 1;
-    const isWell = asked % 2 === 0;
+    requestCount += 1;
+    const isSuccess = requestCount % 2 === 0;
     await delay();
-    return isWell ? { data: ['Front door', 'Back door'] } : { failure: new BaseException(500) };
+    return isSuccess ? { data: ['Front door', 'Back door'] } : { failure: new BaseException(500) };
   });
   loaded.load();
   return loaded;
 }
 
-/** What screens stand on, and what stands there in place of content. */
-export const pages: Specimens = {
-  'Page with a foot': () => (
+/** Page layouts, and what they show while there is no content. */
+export const pages: Examples = {
+  'Page with a footer': () => (
     <Page
       onRefresh={delay}
       footer={
@@ -64,8 +64,8 @@ export const pages: Specimens = {
       {rows(20)}
     </Page>
   ),
-  'Page without': () => <Page onRefresh={delay}>{rows(20)}</Page>,
-  'Read from the cloud': (screen) => (
+  'Page without a footer': () => <Page onRefresh={delay}>{rows(20)}</Page>,
+  'Data from the cloud': (screen) => (
     <Page>
       <LoadableView data={loadEveryOtherTime(screen)}>
         {(doors) => (
@@ -78,9 +78,9 @@ export const pages: Specimens = {
       </LoadableView>
     </Page>
   ),
-  'On its way': () => <StateView state="loading" />,
-  'Could not be fetched': () => <StateView state="failed" onRetry={delay} />,
-  'Nothing there': () => (
+  Loading: () => <StateView state="loading" />,
+  'Loading failed': () => <StateView state="failed" onRetry={delay} />,
+  Empty: () => (
     <StateView
       state="empty"
       icon="devices"
@@ -88,7 +88,7 @@ export const pages: Specimens = {
       action={{ title: strings('cardHomePage.addDevice'), onPress: noop }}
     />
   ),
-  'It has worked': () => (
+  Success: () => (
     <ResultScreen
       kind="success"
       title="The lock is yours"
@@ -99,7 +99,7 @@ export const pages: Specimens = {
       ]}
     />
   ),
-  'It has not worked': () => (
+  Failure: () => (
     <ResultScreen
       kind="failure"
       title="The lock was not found"
@@ -107,7 +107,7 @@ export const pages: Specimens = {
       buttons={[{ title: strings('common.retryTxt'), onPress: delay }]}
     />
   ),
-  'Under way': () => (
+  Progress: () => (
     <Page>
       <FieldGroup title="New firmware">
         <View style={{ paddingVertical: 20, gap: 20 }}>
@@ -122,7 +122,7 @@ export const pages: Specimens = {
       </FieldGroup>
     </Page>
   ),
-  "A device's screen": () => (
+  'Device screen': () => (
     <DeviceDetailLayout
       header={<Banner icon="wifiOff" text="There is no network" />}
       isRefreshing={false}
@@ -133,7 +133,7 @@ export const pages: Specimens = {
       <Tile size="SMALL" title="Network" picture="" disabled onPress={noop} />
     </DeviceDetailLayout>
   ),
-  'A broken row': () => (
+  'Row with an error': () => (
     <Page>
       <CellGroup>
         <NormalTextCell title="Front door" />
@@ -144,7 +144,7 @@ export const pages: Specimens = {
       </CellGroup>
     </Page>
   ),
-  'A broken screen': () => <BrokenScreen onRetry={noop} onBack={noop} />,
+  'Screen with an error': () => <BrokenScreen onRetry={noop} onBack={noop} />,
 };
 
 function Broken(): never {

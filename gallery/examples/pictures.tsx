@@ -9,13 +9,13 @@ import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { getGeneralLockDeviceDynamicIcon } from '@orsel/framework/widgets/activityIcon';
 import { picture } from '@simulator/sample/urls';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
 const door = picture('door-courier');
 const missing = 'https://nowhere.example/door.jpg';
 
-/** Pictures of the network, guides and the icons of records. */
-export const pictures: Specimens = {
+/** Pictures from the web, guides, and the icons of records. */
+export const pictures: Examples = {
   'Guide with slides': ({ showHUDMessage }) => (
     <GuideScreen
       pictures={['guide-soft-ap-1', 'guide-soft-ap-2', 'guide-soft-ap-3'].map(picture)}
@@ -25,26 +25,26 @@ export const pictures: Specimens = {
       onPress={() => showHUDMessage('onPress')}
     />
   ),
-  'Guide that waits': () => (
+  'Guide during a connection': () => (
     <GuideScreen
       pictures={[picture('guide-keyboard-ble')]}
       text="Open the battery cover and press the management key once."
       buttonTitle="Connecting to door lock..."
     />
   ),
-  'Pictures of the network': ({ showHUDMessage }) => (
+  'Pictures from the web': ({ showHUDMessage }) => (
     <View style={styles.pictures}>
-      <Text style={textStyles.detail}>There, and missing</Text>
+      <Text style={textStyles.detail}>Available and missing</Text>
       <View style={styles.row}>
         <CacheImage source={{ uri: door }} style={styles.picture} />
         <CacheImage source={{ uri: missing }} style={styles.picture} />
       </View>
-      <Text style={textStyles.detail}>Asked for three times</Text>
+      <Text style={textStyles.detail}>With up to three attempts</Text>
       <View style={styles.row}>
         <CacheImageReTry source={{ uri: door }} style={styles.picture} />
         <CacheImageReTry source={{ uri: missing }} style={styles.picture} />
       </View>
-      <Text style={textStyles.detail}>To be pressed, with and without a video</Text>
+      <Text style={textStyles.detail}>Pressable, without and with a video icon</Text>
       <View style={styles.row}>
         <HttpImage
           label="Visitor"

@@ -20,12 +20,12 @@ import {
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
-import type { Screen, Specimens } from '../Example';
+import type { Examples, Screen } from '../Example';
 
 const noop = () => undefined;
 
-/** Settings rows, and what else lists are made of. */
-export const rows: Specimens = {
+/** Rows of settings and lists. */
+export const rows: Examples = {
   'Settings rows': () => (
     <Page>
       <CellGroup>
@@ -75,22 +75,22 @@ export const rows: Specimens = {
       </CellGroup>
     </Page>
   ),
-  'One of many users': () => <ManyUsers />,
+  'Choice among many users': () => <ManyUsers />,
 };
 
-/** A device that takes a change after two seconds, but no silence at night. */
+/** The device accepts changes after two seconds, but always rejects "Silent at night". */
 function DeviceSettings({ screen }: { screen: Screen }) {
   const { store } = screen;
   const [{ sound, volume, night, rings }] = useState(() => {
-    const changed = async (isTaken: boolean) => {
-      await new Promise((answer) => setTimeout(answer, 2000));
-      return isTaken;
+    const respond = async (isAccepted: boolean) => {
+      await new Promise((resolve) => setTimeout(resolve, 2000));
+      return isAccepted;
     };
     const settings = {
-      sound: new Setting<boolean>(store, { change: () => changed(true) }),
-      night: new Setting<boolean>(store, { change: () => changed(false) }),
-      rings: new Setting<number>(store, { change: () => changed(true) }),
-      volume: new Setting<number>(store, { change: () => changed(true) }),
+      sound: new Setting<boolean>(store, { change: () => respond(true) }),
+      night: new Setting<boolean>(store, { change: () => respond(false) }),
+      rings: new Setting<number>(store, { change: () => respond(true) }),
+      volume: new Setting<number>(store, { change: () => respond(true) }),
     };
     settings.sound.setConfirmed(true);
     settings.night.setConfirmed(false);

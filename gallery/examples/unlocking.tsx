@@ -1,10 +1,10 @@
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { BleUnlockDialog } from '@orsel/framework/bleunlock/BleUnlockDialog';
 import { BleUnlockStatus } from '@orsel/framework/bleunlock/BleUnlockStatus';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
-const face =
-  (status: BleUnlockStatus): Specimens[string] =>
+const dialogWithStatus =
+  (status: BleUnlockStatus): Examples[string] =>
   (screen) => {
     const close = () => screen.overlays.warnView.hide();
     const unlock = {
@@ -18,9 +18,9 @@ const face =
     );
   };
 
-export const unlocking: Specimens = {
-  Opening: face(BleUnlockStatus.UNLOCKING),
-  Opened: face(BleUnlockStatus.UNLOCKED),
-  Refused: face(BleUnlockStatus.FAILED),
-  'Nobody came': face(BleUnlockStatus.TIMED_OUT),
+export const unlocking: Examples = {
+  Opening: dialogWithStatus(BleUnlockStatus.UNLOCKING),
+  Opened: dialogWithStatus(BleUnlockStatus.UNLOCKED),
+  Refused: dialogWithStatus(BleUnlockStatus.FAILED),
+  'Timed out': dialogWithStatus(BleUnlockStatus.TIMED_OUT),
 };

@@ -5,7 +5,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { Specimens } from '../Example';
+import type { Examples } from '../Example';
 
 const noop = () => undefined;
 
@@ -13,8 +13,8 @@ const page = (content: ReactNode) => (
   <ScrollView contentContainerStyle={styles.page}>{content}</ScrollView>
 );
 
-export const widgets: Specimens = {
-  Type: () =>
+export const widgets: Examples = {
+  'Text styles': () =>
     page(
       Object.entries(textStyles).map(([name, style]) => (
         <Text key={name} style={style}>

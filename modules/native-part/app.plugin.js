@@ -8,20 +8,25 @@ const {
 const { phoneSettings } = require('../../plugins/phoneSettings');
 
 const { withPermissions, ensurePermissions } = AndroidConfig.Permissions;
-const named = (...names) => names.map((name) => `android.permission.${name}`);
+const androidPermissions = (...names) => names.map((name) => `android.permission.${name}`);
 
 const permissions = [
-  // Pushes
-  ...named('POST_NOTIFICATIONS'),
-  // A lock's own Wi-Fi network, and the list of those around
-  ...named('ACCESS_WIFI_STATE', 'CHANGE_WIFI_STATE', 'CHANGE_NETWORK_STATE', 'NEARBY_WIFI_DEVICES'),
+  // Push notifications
+  ...androidPermissions('POST_NOTIFICATIONS'),
+  // Connecting to a lock's hotspot, and listing the networks nearby
+  ...androidPermissions(
+    'ACCESS_WIFI_STATE',
+    'CHANGE_WIFI_STATE',
+    'CHANGE_NETWORK_STATE',
+    'NEARBY_WIFI_DEVICES',
+  ),
 ];
 
-/** Newer versions of the app, where the store doesn't keep their installation to itself. */
-const withInstalling = (config) =>
+/** Allows the app to install its own updates, unless a store does that. */
+const withInstallPermission = (config) =>
   withAndroidManifest(config, (mod) => {
     if (!phoneSettings().androidStoreUrl) {
-      ensurePermissions(mod.modResults, named('REQUEST_INSTALL_PACKAGES'));
+      ensurePermissions(mod.modResults, androidPermissions('REQUEST_INSTALL_PACKAGES'));
     }
     return mod;
   });
@@ -36,19 +41,19 @@ const withEntitlements = (config) =>
     return mod;
   });
 
-/** An iPhone tells only whoever names them whether these apps are there to pay with. */
+/** iOS reports only for these URL schemes whether a payment app is installed. */
 const withPaymentApps = (config) =>
   withInfoPlist(config, (mod) => {
-    const known = mod.modResults.LSApplicationQueriesSchemes ?? [];
-    mod.modResults.LSApplicationQueriesSchemes = [...known, 'alipay', 'alipays'];
+    const schemes = mod.modResults.LSApplicationQueriesSchemes ?? [];
+    mod.modResults.LSApplicationQueriesSchemes = [...schemes, 'alipay', 'alipays'];
     return mod;
   });
 
-/** What the native part needs beyond the permissions that the app itself asks for (app.json). */
+/** Adds what the native part needs, in addition to the app's own permissions in app.json. */
 module.exports = (config) =>
   withPlugins(config, [
     [withPermissions, permissions],
-    withInstalling,
+    withInstallPermission,
     withEntitlements,
     withPaymentApps,
   ]);

@@ -2,7 +2,7 @@ const { spawnSync } = require('node:child_process');
 const { existsSync } = require('node:fs');
 const { delimiter, join } = require('node:path');
 
-// The shell has no windows to draw, and spares a fifth of the journeys' work.
+// By preference. The headless shell reduces the CPU time of the end-to-end tests by a fifth.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -27,16 +27,16 @@ function aptGet(...args) {
 }
 
 /** @returns {never} */
-function end(advice) {
-  console.error(advice);
+function exitWithError(message) {
+  console.error(message);
   process.exit(1);
 }
 
-/** The browser for the journeys: from CHROMIUM, from PATH, or (as root on Debian) freshly installed. */
+/** Returns the path of the browser: from CHROMIUM, from PATH, or (as root on Debian) newly installed. */
 exports.findChromium = () => {
   const chosen = process.env.CHROMIUM;
   if (chosen && !existsSync(chosen)) {
-    end(`CHROMIUM names ${chosen}, which does not exist.`);
+    exitWithError(`CHROMIUM names ${chosen}, which does not exist.`);
   }
   const found = chosen || onPath();
   if (found) {
@@ -51,5 +51,7 @@ exports.findChromium = () => {
       }
     }
   }
-  return onPath() ?? end('This needs Chromium: install it, or name its path in CHROMIUM.');
+  return (
+    onPath() ?? exitWithError('This needs Chromium: install it, or name its path in CHROMIUM.')
+  );
 };

@@ -1,4 +1,4 @@
-/** Expo refuses to start when CI is set to an empty text, and must not ask the network for anything. */
+/** Returns the environment for Expo, without network access. Expo fails if CI is an empty string. */
 exports.expoEnvironment = () => {
   const { CI, ...rest } = process.env;
   return {
@@ -6,7 +6,7 @@ exports.expoEnvironment = () => {
     ...(CI ? { CI } : {}),
     EXPO_OFFLINE: '1',
     EXPO_NO_TELEMETRY: '1',
-    // Without it, each start tries to download a debugger.
+    // Otherwise each start tries to download a debugger.
     EXPO_UNSTABLE_HEADLESS: '1',
   };
 };

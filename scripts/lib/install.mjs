@@ -4,22 +4,23 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './paths.mjs';
 
-const stamp = join(root, 'node_modules', '.installed-from');
-/** npm writes this file last, so without it an installation has never come to its end. */
-const record = join(root, 'node_modules', '.package-lock.json');
+/** Contains the hash of the lock file at the last installation. */
+const installedHashFile = join(root, 'node_modules', '.installed-from');
+/** npm writes this file last, so it is missing after an incomplete installation. */
+const completionMarker = join(root, 'node_modules', '.package-lock.json');
 
-/** Installs the packages when the lock file has changed since they were last installed. */
+/** Installs the packages if the lock file has changed since the last installation. */
 export function installPackages() {
-  const wanted = createHash('sha256')
+  const lockFileHash = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) {
+  if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash) {
     return;
   }
   console.log('Installing packages …');
-  const command = existsSync(record) ? 'install' : 'ci';
-  rmSync(record, { force: true });
-  // When it is interrupted, npm takes back what it has done: that must not go on behind our back.
+  const command = existsSync(completionMarker) ? 'install' : 'ci';
+  rmSync(completionMarker, { force: true });
+  // After Ctrl-C, npm undoes its changes. This script waits for that.
   const waitForNpm = () => {};
   process.on('SIGINT', waitForNpm);
   const { status } = spawnSync('npm', [command, '--loglevel=error'], {
@@ -32,5 +33,5 @@ export function installPackages() {
     console.error('The packages are not installed; npm says why above.');
     process.exit(1);
   }
-  writeFileSync(stamp, wanted);
+  writeFileSync(installedHashFile, lockFileHash);
 }

@@ -1,11 +1,11 @@
 import { createServer } from 'node:net';
 
-/** The number given as `--NAME 1234` or in the environment, else the usual one. */
-export function chosenPort(option, variable, usual) {
-  const at = process.argv.indexOf(option);
-  const text = at < 0 ? process.env[variable] : process.argv[at + 1];
+/** Returns the port from the command-line option or the environment variable, or the default. */
+export function readPort(option, variable, defaultPort) {
+  const index = process.argv.indexOf(option);
+  const text = index < 0 ? process.env[variable] : process.argv[index + 1];
   if (text === undefined || text === '') {
-    return usual;
+    return defaultPort;
   }
   const port = Number(text);
   if (Number.isInteger(port) && port > 0 && port < 65536) {
@@ -15,7 +15,7 @@ export function chosenPort(option, variable, usual) {
   process.exit(1);
 }
 
-export function portIsFree(port) {
+export function isPortFree(port) {
   return new Promise((resolve) => {
     const probe = createServer();
     probe.once('error', () => resolve(false));

@@ -4,7 +4,7 @@ import { root } from './paths.mjs';
 
 const running = new Set();
 
-/** Starts a Node program of the project; it ends with this one. */
+/** Starts a Node program of the project. It is stopped when this process exits. */
 export function startNode(args, { env = {}, ...options } = {}) {
   const child = spawn(process.execPath, args, {
     cwd: root,
@@ -17,15 +17,15 @@ export function startNode(args, { env = {}, ...options } = {}) {
   return child;
 }
 
-export function endAll(signal = 'SIGTERM') {
+export function killAll(signal = 'SIGTERM') {
   for (const child of running) {
     child.kill(signal);
   }
 }
 
-process.once('exit', () => endAll());
+process.once('exit', () => killAll());
 
-/** Runs to the end and gives what it printed. */
+/** Resolves with the program's output when it has ended. */
 export function runNode(args, options) {
   const started = Date.now();
   const child = startNode(args, options);

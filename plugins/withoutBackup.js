@@ -8,13 +8,15 @@ const {
 } = require('expo/config-plugins');
 
 const domains = ['root', 'file', 'database', 'sharedpref', 'external'];
-const nothing = domains.map((domain) => `    <exclude domain="${domain}" path="." />`).join('\n');
+const exclusions = domains
+  .map((domain) => `    <exclude domain="${domain}" path="." />`)
+  .join('\n');
 const rules = `<data-extraction-rules>
   <cloud-backup>
-${nothing}
+${exclusions}
   </cloud-backup>
   <device-transfer>
-${nothing}
+${exclusions}
   </device-transfer>
 </data-extraction-rules>
 `;
@@ -38,7 +40,7 @@ const withManifest = (config) =>
   });
 
 /**
- * The keys stay in the phone, so what they encipher is of no use to another. `allowBackup` alone no longer
- * keeps Android from moving the files to a new phone.
+ * Excludes all files from backups and from transfers to a new phone. They are encrypted with keys that stay
+ * on this phone. `allowBackup` alone no longer prevents transfers.
  */
 module.exports = (config) => withPlugins(config, [withRules, withManifest]);
