@@ -1,5 +1,5 @@
 module.exports = (api) => {
-  // The bundler makes a bundle of its own for each import(); Jest knows only require.
+  // Jest doesn't support import(), which the bundler uses to split the code.
   const plugins = api.env('test') ? ['@babel/plugin-transform-dynamic-import'] : [];
   return {
     presets: [['babel-preset-expo', { decorators: { version: '2023-11' } }]],

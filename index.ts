@@ -1,5 +1,5 @@
 import { registerRoot } from '@platform/registerRoot';
 import { startPlatform } from '@platform/start';
 
-// The app's own modules load only once the platform can answer them.
+// Loads the app's modules only when the platform is ready, because some of them use it while they load.
 startPlatform(() => registerRoot('CaldenIotClient', () => require('@orsel/shell/App').App));

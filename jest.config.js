@@ -1,5 +1,5 @@
-// Packages that ship ES modules only, or React Native sources, go through Babel.
-const transformed = [
+// Babel must transform these packages: they contain only ES modules or React Native source code.
+const transformedPackages = [
   '(jest-)?react-native.*',
   '@react-native.*',
   '@react-navigation/.*',
@@ -17,12 +17,12 @@ module.exports = {
   testEnvironment: 'node',
   roots: ['<rootDir>/src', '<rootDir>/simulator'],
   testMatch: ['**/*.test.ts', '**/*.test.tsx'],
-  // Tests wait for events; the first run of all still has to compile while they do.
+  // The first run is slow, because it also compiles the code.
   testTimeout: 120_000,
   restoreMocks: true,
-  // A WebSocket for the simulated phone, and an ordinary phone for tests that enter no world.
+  // Defines `WebSocket`, and a default phone for tests without a simulated world.
   setupFiles: ['<rootDir>/src/platform/simulated/jestSetup.ts'],
-  transformIgnorePatterns: [`/node_modules/(?!(${transformed.join('|')})/)`],
-  // The preset's own entry for react-native would win otherwise.
+  transformIgnorePatterns: [`/node_modules/(?!(${transformedPackages.join('|')})/)`],
+  // Overrides the preset's entry for react-native.
   moduleNameMapper: { '^react-native$': 'react-native-web' },
 };

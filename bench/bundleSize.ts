@@ -2,7 +2,10 @@ import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 
-/** The code that a start loads, in kilobytes: what the page names, or the phone's one bundle. */
+/**
+ * Returns the size of the code that is loaded at the start, in kB: the page's compressed scripts, or the
+ * phone's bundle.
+ */
 export function bundleSize(folder: string, platform: 'web' | 'android'): number {
   if (platform === 'android') {
     const bundles = join(folder, '_expo/static/js/android');

@@ -12,15 +12,15 @@ import { measurePhoneStarts } from './measurePhoneStarts';
 import { type PreparedHome, prepareHome } from './prepareHome';
 import { firstDeviceName } from './seedDevices';
 
-// Better missed now than after all the bundling.
+// Exits now, and not after bundling, if Chromium is missing.
 const executablePath = findChromium();
 const folder = mkdtempSync(join(tmpdir(), 'lumora-bench-'));
 const out = (app: string, platform: string) => join(folder, `${app}-${platform}`);
-/** Ours, one with the same navigation and five fixed cards, and one that only shows a text. */
+/** This app, an app with the same navigation and five fixed cards, and an app that shows only a text. */
 const apps = { app: '.', bare: 'bench/bare', empty: 'bench/empty' } as const;
 
 async function sizes(platform: 'web' | 'android') {
-  // As released: what a source map says is not in the bundle as well.
+  // As in a release: the source map contains the debug information, not the bundle.
   const options = platform === 'android' ? ['--source-maps'] : [];
   const [app = 0, bare = 0, empty = 0] = await Promise.all(
     Object.entries(apps).map(async ([name, path]) => {
@@ -31,11 +31,11 @@ async function sizes(platform: 'web' | 'android') {
   return { app, bare, empty };
 }
 
-const row = (what: string, here: number, beside: number, unit: string) => ({
-  what,
-  here: `${Math.round(here)} ${unit}`,
-  beside: `${Math.round(beside)} ${unit}`,
-  ratio: (here / beside).toFixed(2),
+const row = (metric: string, value: number, reference: number, unit: string) => ({
+  metric,
+  value: `${Math.round(value)} ${unit}`,
+  reference: `${Math.round(reference)} ${unit}`,
+  ratio: (value / reference).toFixed(2),
 });
 
 async function main() {
@@ -43,7 +43,7 @@ async function main() {
   const web = await sizes('web');
   const android = await sizes('android');
 
-  // For an engine that reads the script itself.
+  // Without bytecode, because the engine in this process runs source code.
   const readable = [out('app', 'phone'), out('bare', 'phone')];
   await bundle(apps.app, 'android', out('app', 'phone'), '--no-bytecode');
   await bundle(apps.bare, 'android', out('bare', 'phone'), '--no-bytecode');

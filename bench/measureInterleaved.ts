@@ -1,12 +1,15 @@
-/** One start of an app. */
+/** The result of one app start. */
 export interface Measurement {
-  /** In milliseconds. */
+  /** In ms. */
   readonly time: number;
-  /** How many of the bundle's modules had run by then. */
+  /** Number of modules that had run by then. */
   readonly modules: number;
 }
 
-/** The middle of several runs. The apps take turns, so that a busy machine slows all of them. */
+/**
+ * Runs each function `count` times and returns the medians. The functions alternate, so that a busy machine
+ * slows all of them.
+ */
 export async function measureInterleaved<Name extends string>(
   count: number,
   measures: Readonly<Record<Name, () => Promise<Measurement>>>,
@@ -18,13 +21,12 @@ export async function measureInterleaved<Name extends string>(
       runs.get(name)?.push(await measures[name]());
     }
   }
-  return Object.fromEntries([...runs].map(([name, all]) => [name, middle(all)])) as Record<
-    Name,
-    Measurement
-  >;
+  return Object.fromEntries(
+    [...runs].map(([name, measurements]) => [name, median(measurements)]),
+  ) as Record<Name, Measurement>;
 }
 
-function middle(runs: readonly Measurement[]): Measurement {
-  const sorted = runs.toSorted((one, other) => one.time - other.time);
+function median(runs: readonly Measurement[]): Measurement {
+  const sorted = runs.toSorted((a, b) => a.time - b.time);
   return sorted[Math.floor(sorted.length / 2)] ?? { time: Number.NaN, modules: Number.NaN };
 }

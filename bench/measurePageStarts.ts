@@ -1,10 +1,10 @@
 import type { BrowserContext } from 'playwright-core';
 import { type Measurement, measureInterleaved } from './measureInterleaved';
 
-/** An app as somebody opens it. */
+/** An app to start in a browser. */
 export interface Start {
   readonly url: string;
-  /** What the texts that show first begin with. */
+  /** The app has started when a text that begins with this is visible. */
   readonly text: string;
   readonly newPhone: () => Promise<BrowserContext>;
 }
@@ -13,8 +13,9 @@ const RUNS = 13;
 const DONE_MARKER = 'At rest: ';
 
 /**
- * Notes on the page when the text came to its place for good, and how many modules have run. It counts
- * them as the bundle defines them. (Text, because tsx adds helpers to functions.)
+ * Measures when the text reaches its final position and how many modules have run by then. Modules are
+ * counted where the bundle defines them (`__d`). The script is a string, because tsx adds helpers to
+ * functions.
  */
 const measuringScript = (text: string) => `(function () {
   let define;
@@ -52,15 +53,16 @@ async function measure({ url, text, newPhone }: Start): Promise<Measurement> {
   const phone = await newPhone();
   const page = await phone.newPage();
   await page.addInitScript(measuringScript(text));
-  // The page tells it by itself: whoever asks a page anything brings scripts along, which take time.
-  const told = page.waitForEvent('console', (message) => message.text().startsWith(DONE_MARKER));
+  // The page reports the result itself. Polling it with Playwright would run further scripts, which take
+  // time.
+  const result = page.waitForEvent('console', (message) => message.text().startsWith(DONE_MARKER));
   await page.goto(url, { waitUntil: 'commit' });
-  const measured: Measurement = JSON.parse((await told).text().slice(DONE_MARKER.length));
+  const measurement: Measurement = JSON.parse((await result).text().slice(DONE_MARKER.length));
   await phone.close();
-  return measured;
+  return measurement;
 }
 
-/** Milliseconds from opening each page until what it shows stands still. */
+/** Returns the time in ms from opening each page until its layout is stable. */
 export function measurePageStarts<Name extends string>(
   starts: Readonly<Record<Name, Start>>,
 ): Promise<Record<Name, Measurement>> {

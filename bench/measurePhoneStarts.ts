@@ -11,16 +11,16 @@ import { measureInterleaved } from './measureInterleaved';
 import { firstDeviceName, seedDevices } from './seedDevices';
 
 const RUNS = 25;
-/** As `bundleFor` names it. */
+/** The name that `bundleFor` gives the bundle. */
 const BUNDLE = 'android.js';
 const firstCard = new RegExp(`^${firstDeviceName}`);
 
-// A phone's engine runs a bundle as it is, and compiles nothing on the way.
+// Turns off the JIT compilers, because a phone's engine has none.
 const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];
 
 /**
- * The milliseconds of script from a start on a phone until the first card is drawn. Our app starts for
- * somebody who has signed in there, `bare` is the one with fixed cards.
+ * Returns the script time in ms from the start on a phone until the first card is rendered. The app starts
+ * with a signed-in user; `bare` has fixed cards.
  */
 export async function measurePhoneStarts(
   world: World,
@@ -28,7 +28,7 @@ export async function measurePhoneStarts(
   folders: readonly string[],
 ) {
   flags.forEach(setFlagsFromString);
-  // Where a phone begins that nobody has told otherwise.
+  // The country code that the app selects on a new phone.
   seedDevices(world, 5, '66');
   const [app, bare] = folders.map((folder) => bundleFor('android', folder)) as [Script, Script];
   const phone = new Handset(world, simulator, app);
@@ -55,9 +55,9 @@ export async function measurePhoneStarts(
   return measureInterleaved(RUNS, { app: () => measure(app), bare: () => measure(bare, 'main') });
 }
 
-/** What the phone does for the app in this very process doesn't count. */
+/** Returns the time of the app's script in ms, without the simulated phone, which runs in the same process. */
 function scriptTime({ nodes, samples = [], timeDeltas = [] }: Profiler.Profile): number {
-  const isOwn = new Map(nodes.map(({ id, callFrame }) => [id, callFrame.url === BUNDLE]));
-  const spent = timeDeltas.filter((_, sample) => isOwn.get(samples[sample] ?? 0));
+  const isAppScript = new Map(nodes.map(({ id, callFrame }) => [id, callFrame.url === BUNDLE]));
+  const spent = timeDeltas.filter((_, sample) => isAppScript.get(samples[sample] ?? 0));
   return spent.reduce((sum, time) => sum + time, 0) / 1000;
 }

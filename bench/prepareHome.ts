@@ -11,13 +11,13 @@ interface HomeOptions {
 }
 
 export interface PreparedHome {
-  /** What the names that show first begin with. */
+  /** The names of the first devices begin with this. */
   readonly text: string;
-  /** What the app has kept on the phone. */
+  /** The app's data on the phone. */
   readonly storageState: Awaited<ReturnType<BrowserContext['storageState']>>;
 }
 
-/** Signs somebody with so many devices in, whose phone can then be copied for each start. */
+/** Signs in a user with `count` devices. Each measured start uses a copy of this phone's data. */
 export async function prepareHome({
   world,
   phone,

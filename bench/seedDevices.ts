@@ -3,10 +3,10 @@ import type { World } from '@simulator/world/World';
 
 export const phoneNumber = '13800000001';
 
-/** What the names of the devices begin with that show first. */
+/** The names of the first devices begin with this. */
 export const firstDeviceName = 'Door 0';
 
-/** Gives somebody a home with so many devices. */
+/** Adds `count` devices to the test account. */
 export function seedDevices(world: World, count: number, countryCode = '86') {
   const samples = sampleDevices(world.clock.now());
   const rows = Array.from({ length: count }, (_, index) => {

@@ -1,7 +1,7 @@
 const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
-/** The bundler's settings for one of the apps beside ours, which has the packages of the project. */
+/** Returns the bundler configuration of a comparison app, which uses the packages of this project. */
 module.exports = (folder) => {
   const root = path.join(__dirname, '..');
   const config = getDefaultConfig(folder);

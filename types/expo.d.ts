@@ -1,2 +1,2 @@
-// `require.context`, and the styles and props that React Native has only in the browser.
+// Types for `require.context`, and for the styles and props that React Native supports only in browsers.
 /// <reference types="expo/types" />

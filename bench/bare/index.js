@@ -4,7 +4,8 @@ import { createStackNavigator } from '@react-navigation/stack';
 import { registerRootComponent } from 'expo';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-// What the framework itself takes for a home like ours: the same navigation, and five fixed cards.
+// Comparison app with the same navigation and five fixed cards. Shows how much time the framework itself
+// takes.
 
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();

@@ -5,7 +5,7 @@ export interface SqlEngine extends SqlConnection {
   close(): Promise<void>;
 }
 
-/** Keeps other work out of a transaction that waits for something. */
+/** Runs one statement or transaction at a time, so that a transaction contains only its own statements. */
 export class SerialDatabase implements SqlDatabase {
   constructor(
     private readonly engine: SqlEngine,
@@ -28,7 +28,7 @@ export class SerialDatabase implements SqlDatabase {
         await this.engine.run('COMMIT');
         return result;
       } catch (error) {
-        // After some failures SQLite has rolled back by itself; the first failure is the one to tell.
+        // Fails if SQLite has already rolled back. Only the original error matters.
         await this.engine.run('ROLLBACK').catch(() => undefined);
         throw error;
       }

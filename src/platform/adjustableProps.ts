@@ -7,12 +7,11 @@ interface Adjustable {
 }
 
 /**
- * For a view that the screen reader is to take as one thing, whatever lies in it: a stroke up or down
- * changes its value.
+ * Makes the screen reader treat a view and its children as one control. Swiping up or down changes its value.
  */
 export const adjustableProps = ({ name, value, onStep }: Adjustable): ViewProps => ({
   accessible: true,
-  // An iPhone doesn't know the same as a `role`.
+  // iOS doesn't support this value in `role`.
   accessibilityRole: 'adjustable',
   accessibilityLabel: name,
   accessibilityValue: { text: value },

@@ -1,4 +1,4 @@
 import type { ViewProps } from 'react-native';
 
-/** In a browser one goes through what lies in the view. */
-export const adjustableProps = (_wish: object): ViewProps => ({});
+/** Not needed in a browser, where the controls inside the view are reachable. */
+export const adjustableProps = (_props: object): ViewProps => ({});

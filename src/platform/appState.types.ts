@@ -1,2 +1,2 @@
-/** "inactive" is iOS's state between the two, and that of the app switcher. */
+/** "inactive" exists only on iOS: during transitions and in the app switcher. */
 export type AppStateStatus = 'active' | 'background' | 'inactive';

@@ -12,9 +12,9 @@ import type { Microphone, Sound } from './audio.types';
 import { files } from './files';
 import { resolveUrl } from './resolveUrl';
 
-/** Enough for a voice. */
-const voice: RecordingOptions = {
-  // By the ending an iPhone chooses how it records and plays.
+/** Low quality for small files, sufficient for speech. */
+const voiceOptions: RecordingOptions = {
+  // iOS chooses the file format by the extension.
   extension: '.aac',
   sampleRate: 22_050,
   numberOfChannels: 1,
@@ -32,9 +32,9 @@ export const microphone: Microphone = {
   },
   async start(path) {
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
-    const recorder = new AudioModule.AudioRecorder(voice);
-    // Only here does the package bring the settings into the form that each kind of phone takes.
-    await recorder.prepareToRecordAsync(voice);
+    const recorder = new AudioModule.AudioRecorder(voiceOptions);
+    // Only this call converts the options to the format of the platform, so they are passed again.
+    await recorder.prepareToRecordAsync(voiceOptions);
     recorder.record();
     recording = { recorder, path };
   },
@@ -45,7 +45,7 @@ export const microphone: Microphone = {
     const { recorder, path } = recording;
     await recorder.stop();
     recording = undefined;
-    // Otherwise an iPhone plays through the earpiece.
+    // Otherwise iOS plays sounds through the earpiece.
     await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
     if (!recorder.uri) {
       throw new Error('Nothing was recorded');
@@ -65,7 +65,7 @@ export function openSound(url: string): Sound {
   });
   return {
     async load() {
-      // An iPhone that is switched to silent would play nothing.
+      // Otherwise an iPhone in silent mode plays nothing.
       await setAudioModeAsync({ playsInSilentMode: true });
       await Promise.race([waitForPlayer(player, ({ isLoaded }) => isLoaded), released]);
       return player.duration;
@@ -81,7 +81,7 @@ export function openSound(url: string): Sound {
 
 type Status = AudioPlayer['currentStatus'];
 
-/** Rejects when the player gives up. */
+/** Resolves when `isReached` accepts the player's status. Rejects on a playback error. */
 function waitForPlayer(player: AudioPlayer, isReached: (status: Status) => boolean): Promise<void> {
   return new Promise((resolve, reject) => {
     const handleStatus = (status: Status) => {

@@ -1,17 +1,17 @@
 export interface Microphone {
-  /** Asks the user once, in the phone's own dialog, and tells from then on whether the app may record. */
+  /** Shows the system prompt on the first call. Returns whether the app may record. */
   requestPermission(): Promise<boolean>;
-  /** Records a voice into this file (AAC), whose folder is there. */
+  /** Records AAC into the file at `path`. Its folder must exist. */
   start(path: string): Promise<void>;
-  /** The file is whole once it resolves. Nothing when nothing is recorded. */
+  /** Resolves when the file is complete, or at once if nothing is being recorded. */
   stop(): Promise<void>;
 }
 
-/** A file of the phone or of the network that can be played. Whoever opens it releases it. */
+/** An audio file on the phone or on a server. Call `release` when it is no longer needed. */
 export interface Sound {
-  /** Gives the length in seconds. */
+  /** Resolves with the duration in seconds. */
   load(): Promise<number>;
-  /** Once it is loaded; until its end, or until it is released. */
+  /** Call `load` first. Resolves when the sound ends or is released. */
   play(): Promise<void>;
   release(): void;
 }

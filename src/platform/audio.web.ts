@@ -11,7 +11,7 @@ export const microphone: Microphone = {
   stop: () => phone.stopRecording(),
 };
 
-/** The phone says how long it takes. Who sits before the browser hears it too. */
+/** Plays the sound in the browser too, but takes its duration and its end from the simulated phone. */
 export function openSound(url: string): Sound {
   lastId += 1;
   const id = lastId;
@@ -19,7 +19,7 @@ export function openSound(url: string): Sound {
   return {
     load: () => phone.load(id, url),
     play() {
-      // A browser may want a touch first; the phone doesn't.
+      // Browsers block sounds before the first click; phones don't.
       speaker?.play()?.catch(() => undefined);
       return phone.play(id);
     },

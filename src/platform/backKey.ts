@@ -1,6 +1,6 @@
 import { BackHandler } from 'react-native';
 
-/** Android's back key. The last handler registered is asked first; true ends the asking. */
+/** Listens to Android's back button. Handlers run in reverse order of registration until one returns true. */
 export function addBackKeyListener(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
   return () => subscription.remove();

@@ -6,11 +6,11 @@ const phone = simulatedFacility('BackKey');
 const handlers: Handler[] = [];
 let isListening = false;
 
-/** Android's back key. The last handler registered is asked first; true ends the asking. */
+/** Listens to Android's back button. Handlers run in reverse order of registration until one returns true. */
 export function addBackKeyListener(handler: Handler): () => void {
   if (!isListening) {
     isListening = true;
-    phone.addListener('press', press);
+    phone.addListener('press', handlePress);
   }
   handlers.push(handler);
   return () => {
@@ -21,7 +21,7 @@ export function addBackKeyListener(handler: Handler): () => void {
   };
 }
 
-function press() {
+function handlePress() {
   if (!handlers.toReversed().some((handler) => handler())) {
     phone.leaveApp();
   }

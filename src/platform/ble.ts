@@ -7,7 +7,6 @@ import type {
   ScannedDevice,
 } from './ble.types';
 
-/** In ms. */
 const UNKNOWN_STATE_TIMEOUT_MS = 10_000;
 
 let bleManager: BleManager | undefined;
@@ -17,23 +16,23 @@ function getManager(): BleManager {
   return bleManager;
 }
 
-/** An iPhone that is asked for the first time doesn't know, until the system or the user has answered. */
+/** On iOS the state is unknown until the user has answered the permission prompt. */
 async function waitForKnownState(): Promise<BleState> {
   const state = await getManager().state();
   if (state !== 'Unknown') {
     return state;
   }
   return new Promise((resolve) => {
-    const end = (answer: BleState) => {
+    const finish = (result: BleState) => {
       clearTimeout(timer);
       subscription.remove();
-      resolve(answer);
+      resolve(result);
     };
     const subscription = getManager().onStateChange(
-      (next) => next !== 'Unknown' && end(next),
+      (next) => next !== 'Unknown' && finish(next),
       true,
     );
-    const timer = setTimeout(() => end(state), UNKNOWN_STATE_TIMEOUT_MS);
+    const timer = setTimeout(() => finish(state), UNKNOWN_STATE_TIMEOUT_MS);
   });
 }
 
@@ -44,10 +43,10 @@ export const ble: BleCentral = {
     return () => subscription.remove();
   },
   async startScan(allowDuplicates, handler) {
-    // Somebody waits before the screen. The usual way of searching listens a tenth of the time.
+    // The default mode scans only a tenth of the time, which is too slow for a waiting user.
     const options = { allowDuplicates, scanMode: ScanMode.LowLatency };
     await Promise.all([
-      // The package still tells its devices to whoever listened to a search that has failed.
+      // Otherwise the package keeps reporting devices to the handler of a failed scan.
       getManager().stopDeviceScan(),
       getManager().startDeviceScan(null, options, (error, device) =>
         handler(error, device && toScannedDevice(device)),
@@ -73,13 +72,13 @@ export const ble: BleCentral = {
   async characteristics(deviceId, service) {
     const found = await getManager().characteristicsForDevice(deviceId, service);
     return found.map(
-      (one): BleCharacteristic => ({
-        uuid: one.uuid,
-        isReadable: one.isReadable,
-        isWritableWithResponse: one.isWritableWithResponse,
-        isWritableWithoutResponse: one.isWritableWithoutResponse,
-        isNotifiable: one.isNotifiable,
-        isIndicatable: one.isIndicatable,
+      (characteristic): BleCharacteristic => ({
+        uuid: characteristic.uuid,
+        isReadable: characteristic.isReadable,
+        isWritableWithResponse: characteristic.isWritableWithResponse,
+        isWritableWithoutResponse: characteristic.isWritableWithoutResponse,
+        isNotifiable: characteristic.isNotifiable,
+        isIndicatable: characteristic.isIndicatable,
       }),
     );
   },

@@ -1,12 +1,14 @@
 /**
- * Bluetooth with the phone as the central. Values are Base64; identifiers are the phone's own. What
- * fails rejects with a `BleFailure` where the phone gives a reason.
+ * Bluetooth LE with the phone as the central. Values are Base64. The phone assigns the device IDs. Methods
+ * reject with a `BleFailure` if the phone reports a reason.
  */
 export interface BleCentral {
   state(): Promise<BleState>;
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   onStateChange(handler: (state: BleState) => void): () => void;
-  /** Of all devices; a device comes again with each advertisement when `duplicates` is set. */
+  /**
+   * Scans for all devices. With `duplicates`, reports every advertisement of a device, not only the first.
+   */
   startScan(
     duplicates: boolean,
     handler: (error: BleFailure | null, device: ScannedDevice | null) => void,
@@ -15,7 +17,7 @@ export interface BleCentral {
   connect(deviceId: string): Promise<void>;
   disconnect(deviceId: string): Promise<void>;
   onDisconnected(deviceId: string, handler: (error: BleFailure | null) => void): () => void;
-  /** Asks the device for its services and characteristics, each time anew. */
+  /** Reads the services and characteristics from the device. Not cached. */
   discover(deviceId: string): Promise<GattService[]>;
   characteristics(deviceId: string, service: string): Promise<BleCharacteristic[]>;
   write(target: BleTarget, value: string, withResponse: boolean): Promise<void>;

@@ -50,7 +50,7 @@ export const ble: BleCentral = {
   },
 };
 
-/** Failures of the radio have a number, which travels as a text. */
+/** Adds the numeric `errorCode` of a `BleFailure`. The simulated phone sends codes as strings. */
 const withErrorCode = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   answer.catch((error: Error & { code?: string }) => {
     throw error.code ? Object.assign(error, { errorCode: Number(error.code) }) : error;

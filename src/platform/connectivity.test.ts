@@ -13,19 +13,19 @@ jest.mock('@react-native-community/netinfo', () => ({
 
 const phone: typeof import('./connectivity') = jest.requireActual('./connectivity.ts');
 
-test('each listener hears changes alone, and nobody asks the internet', async () => {
+test('reports only changes to each listener, without sending requests to the internet', async () => {
   jest.mocked(fetch as () => Promise<object>).mockResolvedValue({ isConnected: false });
   expect(await phone.fetchConnectivity()).toEqual({ isConnected: false });
-  const heard: boolean[][] = [[], []];
-  for (const news of heard) {
-    phone.addConnectivityListener(({ isConnected }) => news.push(isConnected));
+  const reported: boolean[][] = [[], []];
+  for (const states of reported) {
+    phone.addConnectivityListener(({ isConnected }) => states.push(isConnected));
   }
   for (const isConnected of [false, false, true, true, null, false]) {
-    for (const tell of mockListeners) {
-      tell({ isConnected });
+    for (const notify of mockListeners) {
+      notify({ isConnected });
     }
   }
-  expect(heard).toEqual([
+  expect(reported).toEqual([
     [true, false],
     [true, false],
   ]);

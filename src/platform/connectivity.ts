@@ -7,10 +7,10 @@ import {
 import type { Connectivity } from './connectivity.types';
 
 let isConfigured = false;
-/** What the phone said last, to anybody. */
+/** The last state that the phone has reported. */
 let lastIsConnected = true;
 
-/** On iPhones the package would ask Google every few seconds whether the internet answers. */
+/** Stops the package from sending a request to Google every few seconds on iOS. */
 function configureOnce() {
   if (!isConfigured) {
     isConfigured = true;
@@ -18,7 +18,7 @@ function configureOnce() {
   }
 }
 
-/** The phone doesn't know its state for a moment after the start: that counts as connected. */
+/** Right after the start the state is null (unknown), which counts as connected. */
 function handleState({ isConnected }: NetInfoState): boolean {
   lastIsConnected = isConnected ?? true;
   return lastIsConnected;
@@ -29,7 +29,7 @@ export async function fetchConnectivity(): Promise<Connectivity> {
   return { isConnected: handleState(await fetch()) };
 }
 
-/** Of changes. The package tells the same state many times. */
+/** Reports only changes. The package repeats the same state many times. */
 export function addConnectivityListener(handler: (state: Connectivity) => void): () => void {
   configureOnce();
   let lastReported = lastIsConnected;

@@ -1,14 +1,14 @@
 import { openDatabase } from './database';
 import { setWorld } from './simulated/world';
 
-const rowsOf = async (path: string) => {
+const readNames = async (path: string) => {
   const database = await openDatabase(path);
   const rows = await database.all<{ name: string }>('SELECT name FROM people ORDER BY rowid');
   await database.close();
   return rows.map(({ name }) => name);
 };
 
-test('a transaction is all or nothing, and nothing else gets between', async () => {
+test('rolls back a failed transaction and runs other statements after it', async () => {
   setWorld({ id: 'transactions', simulator: '' });
   const database = await openDatabase('people');
   await database.run('CREATE TABLE people (name TEXT)');
@@ -19,12 +19,12 @@ test('a transaction is all or nothing, and nothing else gets between', async () 
     await new Promise(setImmediate);
     throw new Error('changed my mind');
   });
-  const meanwhile = database.run(insert, ["Bea'); DROP TABLE people; --"]);
+  const concurrent = database.run(insert, ["Bea'); DROP TABLE people; --"]);
   await expect(failing).rejects.toThrow('changed my mind');
-  await meanwhile;
+  await concurrent;
   await database.transaction((connection) => connection.run(insert, ['Cat']));
   await database.close();
 
   await expect(database.run(insert, ['Dot'])).rejects.toBeDefined();
-  expect(await rowsOf('people')).toEqual(["Bea'); DROP TABLE people; --", 'Cat']);
+  expect(await readNames('people')).toEqual(["Bea'); DROP TABLE people; --", 'Cat']);
 });

@@ -5,13 +5,13 @@ import { createMutex } from './mutex';
 import { SerialDatabase } from './SerialDatabase';
 import { storageKey } from './storageKey';
 
-/** Opens the file at that path in the app's documents, and creates it with its folder if need be. */
+/** Opens the database at `path` in the app's documents folder. Creates it if it doesn't exist. */
 export async function openDatabase(path: string): Promise<SqlDatabase> {
   const database = await openEncrypted(path).catch((error: Error) => {
     if (!error.message.includes('not a database')) {
       throw error;
     }
-    // The file has come from another phone, whose key stayed there: nobody can read it any more.
+    // The file comes from another phone. Its key stayed there, so the file can't be decrypted.
     return deleteDatabase(path).then(() => openEncrypted(path));
   });
   return new SerialDatabase(
@@ -32,12 +32,12 @@ async function openEncrypted(path: string): Promise<SQLiteDatabase> {
   try {
     const cipher = await database.getAllAsync('PRAGMA cipher_version');
     if (cipher.length === 0) {
-      // SQLite itself takes a key without a word, and then writes in the clear.
+      // SQLite without encryption ignores the key and would store plain text.
       throw new Error('This build has no cipher for its databases');
     }
-    // A statement without arguments; in this form the key is used as it is, not derived from a phrase.
+    // PRAGMA accepts no bound values. In this form the key is used as is, without key derivation.
     await database.execAsync(`PRAGMA key = "x'${hex}'"`);
-    // Only the first reading shows whether the key fits.
+    // A wrong key causes an error only on the first read.
     await database.execAsync('SELECT count(*) FROM sqlite_master');
     return database;
   } catch (error) {
@@ -46,10 +46,10 @@ async function openEncrypted(path: string): Promise<SQLiteDatabase> {
   }
 }
 
-/** What SQLite may leave beside a database. */
+/** Endings of the temporary files that SQLite creates next to a database. */
 const JOURNAL_SUFFIXES = ['-journal', '-wal', '-shm'];
 
-/** Removes a closed database, if there is one, with its journals. */
+/** Deletes a closed database and its journals, if they exist. */
 export async function deleteDatabase(path: string): Promise<void> {
   for (const suffix of ['', ...JOURNAL_SUFFIXES]) {
     const file = new File(Paths.document, path + suffix);
@@ -59,11 +59,11 @@ export async function deleteDatabase(path: string): Promise<void> {
   }
 }
 
-/** The names of the databases in a folder, which need not be there yet. */
+/** Returns the names of the databases in a folder, or an empty array if the folder doesn't exist. */
 export async function listDatabases(folder: string): Promise<string[]> {
   const directory = new Directory(Paths.document, folder);
   const files = directory.exists ? directory.list().filter((entry) => entry instanceof File) : [];
   return files
     .map(({ name }) => name)
-    .filter((name) => !JOURNAL_SUFFIXES.some((end) => name.endsWith(end)));
+    .filter((name) => !JOURNAL_SUFFIXES.some((suffix) => name.endsWith(suffix)));
 }

@@ -1,16 +1,16 @@
 export type SqlValue = string | number | null;
 
 export interface SqlConnection {
-  /** Values stand for the question marks in the statement; none is ever written into its text. */
+  /** `values` replace the question marks in `sql`. Never insert them into the string (SQL injection). */
   run(sql: string, values?: readonly SqlValue[]): Promise<void>;
   all<Row extends object>(sql: string, values?: readonly SqlValue[]): Promise<Row[]>;
 }
 
-/** One SQLite file, encrypted on the phone. Everything happens in the order in which it is asked. */
+/** An SQLite file, encrypted on the phone. Statements run in the order of the calls. */
 export interface SqlDatabase extends SqlConnection {
   /**
-   * All or nothing. The work uses the connection that it is given: whatever else is asked of the
-   * database waits until the transaction has ended.
+   * Rolls back if `work` fails. Use only the given connection inside `work`: calls to the database itself
+   * wait for the end of the transaction.
    */
   transaction<Result>(work: (connection: SqlConnection) => Promise<Result>): Promise<Result>;
   close(): Promise<void>;

@@ -5,15 +5,15 @@ import { databaseFiles, databaseKey } from './simulated/databaseFiles';
 import { SqlFile } from './simulated/SqlFile';
 
 export async function openDatabase(path: string): Promise<SqlDatabase> {
-  const place = databaseKey(path);
-  // The engine is a bundle of its own: nobody waits for it before signing in.
+  const key = databaseKey(path);
+  // Imported on demand: the SQL engine is large and not needed before sign-in.
   const [{ sqlEngine }, bytes] = await Promise.all([
     import('./simulated/sqlEngine'),
-    databaseFiles().read(place),
+    databaseFiles().read(key),
   ]);
   const { Database } = await sqlEngine();
   const runExclusive = createMutex();
-  return new SerialDatabase(new SqlFile(new Database(bytes), place, runExclusive), runExclusive);
+  return new SerialDatabase(new SqlFile(new Database(bytes), key, runExclusive), runExclusive);
 }
 
 export function deleteDatabase(path: string): Promise<void> {

@@ -13,7 +13,7 @@ jest.mock('./storageKey', () => ({ storageKey: async () => ({ hex: 'ab', isNew: 
 
 const phone: typeof import('./database') = jest.requireActual('./database.ts');
 
-/** The phone's database file, which may refuse to be read with this failure. */
+/** Returns a mock database. If `message` is set, reading it fails with this error. */
 function databaseFile({ message = '', cipher = [{ cipher_version: '4' }] as object[] } = {}) {
   const execAsync = async (sql: string) => {
     if (message && sql.startsWith('SELECT')) {
@@ -24,24 +24,24 @@ function databaseFile({ message = '', cipher = [{ cipher_version: '4' }] as obje
   return { execAsync: jest.fn(execAsync), closeAsync: jest.fn(), getAllAsync };
 }
 
-const open = jest.mocked(openDatabaseAsync as () => Promise<unknown>);
+const mockOpen = jest.mocked(openDatabaseAsync as () => Promise<unknown>);
 
-test('a database that came from another phone is begun anew, any other failure is told', async () => {
+test('replaces a database from another phone, but reports any other error', async () => {
   const foreign = databaseFile({ message: 'Error code 26: file is not a database' });
-  open.mockResolvedValueOnce(foreign).mockResolvedValueOnce(databaseFile());
+  mockOpen.mockResolvedValueOnce(foreign).mockResolvedValueOnce(databaseFile());
   const database = await phone.openDatabase('realm/1');
   expect(await database.all('SELECT 1')).toEqual([{ n: 1 }]);
   expect([foreign.closeAsync.mock.calls.length, mockDeleted[0]]).toEqual([1, 'realm/1']);
 
   mockDeleted.length = 0;
-  open.mockResolvedValueOnce(databaseFile({ message: 'disk I/O error' }));
+  mockOpen.mockResolvedValueOnce(databaseFile({ message: 'disk I/O error' }));
   await expect(phone.openDatabase('realm/1')).rejects.toThrow('disk I/O error');
   expect(mockDeleted).toEqual([]);
 });
 
-test('a build that would write in the clear writes nothing', async () => {
+test('refuses to write to a database without encryption', async () => {
   const plain = databaseFile({ cipher: [] });
-  open.mockResolvedValueOnce(plain);
+  mockOpen.mockResolvedValueOnce(plain);
   await expect(phone.openDatabase('realm/1')).rejects.toThrow('no cipher');
   expect([plain.execAsync.mock.calls, plain.closeAsync.mock.calls.length]).toEqual([[], 1]);
 });

@@ -18,7 +18,7 @@ export const device: DeviceInfo = {
   systemVersion: osVersion ?? '',
   manufacturer: manufacturer ?? '',
   model: modelName ?? '',
-  // An iPhone's is the identifier of its model: "iPhone14,2".
+  // On iOS, the model identifier, e.g. "iPhone14,2".
   productName: productName ?? modelId ?? '',
   appVersion: nativeApplicationVersion ?? '',
   buildNumber: nativeBuildVersion ?? '',

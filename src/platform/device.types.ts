@@ -5,7 +5,7 @@ export interface Insets {
   right: number;
 }
 
-/** Which phone the app runs on. Known before the first screen, and the same for the whole run. */
+/** The phone that runs the app. Available before the first screen. */
 export interface DeviceInfo {
   os: 'android' | 'ios';
   /** Android's API level; 0 on iOS. */
@@ -14,10 +14,10 @@ export interface DeviceInfo {
   manufacturer: string;
   model: string;
   productName: string;
-  /** Dotted, as the stores show it. */
+  /** For example "2.10.0". */
   appVersion: string;
   buildNumber: string;
-  /** The phone's language as a hyphenated tag ("zh-Hans-CN"); may be empty. */
+  /** A language tag with hyphens, e.g. "zh-Hans-CN". May be empty. */
   locale: string;
   statusBarHeight: number;
   insets: Insets;

@@ -1,7 +1,7 @@
 import type { DeviceInfo } from './device.types';
 import { simulatedPhone } from './simulated/phone';
 
-/** The simulated phone tells which phone this is: either kind can be tried in the browser. */
+/** Reads everything from the simulated phone, which can be an Android phone or an iPhone. */
 export const device: DeviceInfo = {
   get os() {
     return simulatedPhone().os;

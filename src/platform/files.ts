@@ -2,9 +2,9 @@ import { Directory, File, Paths, UploadType } from 'expo-file-system';
 import type { DeviceFiles, DeviceFolders } from './files.types';
 import { resolveUrl } from './resolveUrl';
 
-/** In ms. A large file on a slow road takes its time, but it moves. */
+/** Aborts an upload after this time without progress. Slow uploads continue. */
 const UPLOAD_STALL_TIMEOUT_MS = 15_000;
-/** An iPhone's other kind of session waits for a network, for days, before it fails. */
+/** Background sessions on iOS wait for a network for days before they fail. */
 const sessionType = 'foreground';
 
 export const folders: DeviceFolders = {
@@ -14,7 +14,7 @@ export const folders: DeviceFolders = {
   get caches() {
     return pathFromUri(Paths.cache.uri);
   },
-  // In the app's private storage: other apps may read the shared one.
+  // In the app's private storage. Other apps could read Android's shared storage.
   get externalFiles() {
     return `${this.documents}/external`;
   },
@@ -37,7 +37,7 @@ export const files: DeviceFiles = {
     }
   },
   async download(from, path) {
-    // Under another name until it is whole: an interrupted download never passes for the file.
+    // Saves to a temporary name first, so that an interrupted download never looks complete.
     const part = new File(`${resolveUrl(path)}.part`);
     await files.remove(part.uri);
     try {

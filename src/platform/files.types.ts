@@ -1,25 +1,25 @@
-/** Takes plain paths as well as file:// addresses. */
+/** Accepts plain paths and file:// URLs. */
 export interface DeviceFiles {
   exists(path: string): Promise<boolean>;
   readBase64(path: string): Promise<string>;
-  /** With the folders above it; nothing when it is there. */
+  /** Creates missing parent folders too. Does nothing if the folder exists. */
   createFolder(path: string): Promise<void>;
-  /** Replaces a file that has the new name. */
+  /** Overwrites an existing file at `to`. */
   move(from: string, to: string): Promise<void>;
-  /** A file, or a folder with all that is in it; nothing when it is missing. */
+  /** Deletes a file, or a folder with its contents. Does nothing if the path doesn't exist. */
   remove(path: string): Promise<void>;
-  /** Rejects, and leaves no file, unless the server gives the file. */
+  /** Rejects on network and HTTP errors, without leaving a partial file. */
   download(url: string, path: string): Promise<void>;
-  /** Puts the file's bytes at the address, as long as they move; resolves with the HTTP status. */
+  /** Sends the file by PUT and resolves with the HTTP status. Rejects if the upload stalls. */
   upload(path: string, url: string, headers: Record<string, string>): Promise<number>;
 }
 
-/** The app's own folders, as paths without an ending "/". */
+/** The app's own folders, as paths without a trailing "/". */
 export interface DeviceFolders {
   documents: string;
   caches: string;
-  /** Android's folder for files that take much room. */
+  /** For large files on Android. */
   externalFiles: string;
-  /** Where imageEditor leaves its pictures. */
+  /** Contains the results of `imageEditor`. */
   editedImages: string;
 }

@@ -8,5 +8,5 @@ export const folders: DeviceFolders = {
   editedImages: '/app/caches/edited',
 };
 
-/** They lie on the simulated phone, where the native modules find them too. */
+/** The files are on the simulated phone, where its native modules can read them. */
 export const files: DeviceFiles = simulatedFacility('Files');

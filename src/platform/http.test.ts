@@ -20,7 +20,7 @@ beforeAll(async () => {
       response.writeHead(404).end('门');
     }
   });
-  await new Promise<void>((ready) => server.listen(0, 'localhost', ready));
+  await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
   const { port } = server.address() as AddressInfo;
   setWorld({ id: 'w', simulator: `http://localhost:${port}` });
 });
@@ -30,10 +30,10 @@ afterAll(() => {
 });
 
 const url = 'https://cloud.example/api/x';
-const none = new TypeError('Network request failed');
+const networkError = new TypeError('Network request failed');
 
-test('gives any answer, and one kind of failure when there is none', async () => {
-  // Phones lack it.
+test('returns responses with any status and throws the same error for all network failures', async () => {
+  // Phones have no `AbortSignal.timeout`.
   jest.spyOn(AbortSignal, 'timeout').mockImplementation(() => {
     throw new TypeError('undefined is not a function');
   });
@@ -42,23 +42,23 @@ test('gives any answer, and one kind of failure when there is none', async () =>
     bodyString: '门',
   });
   await expect(httpRequest({ url: `${url}/gone`, method: 'POST', body: '{}' })).rejects.toEqual(
-    none,
+    networkError,
   );
   await expect(httpRequest({ url: `${url}/silent`, method: 'GET', timeout: 20 })).rejects.toEqual(
-    none,
+    networkError,
   );
-  const wanted = new AbortController();
-  const silent = httpRequest({ url: `${url}/silent`, method: 'GET', signal: wanted.signal });
-  wanted.abort();
-  await expect(silent).rejects.toEqual(none);
+  const controller = new AbortController();
+  const silent = httpRequest({ url: `${url}/silent`, method: 'GET', signal: controller.signal });
+  controller.abort();
+  await expect(silent).rejects.toEqual(networkError);
 
-  // Not every phone breaks off an answer that has begun.
+  // Some phones can't abort a response that has begun.
   const text = () => new Promise<string>(() => undefined);
   jest.spyOn(globalThis, 'fetch').mockResolvedValue({ status: 200, text } as Response);
-  await expect(httpRequest({ url, method: 'GET', timeout: 20 })).rejects.toEqual(none);
+  await expect(httpRequest({ url, method: 'GET', timeout: 20 })).rejects.toEqual(networkError);
 });
 
-test('sends a form that a server can read, whatever the names hold', async () => {
+test('sends a valid multipart form, even with special characters in the names', async () => {
   await httpUpload({
     url,
     headers: { own: '小米 header', 'Content-Type': 'application/json' },
@@ -69,9 +69,9 @@ test('sends a form that a server can read, whatever the names hold', async () =>
   const type = request.headers['content-type'] ?? '';
   expect([request.method, request.headers.own]).toEqual(['POST', 'header']);
   expect(type).toMatch(/^multipart\/form-data;charset=utf-8;/);
-  const answer = new Response(new Uint8Array(body), { headers: { 'Content-Type': type } });
-  // React Native's types know only forms that are written.
-  const form = (await answer.formData()) as unknown as Iterable<[string, string | File]>;
+  const response = new Response(new Uint8Array(body), { headers: { 'Content-Type': type } });
+  // The type of React Native's `FormData` isn't iterable.
+  const form = (await response.formData()) as unknown as Iterable<[string, string | File]>;
   const [rate, odd, [part, file]] = [...form] as [unknown, unknown, [string, File]];
   expect([rate, odd]).toEqual([
     ['rate', '22050'],

@@ -3,14 +3,12 @@ import { buildFormRequest } from './httpForm';
 import { resolveUrl } from './resolveUrl';
 import { startTimeout } from './startTimeout';
 
-// In ms.
-/** For a request that names no limit. */
 const DEFAULT_TIMEOUT_MS = 60_000;
-/** For a file, which may travel slowly. */
+/** Files may take longer on a slow network. */
 const UPLOAD_TIMEOUT_MS = 180_000;
 
-// Which hosts have to show the platform's own certificate, the phone's system knows (withNetworkRules).
-// Both functions reject with a TypeError "Network request failed" when there is no answer.
+// The system restricts which certificates the platform's hosts may use (plugins/withNetworkRules.js).
+// Without a response, both functions throw a TypeError "Network request failed".
 
 export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =>
   send(url, options, timeout, signal);
@@ -18,7 +16,7 @@ export const httpRequest = ({ url, timeout, signal, ...options }: HttpRequest) =
 export const httpUpload = async (upload: HttpUpload) =>
   send(upload.url, await buildFormRequest(upload), UPLOAD_TIMEOUT_MS);
 
-/** No header holds other characters, but the names of some phones do. */
+/** Removes non-ASCII characters. Headers can't contain them, but the names of some phones do. */
 const toAsciiHeaders = (headers: Record<string, string> = {}) =>
   Object.fromEntries(
     Object.entries(headers).map(([name, value]) => [
@@ -33,9 +31,9 @@ async function send(
   timeout = DEFAULT_TIMEOUT_MS,
   signal?: AbortSignal,
 ): Promise<HttpResponse> {
-  // Phones have neither AbortSignal.timeout nor AbortSignal.any.
+  // React Native has neither `AbortSignal.timeout` nor `AbortSignal.any`.
   const controller = new AbortController();
-  // Nobody waits longer, even where an answer that has begun can't be broken off.
+  // Ends the wait even if the phone can't abort a response that has begun.
   const aborted = new Promise<never>((_, reject) => {
     controller.signal.addEventListener('abort', () => reject(new Error('Broken off')));
   });
@@ -57,6 +55,6 @@ async function send(
 }
 
 async function fetchResponse(url: string, options: RequestInit): Promise<HttpResponse> {
-  const answer = await fetch(resolveUrl(url), options);
-  return { status: answer.status, bodyString: await answer.text() };
+  const response = await fetch(resolveUrl(url), options);
+  return { status: response.status, bodyString: await response.text() };
 }

@@ -1,35 +1,34 @@
 export interface HttpRequest {
-  /** The full address. */
+  /** An absolute URL. */
   url: string;
   method: string;
   headers?: Record<string, string>;
   body?: string;
-  /** In ms. Then the request is broken off: a phone has few connections to each host. */
+  /** In ms. Then the request is aborted, because phones allow only a few connections per host. */
   timeout?: number;
-  /** Breaks it off when nobody wants the answer any more. */
   signal?: AbortSignal;
 }
 
-/** A POST of a multipart form with one file. It brings its own content type. */
+/** A multipart POST with one file. Sets the `Content-Type` itself. */
 export interface HttpUpload {
   url: string;
   headers?: Record<string, string>;
-  /** In this order, before the file. */
+  /** Sent in this order, before the file. */
   fields: Record<string, string>;
   file: HttpFile;
 }
 
 export interface HttpFile {
-  /** The name of its part in the form. */
+  /** Name of the form field. */
   part: string;
-  /** Where it lies on the phone. */
+  /** Path on the phone. */
   path: string;
-  /** What the server is told. */
+  /** File name sent to the server. */
   name: string;
   type: string;
 }
 
-/** Any answer, whatever its status. */
+/** A response with any status, including errors. */
 export interface HttpResponse {
   status: number;
   bodyString: string;

@@ -1,7 +1,7 @@
 import { files } from './files';
 import type { HttpFile, HttpUpload } from './http.types';
 
-/** What `fetch` needs to send the form. */
+/** Returns the `fetch` options for a multipart form. */
 export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
   const boundary = `form-${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const contentType = `multipart/form-data;charset=utf-8; boundary=${boundary}`;
@@ -21,7 +21,7 @@ export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
 const contentDisposition = (name: string) =>
   `Content-Disposition: form-data; name="${escapeName(name)}"`;
 
-/** A name must end neither its quotation nor its line. */
+/** Escapes the characters that would end the quoted name or its line. */
 const escapeName = (name: string) =>
   name.replaceAll('"', '%22').replaceAll('\r', '%0D').replaceAll('\n', '%0A');
 
@@ -30,11 +30,11 @@ async function readBytes(file: HttpFile) {
 }
 
 function concatBytes(pieces: Uint8Array[]) {
-  const whole = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
-  let end = 0;
+  const result = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
+  let offset = 0;
   for (const piece of pieces) {
-    whole.set(piece, end);
-    end += piece.length;
+    result.set(piece, offset);
+    offset += piece.length;
   }
-  return whole;
+  return result;
 }

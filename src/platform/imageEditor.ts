@@ -17,7 +17,7 @@ export const imageEditor: ImageEditor = {
 async function change(url: string, apply: Change): Promise<string> {
   const image = ImageManipulator.manipulate(url);
   apply(image);
-  const drawn = await image.renderAsync();
-  const { uri } = await drawn.saveAsync({ format: SaveFormat.JPEG, compress: 1 });
+  const rendered = await image.renderAsync();
+  const { uri } = await rendered.saveAsync({ format: SaveFormat.JPEG, compress: 1 });
   return uri;
 }

@@ -18,7 +18,7 @@ const FAILURES: { [code in PickerErrorCode]?: PickerFailure } = {
   E_FAILED_TO_SHOW_PICKER: 'albumFailed',
 };
 
-/** Images that somebody needs, and open pickers. */
+/** Number of open pickers and of images that haven't been discarded. */
 let imagesInUse = 0;
 
 export const imagePicker: ImagePicker = {
@@ -27,7 +27,7 @@ export const imagePicker: ImagePicker = {
   async discard(path) {
     imagesInUse -= 1;
     if (imagesInUse === 0) {
-      // The package leaves each step's file there, the camera's original among them, and nobody else uses these.
+      // The package leaves temporary files in both folders, including the original photo.
       await files.remove(path.slice(0, path.lastIndexOf('/')));
       await files.remove(`${folders.caches}/react-native-image-crop-picker`);
     }

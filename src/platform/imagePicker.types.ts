@@ -1,11 +1,11 @@
 export interface ImagePicker {
   openCamera(options: PickerOptions): Promise<PickedImage>;
   openAlbum(options: PickerOptions): Promise<PickedImage>;
-  /** Each picked image is to be forgotten in the end: then nothing stays of it on the phone. */
+  /** Call it for each picked image. Deletes the temporary files once no image is in use. */
   discard(path: string): Promise<void>;
 }
 
-/** The person frames the part of the picture to keep; it comes as a JPEG of this size. */
+/** The user crops the picture. The result is a JPEG of this size. */
 export interface PickerOptions {
   width: number;
   height: number;
@@ -13,12 +13,12 @@ export interface PickerOptions {
   quality: number;
   cancelText: string;
   confirmText: string;
-  /** While the album looks for the photo. */
+  /** Shown while the album loads the photo. */
   loadingText: string;
 }
 
 export interface PickedImage {
-  /** Plain, without "file://". */
+  /** Without "file://". */
   path: string;
   width: number;
   height: number;
@@ -26,7 +26,7 @@ export interface PickedImage {
   data: string;
 }
 
-/** The `code` of the error with which picking fails. */
+/** The `code` of the errors thrown by the picker. */
 export type PickerFailure =
   | 'cancelled'
   | 'unsupportedImage'

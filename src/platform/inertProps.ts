@@ -1,4 +1,4 @@
 import type { ViewProps } from 'react-native';
 
-/** For a view that something covers: the screen reader is to pass by all that lies in it. */
+/** Hides a covered view and its children from the screen reader. */
 export const useInertProps = (isInert: boolean): ViewProps => ({ 'aria-hidden': isInert });

@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'react';
 import type { ViewProps } from 'react-native';
 
-/** A browser's keyboard passes by it too, and comes back to where it was. */
+/** Also takes the covered view out of the tab order, and restores the focus afterwards. */
 export function useInertProps(isInert: boolean): ViewProps {
   useLayoutEffect(() => {
     const { activeElement } = document;

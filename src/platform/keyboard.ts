@@ -1,7 +1,7 @@
 import { Keyboard, type KeyboardEvent, Platform } from 'react-native';
 import { device } from './device';
 
-/** Tells when the phone's keyboard has come up or gone. */
+/** Calls `handler` when the phone's keyboard has appeared or disappeared. */
 export function addKeyboardListener(handler: (shown: boolean) => void): () => void {
   const shown = Keyboard.addListener('keyboardDidShow', () => handler(true));
   const hidden = Keyboard.addListener('keyboardDidHide', () => handler(false));
@@ -12,15 +12,17 @@ export function addKeyboardListener(handler: (shown: boolean) => void): () => vo
 }
 
 /**
- * Tells how much of the app the keyboard covers from the lower edge, and 0 once it has gone. Android lays
- * it over an app that reaches under the phone's bars, as ours does, and tells its height above the lower
- * one.
+ * Reports how much of the app the keyboard covers, or 0 when it disappears. On Android the app extends behind
+ * the navigation bar, but the reported keyboard height starts above it.
  */
 export function addKeyboardHeightListener(onHeight: (height: number) => void): () => void {
   const isAndroid = Platform.OS === 'android';
-  const coming = ({ endCoordinates }: KeyboardEvent) =>
+  const handleShow = ({ endCoordinates }: KeyboardEvent) =>
     onHeight(endCoordinates.height + (isAndroid ? device.insets.bottom : 0));
-  const shown = Keyboard.addListener(isAndroid ? 'keyboardDidShow' : 'keyboardWillShow', coming);
+  const shown = Keyboard.addListener(
+    isAndroid ? 'keyboardDidShow' : 'keyboardWillShow',
+    handleShow,
+  );
   const hidden = Keyboard.addListener(isAndroid ? 'keyboardDidHide' : 'keyboardWillHide', () =>
     onHeight(0),
   );

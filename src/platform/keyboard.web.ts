@@ -2,21 +2,21 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Keyboard');
 
-/** Tells when the phone's keyboard has come up or gone. */
+/** Calls `handler` when the phone's keyboard has appeared or disappeared. */
 export function addKeyboardListener(handler: (shown: boolean) => void): () => void {
   return phone.addListener('change', handler);
 }
 
-/** The simulated phone's keyboard is that of the computer, and covers nothing. */
+/** The simulated phone uses the computer's keyboard, which covers nothing. */
 export const addKeyboardHeightListener = (_onHeight: (height: number) => void) => () => undefined;
 
-/** Types the codes that the keyboard offers, where one is asked for. */
+/** Types an SMS code suggested by the keyboard into the focused code field. */
 export function autofillSmsCodes() {
   phone.addListener('code', (code) => {
     const field = document.activeElement;
     if (field instanceof HTMLInputElement && field.autocomplete === 'one-time-code') {
       field.select();
-      // The one way by which React hears of it as of any typing.
+      // Triggers React's `onChange`, unlike setting `value`.
       document.execCommand('insertText', false, code);
     }
   });

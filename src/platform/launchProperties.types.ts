@@ -1,5 +1,5 @@
-/** What the native part hands the app when it starts it. */
+/** Passed by the native part when it starts the app. */
 export interface LaunchProperties {
-  /** The push whose tap started the app, as JSON text. */
+  /** JSON of the push notification that the user tapped to start the app. */
   noticeData?: string;
 }

@@ -1,14 +1,16 @@
 import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import { Platform } from 'react-native';
 
-/** Android's picture stays until the app hides it. On iOS the app's own takes over at once. */
+/**
+ * Keeps Android's launch screen until `hideLaunchScreen`. On iOS, the app's own `SplashImage` replaces it.
+ */
 export function keepLaunchScreen() {
   if (Platform.OS === 'android') {
     void preventAutoHideAsync();
   }
 }
 
-/** The native picture that covers the app until its first screen is drawn. */
+/** Call it once the first screen is drawn. */
 export function hideLaunchScreen() {
   hide();
 }

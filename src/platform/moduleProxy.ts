@@ -5,29 +5,26 @@ export interface ModuleTransport {
   addListener(event: string, handler: (payload: unknown) => void): () => void;
 }
 
-/** Holds the operations asked for so far. A class, so that nobody takes it for plain data. */
-class Operations {
+/** Caches the generated methods. A class, because MobX would make a plain object observable. */
+class Methods {
   [operation: string]: unknown;
 }
 
-/**
- * Gives a module whose operations are looked up when they are called: loading the app touches no
- * native part, and one that is missing hurts only those who use it.
- */
+/** Looks up native methods on the first call, so the app starts even if a native module is missing. */
 export function createModuleProxy<Contract extends object, Events extends object>(
   transport: ModuleTransport,
 ) {
-  const known = new Operations();
-  known.addListener = transport.addListener;
-  const proxy: unknown = new Proxy(known, {
-    get(operations, name) {
-      // A module with a `then` would be taken for a promise.
-      if (typeof name === 'string' && name !== 'then' && !(name in operations)) {
-        operations[name] = (...args: unknown[]) => transport.call(name, args);
+  const methods = new Methods();
+  methods.addListener = transport.addListener;
+  const proxy: unknown = new Proxy(methods, {
+    get(target, name) {
+      // With a `then` method, `await` would treat the module as a promise.
+      if (typeof name === 'string' && name !== 'then' && !(name in target)) {
+        target[name] = (...args: unknown[]) => transport.call(name, args);
       }
-      return Reflect.get(operations, name);
+      return Reflect.get(target, name);
     },
   });
-  // The contract describes what lies behind the proxy; nothing here can check it.
+  // The type can't be checked: the methods are created at run time.
   return proxy as NativeModule<Contract, Events>;
 }

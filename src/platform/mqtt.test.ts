@@ -6,15 +6,15 @@ import { WebSocketServer } from 'ws';
 import { openMqtt } from './mqtt';
 import { setWorld } from './simulated/world';
 
-const me = { host: 'broker.example', port: 80, clientId: 'phone', userName: 'me' };
+const options = { host: 'broker.example', port: 80, clientId: 'phone', userName: 'me' };
 
 let broker: Aedes;
 let server: WebSocketServer;
 
 beforeAll(async () => {
   broker = await Aedes.createBroker();
-  broker.authenticate = (_client, user, password, answer) =>
-    answer(null, user === 'me' && String(password) === 'secret');
+  broker.authenticate = (_client, user, password, callback) =>
+    callback(null, user === 'me' && String(password) === 'secret');
   server = new WebSocketServer({ port: 0 });
   server.on('connection', (socket, request) => broker.handle(createMqttStream(socket), request));
   await once(server, 'listening');
@@ -27,20 +27,20 @@ afterAll(() => {
   broker.close();
 });
 
-test('messages go out once connected, and come in without subscription', async () => {
+test('publishes once it is connected and receives messages without subscribing', async () => {
   const message = new Promise((resolve) => {
-    const link = openMqtt(
-      { ...me, password: 'secret' },
+    const connection = openMqtt(
+      { ...options, password: 'secret' },
       {
-        onConnected: () => expect(link.publish('lamp', 0, 'on')).toBe(true),
+        onConnected: () => expect(connection.publish('lamp', 0, 'on')).toBe(true),
         onDisconnected: () => undefined,
         onMessage: (topic, text) => {
-          link.close();
+          connection.close();
           resolve([topic, text]);
         },
       },
     );
-    expect(link.publish('lamp', 0, 'too early')).toBe(false);
+    expect(connection.publish('lamp', 0, 'too early')).toBe(false);
   });
   const received = new Promise<[text: string, from: Client | null]>((resolve) => {
     broker.on('publish', ({ topic, payload }, from) => {
@@ -56,18 +56,18 @@ test('messages go out once connected, and come in without subscription', async (
   expect(await message).toEqual(['phone', 'thanks']);
 });
 
-test('a broker that refuses everybody for a moment is asked again', async () => {
+test('reconnects when the broker refuses logins while it starts', async () => {
   const startingUp = Object.assign(new Error('starting'), { returnCode: 3 });
   jest
     .spyOn(broker, 'authenticate')
-    .mockImplementationOnce((_client, _user, _password, answer) => answer(startingUp, null));
+    .mockImplementationOnce((_client, _user, _password, callback) => callback(startingUp, null));
   const refusals: unknown[] = [];
   await new Promise<void>((resolve) => {
-    const link = openMqtt(
-      { ...me, password: 'secret' },
+    const connection = openMqtt(
+      { ...options, password: 'secret' },
       {
         onConnected: () => {
-          link.close();
+          connection.close();
           resolve();
         },
         onDisconnected: (reason) => refusals.push(reason),
@@ -79,14 +79,14 @@ test('a broker that refuses everybody for a moment is asked again', async () => 
   expect(refusals).toMatchObject([{ code: 3 }]);
 });
 
-test('a refused sign-in is told with its reason', async () => {
+test('reports why the broker refused the login', async () => {
   const failure = await new Promise((resolve) => {
-    const link = openMqtt(
-      { ...me, password: 'wrong' },
+    const connection = openMqtt(
+      { ...options, password: 'wrong' },
       {
         onConnected: () => undefined,
         onDisconnected: (reason) => {
-          link.close();
+          connection.close();
           resolve(reason);
         },
         onMessage: () => undefined,

@@ -2,18 +2,17 @@ import type { MqttClient } from 'mqtt';
 import type { MqttBroker, MqttConnection, MqttHandlers } from './mqtt.types';
 import { resolveUrl } from './resolveUrl';
 
-/** In ms. How long to wait before the next attempt. */
 const RECONNECT_DELAY_MS = 1000;
-/** After a refused name or password: they may come to be right, but not within a second. */
+/** A wrong user name or password may become valid later, but not within a second. */
 const REFUSED_RECONNECT_DELAY_MS = 10_000;
 const BAD_LOGIN = 4;
 const NOT_AUTHORIZED = 5;
 
-/** A clean session over a WebSocket, in protocol version 3.1.1. */
+/** Opens a clean session over a WebSocket (MQTT 3.1.1). */
 export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnection {
   let client: MqttClient | undefined;
   let isClosed = false;
-  // A large package, which only those with a sanitizer need.
+  // Imported on demand: the package is large, and only sanitizers need it.
   import('mqtt').then(({ connect }) => {
     if (isClosed) {
       return;
@@ -26,10 +25,10 @@ export function openMqtt(broker: MqttBroker, handlers: MqttHandlers): MqttConnec
       username: broker.userName,
       password: broker.password,
       connectTimeout: 3000,
-      // In seconds. A broker that has fallen silent is noticed after one and a half times as long.
+      // In seconds. A broker that doesn't respond is detected after 1.5 times as long.
       keepalive: 15,
       reconnectPeriod: RECONNECT_DELAY_MS,
-      // One that is just starting may refuse everybody.
+      // A broker that is starting may refuse all connections.
       reconnectOnConnackError: true,
       queueQoSZero: false,
     });

@@ -4,22 +4,22 @@ export interface MqttBroker {
   clientId: string;
   userName: string;
   password: string;
-  /** Over TLS. */
+  /** Uses TLS. */
   isSecure?: boolean;
 }
 
 export interface MqttHandlers {
-  /** Also after a lost connection came back by itself. */
+  /** Called after the first connection and after each automatic reconnect. */
   onConnected(): void;
-  /** The connection could not be made, or was lost. It is tried again until it is closed. */
+  /** Called when connecting fails or the connection is lost. The client then reconnects until `close`. */
   onDisconnected(failure: Error | undefined): void;
   onMessage(topic: string, text: string): void;
 }
 
 export interface MqttConnection {
   readonly isConnected: boolean;
-  /** False when there is no connection; the message is not kept. */
+  /** Returns false if there is no connection. The message is then dropped. */
   publish(topic: string, qos: 0 | 1 | 2, text: string): boolean;
-  /** Says goodbye to the broker. No handler is called any more. */
+  /** Disconnects. No handler is called afterwards. */
   close(): void;
 }

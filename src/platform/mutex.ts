@@ -1,11 +1,11 @@
 export type RunExclusive = <Result>(work: () => Promise<Result>) => Promise<Result>;
 
-/** Gives a function that starts each piece of work when the ones before it have ended. */
+/** Returns a function that runs async tasks one at a time, in the order of the calls. */
 export function createMutex(): RunExclusive {
   let last: Promise<unknown> = Promise.resolve();
   return (work) => {
     const result = last.then(work);
-    // Whoever asked for it hears of a failure; the next one's turn comes all the same.
+    // The caller receives the error. The next task runs anyway.
     last = result.catch(() => undefined);
     return result;
   };

@@ -6,7 +6,7 @@ export function launchProperties(): LaunchProperties {
   return current;
 }
 
-/** Before the app is drawn. */
+/** Call it before the first render. */
 export function setLaunchProperties(app: { initialProps?: LaunchProperties }) {
   current = app.initialProps ?? {};
 }

@@ -2,14 +2,17 @@ jest.mock('react-native-web/dist/index', () => ({ TurboModuleRegistry: { get: ()
 
 const { nativeModule }: typeof import('./nativeModule') = jest.requireActual('./nativeModule.ts');
 
-test('without its native part the app can be developed, not released', async () => {
-  const phone = nativeModule<{ Log_I(line: string): Promise<void>; vibrate(): Promise<void> }>('M');
+test('lets the app start without its native part in development, but not in a release', async () => {
+  const missingModule = nativeModule<{
+    Log_I(line: string): Promise<void>;
+    vibrate(): Promise<void>;
+  }>('M');
   const info = jest.spyOn(console, 'info').mockReturnValue();
-  await phone.Log_I('a line');
+  await missingModule.Log_I('a line');
   expect(info).toHaveBeenCalledWith('a line');
-  expect(phone.addListener).not.toThrow();
-  await expect(phone.vibrate()).rejects.toThrow('no native module M');
+  expect(missingModule.addListener).not.toThrow();
+  await expect(missingModule.vibrate()).rejects.toThrow('no native module M');
   jest.replaceProperty(globalThis as { __DEV__?: boolean }, '__DEV__', false);
-  expect(phone.addListener).toThrow('no native module M');
-  await expect(phone.Log_I('a line')).rejects.toThrow('no native module M');
+  expect(missingModule.addListener).toThrow('no native module M');
+  await expect(missingModule.Log_I('a line')).rejects.toThrow('no native module M');
 });

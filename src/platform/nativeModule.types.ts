@@ -1,11 +1,11 @@
-/** A native module: its operations, and the events that it raises by name and payload. */
+/** A native module with its operations and events. */
 export type NativeModule<Contract extends object, Events extends object> = Contract & {
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   addListener<Name extends keyof Events>(
     event: Name,
     handler: (payload: Events[Name]) => void,
   ): () => void;
 };
 
-/** For modules that raise no events. */
+/** For modules without events. */
 export type NoEvents = Record<never, never>;

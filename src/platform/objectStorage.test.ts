@@ -11,7 +11,7 @@ const token = {
   url: 'https://pictures.storage.example/a%20b/1.jpg',
 };
 
-test('the signature is that of the published example', () => {
+test('computes the signature of the published example', () => {
   const lines = [
     'PUT',
     'ODBGOERFMDMzQTczRUY3NUE3NzA5QzdFNUYzMDQxNEM=',
@@ -27,23 +27,27 @@ test('the signature is that of the published example', () => {
 });
 
 test.each([
-  ['a lost answer and a broken server are tried again', [new Error('lost'), 503, 200], undefined],
-  ['after two more tries it fails', [500, 502, 503], 'The upload failed: 503'],
-  ['a refusal is final', [403], 'The upload failed: 403'],
-])('%s', async (_, answers, failure) => {
+  [
+    'retries after a lost response and after a server error',
+    [new Error('lost'), 503, 200],
+    undefined,
+  ],
+  ['fails after two retries', [500, 502, 503], 'The upload failed: 503'],
+  ["doesn't retry after a refusal", [403], 'The upload failed: 403'],
+])('%s', async (_, responses, failure) => {
   const upload = jest.spyOn(files, 'upload').mockReset();
-  for (const answer of answers) {
+  for (const response of responses) {
     upload.mockImplementationOnce(async () => {
-      if (answer instanceof Error) {
-        throw answer;
+      if (response instanceof Error) {
+        throw response;
       }
-      return answer;
+      return response;
     });
   }
 
-  const outcome = uploadObject(token, '/app/caches/1.jpg');
-  await (failure ? expect(outcome).rejects.toThrow(failure) : outcome);
+  const result = uploadObject(token, '/app/caches/1.jpg');
+  await (failure ? expect(result).rejects.toThrow(failure) : result);
 
-  expect(upload).toHaveBeenCalledTimes(answers.length);
+  expect(upload).toHaveBeenCalledTimes(responses.length);
   expect(upload.mock.calls[0]?.[1]).toBe('https://pictures.storage.example/a%20b/1.jpg');
 });

@@ -8,7 +8,7 @@ import { serverTime } from './serverTime';
 const RETRIES = 2;
 const TYPE = 'application/octet-stream';
 
-/** Uploads a file of the phone to the place for which the token was given. */
+/** Uploads a file from the phone to the object that the token allows. */
 export async function uploadObject(token: UploadToken, filePath: string): Promise<void> {
   const [, scheme = 'https', host = ''] = /^(?:(https?):\/\/)?([^/]+)/.exec(token.endpoint) ?? [];
   const objectPath = token.objectName.split('/').map(encodeURIComponent).join('/');
@@ -18,7 +18,7 @@ export async function uploadObject(token: UploadToken, filePath: string): Promis
     if (outcome.status === 200) {
       return;
     }
-    // The storage's own refusal would only be repeated.
+    // Retries after network and server errors only. A 4xx response would be the same next time.
     if (retriesLeft === 0 || (outcome.status && outcome.status < 500)) {
       throw new Error(`The upload failed: ${outcome.status ?? 'no answer'}`, outcome);
     }
@@ -34,7 +34,7 @@ async function attempt(upload: () => Promise<number>) {
 }
 
 function signedHeaders(token: UploadToken) {
-  // The storage refuses what is signed for another quarter of an hour.
+  // The storage refuses dates that are off by more than 15 minutes, so the phone's clock isn't used.
   const date = new Date(serverTime()).toUTCString();
   const signed = [
     'PUT',

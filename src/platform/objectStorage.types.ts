@@ -1,4 +1,4 @@
-/** Temporary leave to put one file into the object storage, as the cloud gives it. */
+/** Temporary credentials from the cloud for uploading one file to the object storage. */
 export interface UploadToken {
   securityToken: string;
   accessKeyId: string;
@@ -7,6 +7,6 @@ export interface UploadToken {
   endpoint: string;
   bucketName: string;
   objectName: string;
-  /** Where the file can be read afterwards. */
+  /** URL of the uploaded file. */
   url: string;
 }

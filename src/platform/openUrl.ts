@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 
-/** Hands an address ("tel:…") to whichever app on the phone opens it. */
+/** Opens a URL such as "tel:…" in another app. */
 export async function openUrl(url: string): Promise<void> {
   await Linking.openURL(url);
 }

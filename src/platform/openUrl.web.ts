@@ -2,7 +2,7 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Links');
 
-/** Hands an address ("tel:…") to whichever app on the phone opens it. */
+/** Opens a URL such as "tel:…" in another app. */
 export function openUrl(url: string): Promise<void> {
   return phone.openURL(url);
 }

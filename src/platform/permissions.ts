@@ -1,15 +1,15 @@
-// biome-ignore lint/correctness/useReactNativePlatformComponents: only Android asks in this way.
+// biome-ignore lint/correctness/useReactNativePlatformComponents: only Android has these permissions.
 import { type Permission, PermissionsAndroid } from 'react-native';
 import type { PermissionStatus } from './permissions.types';
 
-// React Native's type lists the names that it knew when it was released; Android takes any.
+// Android accepts any name. React Native's type lacks the newest permissions.
 
-/** Whether an Android permission ("android.permission.CAMERA") is held. Asks nobody. */
+/** Checks an Android permission, e.g. "android.permission.CAMERA", without prompting the user. */
 export function hasPermission(name: string): Promise<boolean> {
   return PermissionsAndroid.check(name as Permission);
 }
 
-/** Asks for all of them, in the phone's own dialogs. */
+/** Prompts the user for each permission that isn't granted yet. */
 export function requestPermissions(names: string[]): Promise<Record<string, PermissionStatus>> {
   return PermissionsAndroid.requestMultiple(names as Permission[]);
 }

@@ -1,2 +1,2 @@
-/** "never_ask_again": the phone refuses without showing a dialog. */
+/** "never_ask_again": Android refuses without showing a prompt. */
 export type PermissionStatus = 'granted' | 'denied' | 'never_ask_again';

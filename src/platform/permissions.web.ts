@@ -3,12 +3,12 @@ import { simulatedFacility } from './simulated/facilities';
 
 const phone = simulatedFacility('Permissions');
 
-/** Whether an Android permission ("android.permission.CAMERA") is held. Asks nobody. */
+/** Checks an Android permission, e.g. "android.permission.CAMERA", without prompting the user. */
 export function hasPermission(name: string): Promise<boolean> {
   return phone.check(name);
 }
 
-/** Asks for all of them, in the phone's own dialogs. */
+/** Prompts the user for each permission that isn't granted yet. */
 export function requestPermissions(names: string[]): Promise<Record<string, PermissionStatus>> {
   return phone.requestMultiple(names);
 }

@@ -3,7 +3,7 @@ import type { PhotoLibrary } from './photoLibrary.types';
 import { resolveUrl } from './resolveUrl';
 
 export const photoLibrary: PhotoLibrary = {
-  // The library tells by the file's name what it is.
+  // Ignores `kind`: the library detects it by the file extension.
   async save(path) {
     const { granted } = await requestPermissionsAsync(true);
     if (!granted) {

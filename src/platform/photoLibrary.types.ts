@@ -1,4 +1,4 @@
 export interface PhotoLibrary {
-  /** Copies a picture or a video of the app into the phone's own library. */
+  /** Copies a photo or a video to the phone's photo library. */
   save(path: string, kind: 'photo' | 'video'): Promise<void>;
 }

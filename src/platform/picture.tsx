@@ -3,7 +3,7 @@ import type { StyleProp } from 'react-native';
 import { resolveUrl } from './resolveUrl';
 
 interface PictureProps {
-  /** Of the network, or a file of the phone. */
+  /** A web URL or the path of a file on the phone. */
   url: string;
   fit?: 'cover' | 'contain' | 'fill';
   style?: StyleProp<ImageStyle>;
@@ -12,24 +12,23 @@ interface PictureProps {
   onError?: () => void;
 }
 
-/** A picture that is fetched once and then comes from the phone's cache. */
+/** An image that is downloaded once and then cached on the phone. */
 export function Picture({ url, fit = 'cover', ...others }: PictureProps) {
-  // Without a label it is decoration.
+  // Without a label, the screen reader skips the image.
   return <Image source={resolveUrl(url)} contentFit={fit} accessibilityLabel="" {...others} />;
 }
 
-/** Which of the addresses the cache holds. */
+/** Returns the URLs that are in the cache. */
 export async function filterCachedPictures(urls: string[]): Promise<string[]> {
   const paths = await Promise.all(urls.map((url) => Image.getCachePathAsync(resolveUrl(url))));
   return urls.filter((_, index) => paths[index]);
 }
 
-/** Fetches pictures into the cache. False when one of them could not be had. */
+/** Downloads images into the cache. Returns false if one of them failed. */
 export function prefetchPictures(urls: string[]): Promise<boolean> {
   return Image.prefetch(urls.map(resolveUrl), 'memory-disk');
 }
 
-/** Empties the cache. */
 export async function clearPictureCache(): Promise<void> {
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
 }

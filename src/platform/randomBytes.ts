@@ -1,6 +1,6 @@
 import { getRandomValues } from 'expo-crypto';
 
-/** Random bytes fit for keys. */
+/** Returns cryptographically secure random bytes. */
 export function randomBytes(length: number): Uint8Array {
   return getRandomValues(new Uint8Array(length));
 }

@@ -1,4 +1,4 @@
-/** Random bytes fit for keys. */
+/** Returns cryptographically secure random bytes. */
 export function randomBytes(length: number): Uint8Array {
   return globalThis.crypto.getRandomValues(new Uint8Array(length));
 }

@@ -3,17 +3,17 @@ import { AccessibilityInfo } from 'react-native';
 let isReduced: boolean | undefined;
 
 /**
- * Whether the phone is set to show less motion. The phone answers in its own time: until then the app
- * moves as usual.
+ * True if "reduce motion" is on in the phone's settings. The first calls return false, because reading the
+ * setting is asynchronous.
  */
 export function isMotionReduced(): boolean {
   if (isReduced === undefined) {
     isReduced = false;
-    const take = (answer: boolean) => {
-      isReduced = answer;
+    const update = (value: boolean) => {
+      isReduced = value;
     };
-    AccessibilityInfo.addEventListener('reduceMotionChanged', take);
-    AccessibilityInfo.isReduceMotionEnabled().then(take);
+    AccessibilityInfo.addEventListener('reduceMotionChanged', update);
+    AccessibilityInfo.isReduceMotionEnabled().then(update);
   }
   return isReduced;
 }

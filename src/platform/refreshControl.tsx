@@ -1,10 +1,10 @@
 import { RefreshControl as PhoneRefreshControl, Platform } from 'react-native';
 import type { RefreshControlProps } from './refreshControl.types';
 
-/** For a list's `refreshControl`: pulling the list down fetches it anew. */
+/** Pull-to-refresh, for the `refreshControl` prop of a list. */
 export function RefreshControl({ offset = 0, ...props }: RefreshControlProps) {
-  // An iPhone moves its list down for the indicator.
+  // iOS moves the list down to make room for the indicator.
   const progressViewOffset = Platform.OS === 'android' ? offset : 0;
-  // The list hands further props to the control that it draws.
+  // Includes the props that the list adds to its `refreshControl`.
   return <PhoneRefreshControl progressViewOffset={progressViewOffset} {...props} />;
 }

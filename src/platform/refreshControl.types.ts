@@ -1,8 +1,8 @@
 export interface RefreshControlProps {
-  /** Shows that the list is being fetched anew. */
+  /** True while the list reloads. */
   refreshing: boolean;
-  /** The user has pulled the list down. */
+  /** Called when the user has pulled the list down. */
   onRefresh: () => void;
-  /** How much lower the indicator rests, where it lies over the list. */
+  /** Extra distance of the indicator from the top, for lists that it covers. */
   offset?: number;
 }

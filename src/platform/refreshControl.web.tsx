@@ -3,17 +3,17 @@ import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } f
 import type { RefreshControlProps } from './refreshControl.types';
 import { suppressNextClick } from './suppressNextClick';
 
-/** How far a list must be pulled, and where the indicator then rests. */
+/** Pull distance that triggers a refresh. The indicator stays there while the list reloads. */
 const PULL_THRESHOLD = 56;
 const INDICATOR_SIZE = 40;
 
 interface PropsFromList {
   style?: StyleProp<ViewStyle>;
-  /** The list itself, which a browser has no such control for. */
+  /** The list. In a browser, React Native renders it inside its `refreshControl`. */
   children?: ReactNode;
 }
 
-/** For a list's `refreshControl`: pulling the list down, with a finger or the mouse, fetches it anew. */
+/** Pull-to-refresh with a finger or the mouse, for the `refreshControl` prop of a list. */
 export function RefreshControl(props: RefreshControlProps & PropsFromList) {
   const { refreshing, onRefresh, offset = 0, style, children } = props;
   const frame = useRef<View>(null);
@@ -25,7 +25,7 @@ export function RefreshControl(props: RefreshControlProps & PropsFromList) {
   });
 
   useEffect(() => {
-    // In a browser a view is an element of the page.
+    // In a browser, the ref of a view is a DOM element.
     const element = frame.current as unknown as HTMLElement;
     return addPullListeners(element, setPulled, () => refresh());
   }, []);
@@ -34,7 +34,7 @@ export function RefreshControl(props: RefreshControlProps & PropsFromList) {
   return (
     <View ref={frame} style={[style, styles.frame]}>
       {distance > 0 && (
-        // Over the list, as on Android: nothing moves when it comes and goes.
+        // Covers the list, as on Android, to prevent a layout shift.
         <View style={[styles.disc, { top: distance + offset - INDICATOR_SIZE }]}>
           <ActivityIndicator animating={distance === PULL_THRESHOLD} />
         </View>
@@ -51,18 +51,18 @@ function addPullListeners(
 ) {
   let start: number | undefined;
   let distance = 0;
-  const begin = (y: number) => {
+  const startPull = (y: number) => {
     const list = element.lastElementChild;
     start = list && list.scrollTop <= 0 ? y : undefined;
   };
-  const move = (y: number) => {
+  const updatePull = (y: number) => {
     if (start === undefined) {
       return;
     }
     distance = Math.min(Math.max((y - start) / 2, 0), PULL_THRESHOLD);
     onPull(distance);
   };
-  const end = () => {
+  const endPull = () => {
     if (distance === PULL_THRESHOLD) {
       refresh();
       suppressNextClick();
@@ -72,14 +72,14 @@ function addPullListeners(
     onPull(0);
   };
   const handlers: Record<string, (event: never) => void> = {
-    touchstart: ({ touches }: TouchEvent) => begin(touches[0]?.clientY ?? 0),
-    touchmove: ({ touches }: TouchEvent) => move(touches[0]?.clientY ?? 0),
-    touchend: end,
-    touchcancel: end,
-    mousedown: ({ clientY }: MouseEvent) => begin(clientY),
-    mousemove: ({ clientY }: MouseEvent) => move(clientY),
-    mouseup: end,
-    mouseleave: end,
+    touchstart: ({ touches }: TouchEvent) => startPull(touches[0]?.clientY ?? 0),
+    touchmove: ({ touches }: TouchEvent) => updatePull(touches[0]?.clientY ?? 0),
+    touchend: endPull,
+    touchcancel: endPull,
+    mousedown: ({ clientY }: MouseEvent) => startPull(clientY),
+    mousemove: ({ clientY }: MouseEvent) => updatePull(clientY),
+    mouseup: endPull,
+    mouseleave: endPull,
   };
   for (const [name, handler] of Object.entries(handlers)) {
     element.addEventListener(name, handler as EventListener, { passive: true });
@@ -92,7 +92,7 @@ function addPullListeners(
 }
 
 const styles = StyleSheet.create({
-  // The mouse would mark the texts that it pulls.
+  // Otherwise pulling with the mouse selects text.
   frame: { userSelect: 'none' },
   disc: {
     position: 'absolute',

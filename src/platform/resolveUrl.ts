@@ -1,4 +1,4 @@
-/** The address under which this device finds a page, a picture or a file of the phone. */
+/** Converts the path of a file on the phone to a file:// URL. Returns URLs unchanged. */
 export function resolveUrl(url: string): string {
   return url.startsWith('/') ? `file://${url.split('/').map(encodeURIComponent).join('/')}` : url;
 }

@@ -1,6 +1,6 @@
 import { toSimulatorUrl } from './simulated/network';
 
-/** The address under which this device finds a page, a picture or a file of the phone. */
+/** Returns the simulator's URL for a web URL or a file on the simulated phone. */
 export function resolveUrl(url: string): string {
   return toSimulatorUrl(url.startsWith('/') ? `file://${url}` : url);
 }

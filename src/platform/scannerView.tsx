@@ -7,7 +7,7 @@ interface CaptureViewProps extends ViewProps {
   onBarCodeRead: (event: NativeSyntheticEvent<ScannedCode>) => void;
 }
 
-/** Of the app's native part. */
+/** Implemented in the app's native part. */
 const CaptureView = requireNativeComponent<CaptureViewProps>('CaptureView');
 
 export function ScannerView({ onRead, style }: ScannerViewProps) {

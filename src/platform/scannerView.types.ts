@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
-/** Shows what the camera sees, and looks for a QR code in it for as long as it is there. */
+/** Shows the camera image and scans QR codes while it is mounted. */
 export interface ScannerViewProps {
   onRead: (text: string) => void;
   style?: StyleProp<ViewStyle>;

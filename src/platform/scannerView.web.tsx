@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { CaptureModule } from './native/CaptureModule';
 import type { ScannerViewProps } from './scannerView.types';
 
-/** The page around the simulated phone shows what there is to see. */
+/** Stays empty: the page around the simulated phone offers the codes to scan. */
 export function ScannerView({ onRead, style }: ScannerViewProps) {
   useEffect(() => {
     const stopListening = CaptureModule.addListener('onBarCodeRead', ({ data }) =>

@@ -1,2 +1,2 @@
-/** A browser reads out whatever appears with the role "status". */
+/** Not needed in a browser, which announces elements with the role "status". */
 export const announceForAccessibility = (_text: string, _isHighPriority?: boolean) => undefined;

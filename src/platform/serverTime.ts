@@ -1,14 +1,14 @@
-// A phone's clock may be minutes off, or years. Whoever checks how old a message is would refuse it.
+// The phone's clock may be off by minutes or years, but clouds and devices reject old timestamps.
 
 /** Milliseconds by which the cloud's clock is ahead of the phone's. */
 let clockOffsetMs = 0;
 
-/** `time`: what the cloud has just told as its own, if it has. Only milliseconds are that large. */
+/** `time` is the timestamp of a cloud response, if it has one. Ignores values that aren't in ms. */
 export function syncServerTime(time: unknown): void {
   if (typeof time === 'number' && time > 1e12) {
     clockOffsetMs = time - Date.now();
   }
 }
 
-/** The time of now, as far as the cloud has told it. */
+/** Returns the cloud's current time in ms, or the phone's before the first response. */
 export const serverTime = (): number => Date.now() + clockOffsetMs;

@@ -6,18 +6,18 @@ import { setLaunchProperties } from './nativeLaunchProperties';
 import { preloadStorageKeys } from './storageKey';
 import { WaitForInsets } from './windowInsets';
 
-/** Calls back once the app may ask its phone anything; here that is at once. */
+/** Calls `ready` once the app can use the phone. On a real phone, that is at once. */
 export function startPlatform(ready: () => void) {
   if (!globalThis.crypto) {
-    // Hermes has none, and a cipher package looks for its random numbers there as it loads.
+    // Hermes has no `crypto`, but a cipher package reads it while it loads.
     Object.assign(globalThis, { crypto: { getRandomValues } });
   }
-  // While the app is developed, warnings would lie over its screens; they are in the log as well.
+  // In development, warnings would cover the screens. They are still in the log.
   LogBox.ignoreAllLogs();
   keepLaunchScreen();
   preloadStorageKeys();
-  // React Native gives the properties to the root component only. What provides the component around it is
-  // the one place that sees them before.
+  // React Native passes the launch properties to the root component only. The wrapper provider is the only
+  // place that receives them earlier.
   AppRegistry.setWrapperComponentProvider((app) => {
     setLaunchProperties(app);
     return WaitForInsets;

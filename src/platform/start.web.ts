@@ -2,14 +2,14 @@ import { autofillSmsCodes } from './keyboard.web';
 import { enterWorld } from './simulated/enterWorld';
 import { worldFromPageUrl } from './simulated/world';
 
-/** The simulated phone has to tell who it is before anything is drawn. */
+/** Calls `ready` once the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Until the bundle itself has run. Its first line of style would have a browser that is being watched,
-  // by its own tools or by a test, read the whole bundle again, to tell where in it that line stands.
+  // Waits until the whole bundle has run. Adding a style earlier is slow if DevTools or a test is connected:
+  // the browser then parses the bundle again to locate the code that added it.
   await null;
   const entering = enterWorld(worldFromPageUrl());
   require('expo');
-  // The database's engine takes a while to load. Whoever has been here before needs it soon.
+  // The database engine loads slowly, and returning users need it soon.
   const isFirstVisit = localStorage.length === 0;
   if (!isFirstVisit) {
     loadDatabaseEngine();
@@ -21,7 +21,7 @@ export async function startPlatform(ready: () => void) {
     return;
   }
   autofillSmsCodes();
-  // On a phone a double tap marks no text and no picture.
+  // On a phone, a double tap doesn't select text or pictures.
   document.body.style.userSelect = 'none';
   ready();
   if (isFirstVisit) {

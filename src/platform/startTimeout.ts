@@ -1,11 +1,10 @@
-// In milliseconds.
 const LATE_TIMER_MS = 1000;
 const GRACE_PERIOD_MS = 1000;
 
 /**
- * For a wait for an answer: runs `end` after so many milliseconds, and gives back the function that calls it off.
- * A phone's timers stand still while the app is behind others. On return they go off before the answers are heard
- * that have come meanwhile: those get another moment.
+ * Starts a timeout for a response. Returns a function that cancels it.
+ * Timers stop while the app is in the background. On return they fire before the responses that have arrived
+ * are handled, so a late timer waits for another second.
  */
 export function startTimeout(ms: number, onTimeout: () => void): () => void {
   const due = Date.now() + ms;

@@ -1,6 +1,6 @@
 export interface StatusBarStyle {
   barStyle: 'light-content' | 'dark-content';
-  /** The app is drawn under the bar. */
+  /** The app extends behind the status bar. */
   translucent: boolean;
   backgroundColor: string;
 }

@@ -1,6 +1,6 @@
 import type { StatusBarStyle } from './statusBar.types';
 
-/** The simulated phone draws its status bar outside the app; the page around the app is told. */
+/** The page around the simulated phone draws the status bar, so it receives the style. */
 export function setStatusBarStyle({ barStyle }: StatusBarStyle) {
   if (window.parent !== window) {
     window.parent.postMessage({ barStyle }, '*');

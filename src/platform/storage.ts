@@ -15,15 +15,15 @@ async function open(): Promise<MMKV> {
     id: FILE,
     encryptionKey: hex,
     encryptionType: 'AES-256',
-    // A phone that dies while it writes would otherwise begin with none of the settings.
+    // Otherwise an interrupted write would delete all settings.
     recoveryStrategy: 'recover-on-error',
   });
 }
 
-/** Everybody waits for the same promise, which keeps the operations in order. */
+/** All callers share one promise, which keeps the operations in order. */
 function store(): Promise<MMKV> {
   opened ??= open().catch((error) => {
-    // The key store may answer the next time.
+    // Reading the key may succeed next time.
     opened = undefined;
     throw error;
   });
@@ -41,9 +41,9 @@ export const storage: KeyValueStorage = {
     (await store()).remove(key);
   },
   async removeMany(keys) {
-    const texts = await store();
+    const mmkv = await store();
     for (const key of keys) {
-      texts.remove(key);
+      mmkv.remove(key);
     }
   },
   async allKeys() {

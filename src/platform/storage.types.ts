@@ -1,6 +1,6 @@
 /**
- * Texts by key, private to the app and encrypted on the phone. Operations take effect in the order
- * in which they are issued, also when nobody waits for them.
+ * Key-value store for strings, private to the app and encrypted on the phone. Operations run in the order of
+ * the calls, even if they aren't awaited.
  */
 export interface KeyValueStorage {
   get(key: string): Promise<string | null>;

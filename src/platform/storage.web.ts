@@ -1,33 +1,33 @@
 import { currentWorld } from './simulated/world';
 import type { KeyValueStorage } from './storage.types';
 
-/** In Node, where there is no page, the values live as long as the process. */
+/** For Node, which has no `localStorage`. */
 const memory: Record<string, string> = {};
 
-// Each world's phone has a storage of its own.
-const prefix = () => `${currentWorld().id}/`;
-const texts = (): Record<string, string> =>
+// Each simulated world has its own storage.
+const worldPrefix = () => `${currentWorld().id}/`;
+const values = (): Record<string, string> =>
   typeof document === 'undefined' ? memory : globalThis.localStorage;
 
 export const storage: KeyValueStorage = {
   async get(key) {
-    return texts()[prefix() + key] ?? null;
+    return values()[worldPrefix() + key] ?? null;
   },
   async set(key, text) {
-    texts()[prefix() + key] = text;
+    values()[worldPrefix() + key] = text;
   },
   async remove(key) {
-    delete texts()[prefix() + key];
+    delete values()[worldPrefix() + key];
   },
   async removeMany(keys) {
     for (const key of keys) {
-      delete texts()[prefix() + key];
+      delete values()[worldPrefix() + key];
     }
   },
   async allKeys() {
-    const own = prefix();
-    return Object.keys(texts())
-      .filter((key) => key.startsWith(own))
-      .map((key) => key.slice(own.length));
+    const prefix = worldPrefix();
+    return Object.keys(values())
+      .filter((key) => key.startsWith(prefix))
+      .map((key) => key.slice(prefix.length));
   },
 };

@@ -2,32 +2,35 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY, getItemAsync, setItemAsync } from 'expo-secure-store';
 import { randomBytes } from './randomBytes';
 
-// A push may start the app while the phone is locked.
+// A push notification may start the app while the phone is locked.
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
 export interface StorageKey {
   hex: string;
-  /** Made just now: whatever was enciphered before (a restored backup) can't be read any more. */
+  /** The key was just created. Data encrypted with an earlier key, e.g. from a backup, can't be read. */
   isNew: boolean;
 }
 
-/** In bytes. The library for settings takes its key as a text of 32 characters. */
+/** In bytes. The settings library expects 32 characters, which are 16 bytes in hex. */
 const KEY_LENGTHS = { settings_key: 16, database_key: 32 };
 
 type KeyName = keyof typeof KEY_LENGTHS;
 
 const keys = new Map<KeyName, Promise<StorageKey>>();
 
-/** The key that enciphers one of the app's stores. It lies in the phone's key store, made once. */
+/**
+ * Returns the encryption key of the settings or the databases. Creates it in the phone's key store on first
+ * use.
+ */
 export function storageKey(name: KeyName): Promise<StorageKey> {
   const key = keys.get(name) ?? readOrCreateKey(name);
   keys.set(name, key);
-  // The key store may answer the next time.
+  // Reading the key may succeed next time.
   key.catch(() => keys.delete(name));
   return key;
 }
 
-/** The key store is slow, so it is asked while the first screen is still being drawn. */
+/** Reads the keys while the first screen renders, because the key store is slow. */
 export function preloadStorageKeys() {
   storageKey('settings_key');
   storageKey('database_key');

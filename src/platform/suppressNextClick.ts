@@ -1,2 +1,2 @@
-/** Ends a pull: what lies under the finger was not pressed. A phone knows that by itself. */
+/** Not needed on a phone, where pulling a list never triggers a press. */
 export function suppressNextClick(): void {}

@@ -1,6 +1,6 @@
 const swallow = (event: Event) => event.stopPropagation();
 
-/** Ends a pull: what lies under the pointer was not pressed, though the browser now clicks it. */
+/** Call it when the user has pulled a list: the browser would click the element under the pointer. */
 export function suppressNextClick(): void {
   window.addEventListener('click', swallow, { capture: true, once: true });
   setTimeout(() => window.removeEventListener('click', swallow, { capture: true }));

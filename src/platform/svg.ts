@@ -1,6 +1,6 @@
 type Library = typeof import('react-native-svg');
 
-// One by one: by its own name the library would load all that it can draw, before the first card.
+// Imports each element separately. The package's main file would load all elements at the start.
 export const Svg: Library['Svg'] = require('react-native-svg/src/elements/Svg').default;
 export const Path: Library['Path'] = require('react-native-svg/src/elements/Path').default;
 export const Rect: Library['Rect'] = require('react-native-svg/src/elements/Rect').default;

@@ -5,20 +5,20 @@ export function connectTcp(
   { host, port, timeout }: TcpAddress,
   listener: TcpListener,
 ): TcpConnection {
-  let ended = false;
-  const end = (reason?: Error) => {
-    if (!ended) {
-      ended = true;
+  let isClosed = false;
+  const handleClose = (reason?: Error) => {
+    if (!isClosed) {
+      isClosed = true;
       listener.onClose(reason);
     }
   };
   const options = { host, port, connectTimeout: timeout };
   const socket = TcpSocket.createConnection(options, () => listener.onOpen());
-  // Text comes only where an encoding was set.
+  // Strings arrive only if an encoding is set.
   socket.on('data', (data) => typeof data !== 'string' && listener.onData(data));
-  // The library's types promise an Error, but what comes is its text.
-  socket.on('error', (reason: unknown) => end(new Error(String(reason))));
-  socket.on('close', () => end());
+  // The package passes a string, although its types declare an `Error`.
+  socket.on('error', (reason: unknown) => handleClose(new Error(String(reason))));
+  socket.on('close', () => handleClose());
   return {
     send: (bytes) => {
       socket.write(bytes);

@@ -1,14 +1,14 @@
 export interface TcpAddress {
   host: string;
   port: number;
-  /** How long connecting may take, in milliseconds. */
+  /** Limit for connecting, in ms. */
   timeout: number;
 }
 
 export interface TcpListener {
   onOpen(): void;
   onData(bytes: Uint8Array): void;
-  /** Comes once and last, whoever ended the connection; also when it never opened. */
+  /** Always called once, as the last event, even if the connection never opened. */
   onClose(reason?: Error): void;
 }
 

@@ -20,11 +20,11 @@ export function connectTcp(address: TcpAddress, listener: TcpListener): TcpConne
     }),
     phone.addListener('close', (closed) => {
       if (closed.id === id) {
-        end(closed.reason);
+        handleClose(closed.reason);
       }
     }),
   ];
-  const end = (reason?: string) => {
+  const handleClose = (reason?: string) => {
     for (const unsubscribe of subscriptions.splice(0)) {
       unsubscribe();
     }

@@ -15,7 +15,7 @@ interface Options {
   onProgress(): void;
 }
 
-test('an upload may take long, but not stand still', async () => {
+test('aborts an upload that makes no progress, but not a slow one', async () => {
   jest.useFakeTimers();
   const upload = (_url: string, { signal, onProgress }: Options) =>
     new Promise((_, reject) => {
@@ -24,11 +24,11 @@ test('an upload may take long, but not stand still', async () => {
       setTimeout(onProgress, 28_000);
     });
   jest.mocked(File).mockImplementation(() => ({ upload }) as unknown as File);
-  const begin = Date.now();
-  const ended = files
+  const start = Date.now();
+  const outcome = files
     .upload('/app/log.zip', 'https://storage.example/log.zip', {})
-    .catch((error: Error) => [error.message, Date.now() - begin]);
+    .catch((error: Error) => [error.message, Date.now() - start]);
   await jest.runAllTimersAsync();
-  expect(await ended).toEqual(['broken off', 43_000]);
+  expect(await outcome).toEqual(['broken off', 43_000]);
   jest.useRealTimers();
 });

@@ -11,19 +11,20 @@ import {
 } from 'react-native-agora';
 import type { RemoteVideoViewProps, VideoCall, VideoCallEvent, VideoChannel } from './video.types';
 
-/** Meets the others in a channel of the video service, where `appId` names this app. */
+/** Joins a channel of the video service. `appId` identifies this app there. */
 export function joinVideoCall(
   appId: string,
   { token, name, userId }: VideoChannel,
-  onEvent: (news: VideoCallEvent) => void,
+  onEvent: (event: VideoCallEvent) => void,
 ): VideoCall {
   const engine = createAgoraRtcEngine();
   configure(engine, appId);
   engine.registerEventHandler({
     onJoinChannelSuccess: () => onEvent({ type: 'joined' }),
     onRtcStats: () => onEvent({ type: 'heartbeat' }),
-    onFirstRemoteVideoDecoded: (_, other) => onEvent({ type: 'picture', userId: other }),
-    onUserOffline: (_, other) => onEvent({ type: 'left', userId: other }),
+    onFirstRemoteVideoDecoded: (_, participantId) =>
+      onEvent({ type: 'picture', userId: participantId }),
+    onUserOffline: (_, participantId) => onEvent({ type: 'left', userId: participantId }),
     onConnectionStateChanged: (_, state) => {
       if (state === ConnectionStateType.ConnectionStateReconnecting) {
         onEvent({ type: 'reconnecting' });
@@ -45,13 +46,13 @@ export function joinVideoCall(
     setVoicePitch: (pitch) => {
       engine.setLocalVoicePitch(pitch);
     },
-    takeSnapshot: (other, filePath) => {
-      engine.takeSnapshot(other, filePath);
+    takeSnapshot: (participantId, filePath) => {
+      engine.takeSnapshot(participantId, filePath);
     },
     end: () => {
       engine.removeAllListeners();
       engine.leaveChannel();
-      // Else the next call may begin before this one has ended.
+      // Releases synchronously. Otherwise the next call might begin before this one has ended.
       engine.release(true);
     },
   };
@@ -65,10 +66,10 @@ function configure(engine: IRtcEngine, appId: string) {
   engine.enableVideo();
   engine.enableLocalVideo(false);
   engine.setClientRole(ClientRoleType.ClientRoleBroadcaster);
-  // The locks speak with the service's standard payload.
+  // The locks use the service's standard payload type.
   engine.setParameters(JSON.stringify({ 'che.audio.custom_payload_type': 0 }));
   engine.setAudioProfile(AudioProfileType.AudioProfileMusicHighQualityStereo);
-  // iPhones play the lock's sound too loud and record too softly.
+  // iPhones play the lock's sound too loud and record too quietly.
   if (onIos) {
     engine.adjustPlaybackSignalVolume(30);
   }
@@ -77,7 +78,7 @@ function configure(engine: IRtcEngine, appId: string) {
   engine.setDefaultAudioRouteToSpeakerphone(true);
 }
 
-/** What another side of the call shows, above other pictures of the screen. */
+/** Shows the video of another participant, in front of other video views. */
 export function RemoteVideoView({ userId, style }: RemoteVideoViewProps) {
   return <RtcSurfaceView canvas={{ uid: userId }} style={style} zOrderMediaOverlay />;
 }

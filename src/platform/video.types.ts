@@ -1,43 +1,43 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
-/** Where the phone meets the other side. */
+/** The channel in which the phone meets the lock or the visitor. */
 export interface VideoChannel {
   readonly token: string;
   readonly name: string;
-  /** Of the phone; each side has a number of its own. */
+  /** ID of the phone in the channel. Each participant has a different one. */
   readonly userId: number;
 }
 
-/** A call in which the phone sees and hears the other side, and sends only sound. */
+/** A call in which the phone receives video and sound, but sends only sound. */
 export interface VideoCall {
-  /** Muted at first, as is the sound of the others. */
+  /** Microphone and sound are muted at first. */
   muteMicrophone(muted: boolean): void;
   muteSound(muted: boolean): void;
-  /** 1 is the natural voice; from 0.5 to 2. */
+  /** From 0.5 to 2; 1 is the natural voice. */
   setVoicePitch(pitch: number): void;
-  /** Puts the present picture of another side into a JPEG file, whose folder must be there. */
+  /** Saves the current video frame of a participant as a JPEG. The folder must exist. */
   takeSnapshot(userId: number, filePath: string): void;
-  /** Leaves the others and frees the microphone. There can be one call at a time. */
+  /** Leaves the channel and releases the microphone. Only one call is possible at a time. */
   end(): void;
 }
 
-/** What becomes of a call. None comes after its end. */
+/** Not sent after `end`. */
 export type VideoCallEvent =
   | { readonly type: 'joined' }
-  /** The call goes on. Comes every two seconds, also while a phone lets no timer run. */
+  /** Sent every two seconds during the call, even while the phone suspends timers. */
   | { readonly type: 'heartbeat' }
-  /** The first picture of another side can be shown. */
+  /** The first video frame of a participant is ready. */
   | { readonly type: 'picture'; readonly userId: number }
-  /** Another side has left. */
+  /** A participant has left. */
   | { readonly type: 'left'; readonly userId: number }
-  /** The phone has lost its connection, and looks for it. */
+  /** The connection is lost. The service reconnects automatically. */
   | { readonly type: 'reconnecting' }
   | { readonly type: 'connected' }
-  /** Without a path there is none. */
+  /** `filePath` is undefined if the snapshot failed. */
   | { readonly type: 'snapshot'; readonly filePath?: string };
 
 export interface RemoteVideoViewProps {
-  /** Whose. */
+  /** ID of the participant. */
   userId: number;
   style?: StyleProp<ViewStyle>;
 }

@@ -6,10 +6,10 @@ import type { RemoteVideoViewProps, VideoCall, VideoCallEvent, VideoChannel } fr
 const phone = simulatedFacility('VideoCalls');
 
 let lastId = 0;
-/** What the others show, by their numbers. */
+/** Picture URLs by user ID of the participants. */
 const pictures = new Map<number, string>();
 
-/** Meets the others in a channel of the simulated video service, where `appId` names this app. */
+/** Joins a channel of the simulated video service. `appId` identifies this app there. */
 export function joinVideoCall(
   appId: string,
   channel: VideoChannel,
@@ -39,7 +39,7 @@ export function joinVideoCall(
   };
 }
 
-/** What another side of the call shows: a drawing that moves. */
+/** Shows another participant as an animated drawing. */
 export function RemoteVideoView({ userId, style }: RemoteVideoViewProps) {
   return (
     <View style={style}>

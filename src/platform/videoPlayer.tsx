@@ -3,9 +3,9 @@ import { useVideoPlayer, VideoView } from 'expo-video';
 import { resolveUrl } from './resolveUrl';
 import type { VideoPlayerProps } from './videoPlayer.types';
 
-/** Plays a video from its beginning, under the phone's own controls. */
+/** Plays a video from the start, with the phone's controls. */
 export function VideoPlayer({ path, style, onEnd, onError }: VideoPlayerProps) {
-  const player = useVideoPlayer(resolveUrl(path), (ready) => ready.play());
+  const player = useVideoPlayer(resolveUrl(path), (newPlayer) => newPlayer.play());
   useEventListener(player, 'playToEnd', onEnd);
   useEventListener(player, 'statusChange', ({ status }) => {
     if (status === 'error') {

@@ -1,10 +1,10 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 
 export interface VideoPlayerProps {
-  /** A file of the phone. */
+  /** A file on the phone. */
   path: string;
   style?: StyleProp<ViewStyle>;
   onEnd: () => void;
-  /** It can't be played. */
+  /** Called when the video can't be played. */
   onError: () => void;
 }

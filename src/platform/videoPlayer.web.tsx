@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { resolveUrl } from './resolveUrl';
 import type { VideoPlayerProps } from './videoPlayer.types';
 
-/** Plays a video from its beginning, under the browser's own controls. */
+/** Plays a video from the start, with the browser's controls. */
 export function VideoPlayer({ path, style, onEnd, onError }: VideoPlayerProps) {
   return (
     <View style={style}>
-      {/* biome-ignore lint/a11y/useMediaCaption: what a lock records has no captions. */}
+      {/* biome-ignore lint/a11y/useMediaCaption: the recordings of a lock have no captions. */}
       <video
         src={resolveUrl(path)}
         autoPlay

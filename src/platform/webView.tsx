@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView as NativeWebView } from 'react-native-webview';
 import type { WebViewProps } from './webView.types';
 
-/** In ms. A page that ends again so soon is too much for the phone, and would do so for ever. */
+/** A page that crashes twice within this time isn't reloaded: it needs too much memory. */
 const CRASH_LOOP_MS = 30_000;
 
 export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }: WebViewProps) {
@@ -20,13 +20,13 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
     goBack: () => view.current?.goBack(),
   }));
 
-  /** The phone needed the page's memory, mostly for an app in front of this one. A white view is left. */
-  const recoverFromCrash = (begin: () => void) => {
-    const life = performance.now() - lastCrashAt.current;
+  /** Reloads a page that the system has stopped to free memory. Otherwise the view stays white. */
+  const recoverFromCrash = (reload: () => void) => {
+    const sinceLastCrash = performance.now() - lastCrashAt.current;
     lastCrashAt.current = performance.now();
     currentUrl.current = '';
-    if (life > CRASH_LOOP_MS) {
-      begin();
+    if (sinceLastCrash > CRASH_LOOP_MS) {
+      reload();
     } else {
       props.onLoadError?.();
     }
@@ -34,7 +34,7 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
 
   return (
     <NativeWebView
-      // Android's view ends with its page.
+      // A new key recreates the view, because Android can't reuse it after a crash.
       key={crashCount}
       ref={view}
       style={props.style}
@@ -48,11 +48,11 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
       mediaCapturePermissionGrantType={isCall ? 'grantIfSameHostElsePrompt' : 'prompt'}
       cacheMode="LOAD_DEFAULT"
       domStorageEnabled
-      // Pages are laid out for texts of their own size, whatever that of the system's.
+      // Ignores the system's font size, which the layout of the pages doesn't support.
       textZoom={100}
       startInLoadingState={loading !== undefined}
       renderLoading={loading && (() => <View style={StyleSheet.absoluteFill}>{loading}</View>)}
-      renderError={() => <View style={[StyleSheet.absoluteFill, styles.nothing]} />}
+      renderError={() => <View style={[StyleSheet.absoluteFill, styles.blank]} />}
       onMessage={({ nativeEvent }) =>
         props.onMessage?.({ text: nativeEvent.data, url: nativeEvent.url })
       }
@@ -71,4 +71,4 @@ export function WebView({ ref, content, isCall, loading, shouldOpen, ...props }:
   );
 }
 
-const styles = StyleSheet.create({ nothing: { backgroundColor: 'white' } });
+const styles = StyleSheet.create({ blank: { backgroundColor: 'white' } });

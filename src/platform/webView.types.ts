@@ -1,43 +1,43 @@
 import type { ReactElement, Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-/** Shows a page, which gets no access to the phone's files. */
+/** Shows a web page without access to the phone's files. */
 export interface WebViewProps {
   ref?: Ref<WebViewHandle>;
   content: { url: string } | { html: string };
   style?: StyleProp<ViewStyle>;
   /**
-   * The user is in a call with the page: it may listen and play by itself. An iPhone would ask anew each time, though
-   * the app has leave, and want a tap first.
+   * For video calls: lets the page use the microphone and play sound at once. iOS would otherwise prompt for
+   * each call and require a tap.
    */
   isCall?: boolean;
-  /** Covers the view until its first page has loaded. */
+  /** Covers the view until the first page has loaded. */
   loading?: ReactElement;
   onMessage?: (message: PageMessage) => void;
   onNavigate?: (state: PageState) => void;
   onLoadStart?: () => void;
   onLoadEnd?: () => void;
-  /** Nothing came. */
+  /** Called when no page could be loaded. */
   onLoadError?: () => void;
-  /** The server sent a page with an error status. */
+  /** Called when the server responds with an error status. */
   onHttpError?: (status: number) => void;
-  /** Asked before the page leads to an address; false leaves the view where it is. */
+  /** Called before the page opens a URL. Return false to stay on the page. */
   shouldOpen?: (url: string) => boolean;
 }
 
 export interface WebViewHandle {
-  /** Of the page on show; empty until it is known. */
+  /** URL of the current page; empty until it is known. */
   readonly url: string;
-  /** Reaches the page as a "message" event. */
+  /** Dispatches a "message" event in the page. */
   postMessage(text: string): void;
   runScript(script: string): void;
   goBack(): void;
 }
 
-/** What a page posted through window.ReactNativeWebView. */
+/** A message that the page sent with `window.ReactNativeWebView.postMessage`. */
 export interface PageMessage {
   text: string;
-  /** Of the page that sent it. */
+  /** URL of the page that sent the message. */
   url: string;
 }
 

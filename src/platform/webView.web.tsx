@@ -7,18 +7,18 @@ import { currentWorld } from './simulated/world';
 import type { WebViewProps } from './webView.types';
 
 const FRAME: CSSProperties = { border: 0, width: '100%', height: '100%' };
-/** How far the frame's own "load" and a word of its page may lie apart, in milliseconds. */
+/** Maximum delay between the iframe's "load" event and a report from its page. */
 const PAGE_REPORT_TIMEOUT_MS = 1000;
 
 export function WebView(props: WebViewProps) {
   const { ref, content, style, loading } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
-  /** The first page has been told to begin, as on a phone before the server has answered. */
+  /** `onLoadStart` was called for the first page. As on a phone, this happens before the server responds. */
   const hasReportedStart = useRef(false);
-  /** A page has spoken up whose "load" is still to come. */
+  /** True between a page's "start" report and the iframe's "load" event. */
   const isPageLoading = useRef(false);
-  const lastStateAt = useRef(0);
+  const lastStateReportAt = useRef(0);
   const url = useRef('');
   const failureTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -41,17 +41,17 @@ export function WebView(props: WebViewProps) {
     }
   }, [props]);
 
-  // Before the frame can have said anything.
+  // A layout effect, so that it runs before the page can send a report.
   useLayoutEffect(() => {
     const handleReport = ({ source, data }: MessageEvent<{ webView?: PageReport } | undefined>) => {
       if (source === frame.current?.contentWindow && data?.webView) {
         if (data.webView.kind === 'start') {
           isPageLoading.current = true;
         } else if (data.webView.kind === 'state') {
-          lastStateAt.current = Date.now();
+          lastStateReportAt.current = Date.now();
         }
         url.current = nextUrl(data.webView, url.current);
-        dispatch(data.webView, props);
+        callHandlers(data.webView, props);
       }
     };
     window.addEventListener('message', handleReport);
@@ -60,11 +60,11 @@ export function WebView(props: WebViewProps) {
   useLayoutEffect(() => () => clearTimeout(failureTimer.current), []);
 
   /**
-   * A frame also "loads" when nothing came: then no page speaks up. And it does when the page has only
-   * moved on within itself, of which that tells.
+   * The iframe fires "load" even if the page couldn't be loaded. In that case the page sends no report. After
+   * a navigation within the page it fires "load" too, and the page reports its state.
    */
-  const frameLoaded = () => {
-    const loaded = Date.now();
+  const handleFrameLoad = () => {
+    const loadedAt = Date.now();
     clearTimeout(failureTimer.current);
     if (isPageLoading.current) {
       isPageLoading.current = false;
@@ -73,7 +73,7 @@ export function WebView(props: WebViewProps) {
     }
     failureTimer.current = setTimeout(() => {
       const hasFailed =
-        !isPageLoading.current && lastStateAt.current < loaded - PAGE_REPORT_TIMEOUT_MS;
+        !isPageLoading.current && lastStateReportAt.current < loadedAt - PAGE_REPORT_TIMEOUT_MS;
       setState(hasFailed ? 'failed' : 'shown');
       if (hasFailed) {
         url.current = '';
@@ -86,25 +86,31 @@ export function WebView(props: WebViewProps) {
 
   return (
     <View style={[styles.view, style]}>
-      <iframe ref={frame} title="Web page" style={FRAME} onLoad={frameLoaded} {...page(content)} />
+      <iframe
+        ref={frame}
+        title="Web page"
+        style={FRAME}
+        onLoad={handleFrameLoad}
+        {...iframeProps(content)}
+      />
       {state === 'loading' && loading && <View style={StyleSheet.absoluteFill}>{loading}</View>}
-      {/* Over what the browser itself says of it. */}
-      {state === 'failed' && <View style={[StyleSheet.absoluteFill, styles.nothing]} />}
+      {/* Covers the browser's error page. */}
+      {state === 'failed' && <View style={[StyleSheet.absoluteFill, styles.blank]} />}
     </View>
   );
 }
 
-function page(content: WebViewProps['content']) {
+function iframeProps(content: WebViewProps['content']) {
   if ('url' in content) {
     return { src: toSimulatorUrl(content.url) };
   }
   const bridge = `<script src="${currentWorld().simulator}/pageBridge.js"></script>`;
-  // Without an origin of its own: such a page must not reach the app around it.
+  // The sandbox gives the page an opaque origin, so that it can't access the app.
   return { srcDoc: bridge + content.html, sandbox: 'allow-scripts' };
 }
 
-/** Where the view is once the page has said this. */
-function nextUrl(report: PageReport, before: string): string {
+/** Returns the URL of the view after a report from its page. */
+function nextUrl(report: PageReport, currentUrl: string): string {
   switch (report.kind) {
     case 'start':
       return '';
@@ -112,11 +118,11 @@ function nextUrl(report: PageReport, before: string): string {
     case 'message':
       return fromSimulatorUrl(report.url);
     default:
-      return before;
+      return currentUrl;
   }
 }
 
-function dispatch(report: PageReport, props: WebViewProps) {
+function callHandlers(report: PageReport, props: WebViewProps) {
   switch (report.kind) {
     case 'start':
       props.onLoadStart?.();
@@ -141,4 +147,4 @@ function dispatch(report: PageReport, props: WebViewProps) {
   }
 }
 
-const styles = StyleSheet.create({ view: { flex: 1 }, nothing: { backgroundColor: 'white' } });
+const styles = StyleSheet.create({ view: { flex: 1 }, blank: { backgroundColor: 'white' } });

@@ -2,17 +2,16 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { initialWindowMetrics, SafeAreaListener } from 'react-native-safe-area-context';
 import type { Insets } from './device.types';
 
-/** In ms. */
 const MAX_WAIT_MS = 2000;
 
 let insets: Insets | undefined = initialWindowMetrics?.insets;
 
-/** How much of the window lies under the phone's bars. */
+/** Returns how much of the window each system bar covers. */
 export const windowInsets = (): Insets => insets ?? { top: 0, bottom: 0, left: 0, right: 0 };
 
 /**
- * Draws the app once that is known. Mostly it is so from the beginning, but not before Android has laid out
- * the window, nor while an iPhone starts the app unseen.
+ * Renders the app once the insets are known. That is usually at once, but not before Android's first layout
+ * or when iOS starts the app in the background.
  */
 export function WaitForInsets({ children }: { children: ReactNode }) {
   const [isKnown, setKnown] = useState(insets !== undefined);

@@ -1,35 +1,36 @@
 import { nativeModule } from '../nativeModule';
 
-/** Bluetooth towards sanitizers: here the phone is the central. */
+/** Bluetooth connection to sanitizers, with the phone as the central. */
 export interface BleModuleContract {
-  /** iOS: before every getBleStatus. */
+  /** iOS only. Called before each `getBleStatus`. */
   initBle(): Promise<void>;
-  /** 0 on, 1 not supported, 2 off, 3 not allowed. */
+  /** 0: on, 1: not supported, 2: off, 3: not allowed. */
   getBleStatus(): Promise<number>;
-  /** True when Bluetooth is on afterwards. Android. */
+  /** Android only. Asks the user to turn on Bluetooth. True if it is on afterwards. */
   openBle(): Promise<boolean>;
   /**
-   * Devices come as events. With a `SanitizerAddress` only that sanitizer may be reported: the app connects to
-   * the first one. The second argument may be `undefined`: on Android its type has to be one that can be null.
+   * Reports devices with `onDiscoverDevice`. With a `SanitizerAddress`, report only this sanitizer, because
+   * the app connects to the first device. On Android, the type of the second argument must be nullable,
+   * because it may be `undefined`.
    */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
-  /** The outcome comes as "onBleConnectState". */
+  /** Reports the result with `onBleConnectState`. */
   connectDevice(mac: string, connectType: number): Promise<void>;
-  /** With the device's address on Android, without on iOS. */
+  /** `mac` is passed on Android only. */
   disConnected(mac?: string): Promise<void>;
   /**
-   * One whole frame, of up to 240 bytes. A link carries 20 at once until a larger MTU is agreed on: the
-   * native part asks for it, or cuts the frame.
+   * Sends one complete frame of up to 240 bytes. Bluetooth transmits only 20 bytes at once by default, so the
+   * native part must request a larger MTU or split the frame.
    */
   sendData(frame: number[]): Promise<void>;
 }
 
-/** For one sanitizer, so many milliseconds at most, or for all of a kind. */
+/** Scans for one sanitizer, with a timeout in ms, or for all sanitizers of a kind. */
 export type SanitizerScan =
   [filter: SanitizerAddress, timeout: number] | [filter: SanitizerListing, timeout: undefined];
 
-/** One known sanitizer. Empty where its profile lacks the value. */
+/** One known sanitizer. Values that its profile lacks are empty. */
 export interface SanitizerAddress {
   macAddress: string;
   advNameMark: string;
@@ -40,7 +41,7 @@ export interface SanitizerAddress {
   bleManufacturerId: string;
 }
 
-/** All sanitizers of a kind, as the kind's profile tells them apart. */
+/** All sanitizers of a kind, identified by values from the profile of that kind. */
 export interface SanitizerListing {
   marks: string;
   bleManufacturerId: string;
@@ -48,20 +49,20 @@ export interface SanitizerListing {
 }
 
 export interface BleModuleEvents {
-  /** One whole frame, which may have come in pieces. */
+  /** One complete frame, reassembled if it arrived in several parts. */
   onReceiveData: { value: number[] } | null;
   /**
-   * 0 the link is up, -1 the device refuses it, -2 it failed, -3 it has ended, -4 the device was not found,
-   * -5 Bluetooth went off, -6 it came on, -7 the device is out of reach.
+   * 0: connected, -1: rejected by the device, -2: failed, -3: disconnected, -4: device not found, -5:
+   * Bluetooth turned off, -6: Bluetooth turned on, -7: device out of range.
    */
   onBleConnectState: { state: number } | null;
-  /** Passed on unread. */
+  /** The app forwards this value without reading it. */
   onUpgradeDevProgress: unknown;
   onDiscoverDevice: DiscoveredSanitizer | null;
 }
 
 export interface DiscoveredSanitizer {
-  /** The text that `connectDevice` takes. */
+  /** The device ID for `connectDevice`. */
   mac: string;
   manufacturerData: number[];
 }

@@ -1,6 +1,6 @@
 import { nativeModule } from '../nativeModule';
 
-/** What moves the QR scanner's view, which the app shows on iPhones. */
+/** Controls the camera of `CaptureView`, the QR scanner on iOS. Android uses `startScanQrView`. */
 export interface CaptureModuleContract {
   startScan(): void;
   stopScan(): void;
@@ -10,7 +10,7 @@ export const CaptureModule = nativeModule<CaptureModuleContract, CaptureModuleEv
   'CaptureModule',
 );
 
-/** Raised by the simulated phone; on a real one the view tells its own component. */
+/** Sent only by the simulated phone. On a real phone, the view calls its `onBarCodeRead` prop. */
 interface CaptureModuleEvents {
   onBarCodeRead: ScannedCode;
 }

@@ -1,19 +1,19 @@
 import { nativeModule } from '../nativeModule';
 
 export interface FileModuleContract {
-  // The paths of these three begin in the app's documents folder
+  // The paths of the next three methods are relative to the app's documents folder.
 
-  /** In hex, of either case. For a missing file a text that is no digest. */
+  /** Returns hex in upper or lower case. For a missing file, returns a string that isn't a hash. */
   getFileMd5Hash(path: string): Promise<string>;
-  /** Writes each entry under its own name, wherever that leads. */
+  /** Doesn't check the names of the entries, which may point outside `folder`. */
   unzipFile(zipPath: string, folder: string): Promise<void>;
-  /** The file's bytes. */
+  /** Returns the bytes of the file. */
   getFileContent(path: string): Promise<number[]>;
 
   downloadFile(url: string, path: string): Promise<void>;
-  /** The path of the MP4 file. */
+  /** Returns the path of the MP4 file. */
   convertFLVToMP4(path: string): Promise<string>;
-  /** The path of a picture taken from the video. */
+  /** Returns the path of a picture taken from the video. */
   getImageFromVideo(path: string): Promise<string>;
   convertJPGToGIF(path: string): Promise<GifFile>;
 }

@@ -2,9 +2,10 @@ import { nativeModule } from '../nativeModule';
 
 export interface JPushMessageModuleContract {
   /**
-   * On iOS with the push service's app key and secret, on Android without. An iPhone shows nothing, and has no
-   * page for the app in its notification settings, until this has also asked the user for leave to notify. And it
-   * keeps notifications back while the app is in front, unless this says otherwise: visitors come that way.
+   * On iOS, receives the app key and secret of the push service; on Android, no arguments.
+   * On iOS it must also request the notification permission. Otherwise iOS shows no notifications and has no
+   * notification settings for the app. It must also let iOS show notifications while the app is in the
+   * foreground, because they announce visitors.
    */
   initAliPushSDK(appKey?: string, appSecret?: string): void;
   getRegistrationID(): Promise<string>;
@@ -14,9 +15,12 @@ export interface JPushMessageModuleContract {
 }
 
 export interface JPushMessageModuleEvents {
-  /** A message that the phone doesn't show, as JSON text. */
+  /** JSON of a push message that the phone doesn't show as a notification. */
   OnJPushReceiveMessage: string | null;
-  /** The extras of a tapped notification, as JSON text. Those of one that starts the app it is started with. */
+  /**
+   * JSON with the extras of a tapped notification. If the tap starts the app, they arrive in the launch
+   * properties instead.
+   */
   'vosk-notification-click': string;
 }
 

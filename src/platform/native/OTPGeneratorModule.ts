@@ -1,19 +1,24 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * Temporary passwords, computed as the lock computes them: how, its maker's document tells. Anything else
- * gives passwords that no lock takes, without any failure. (The simulated locks have a way of their own.)
+ * Generates temporary passwords with the same algorithm as the lock. The documentation of the lock's
+ * manufacturer describes it. With another algorithm, locks reject the passwords, but no method throws. (The
+ * simulated locks use their own algorithm.)
  *
- * Both times are texts of the phone's own clock: `start` "yyyy-MM-dd hh:mm", `baseTime` "2000-1-1 0:00".
- * From there a lock counts in steps of `timeStep` minutes. They are of the Gregorian calendar with 24 hours,
- * whatever the phone is set to (on iOS `DateFormatter` needs that calendar and the locale en_US_POSIX), and
- * as far apart as on a clock that nobody changes for the summer: read both as UTC.
+ * Both times are strings in the phone's local time: `start` is "yyyy-MM-dd hh:mm", `baseTime` is "2000-1-1
+ * 0:00". The lock counts steps of `timeStep` minutes from `baseTime`. The strings always use the Gregorian
+ * calendar and 24 hours, regardless of the phone's settings. (On iOS, set this calendar and the locale
+ * en_US_POSIX in the `DateFormatter`.) Parse both as UTC, so that daylight saving time doesn't change
+ * their difference.
  *
- * To be asked of the maker: whether a lock reads `start` by its own time zone. The phone may be in another
- * one; the app then warns, and leaves the text as it is.
+ * To be clarified with the manufacturer: does the lock read `start` in its own time zone? If the phone is in
+ * another time zone, the app shows a warning, but doesn't convert the time.
  */
 export interface OTPGeneratorModuleContract {
-  /** `seed`: the lock's serial as plain text; for D1 locks its secret, 16 bytes in Base64, to be decoded first. */
+  /**
+   * `seed` is the lock's serial number as plain text. For D1 locks it is their secret: 16 bytes in Base64,
+   * which must be decoded first.
+   */
   generateTempPwd(
     seed: string,
     lockPassword: string,
@@ -38,8 +43,8 @@ export interface OTPGeneratorModuleContract {
     unlockKeyBase64: string,
   ): Promise<TempPwd>;
   /**
-   * The password again, from what its generation gave (`c`, `d` and `e` in this order). `seed` as for
-   * `generateTempPwd`.
+   * Generates the same password again. Pass `c`, `d` and `e` of the `TempPwd` as `counter`, `duration` and
+   * `extend`. `seed` is the same as for `generateTempPwd`.
    */
   getCompleteTempPwd(
     seed: string,
@@ -60,7 +65,7 @@ export interface OTPGeneratorModuleContract {
     localUid: number,
     unlockKeyBase64: string,
   ): Promise<string>;
-  /** The counter may have a fraction. */
+  /** `counter` may have a fraction. */
   generateOTPForCounter(
     counter: number,
     secret: string,
@@ -69,7 +74,7 @@ export interface OTPGeneratorModuleContract {
   ): Promise<string>;
 }
 
-/** 1: the password opens once. */
+/** 1 if the password works only once. */
 export type OneTime = 0 | 1;
 
 export interface TempPwd {

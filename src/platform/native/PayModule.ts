@@ -2,8 +2,8 @@ import { nativeModule } from '../nativeModule';
 
 export interface PayModuleContract {
   /**
-   * Runs the payment of an order that the back end signed. The answer says nothing about the
-   * order: only the back end knows whether it is paid.
+   * Starts the payment of an order that the back end has signed. The result doesn't show whether the order is
+   * paid: only the back end knows that.
    */
   aliPay(orderString: string, quitMarker: string, returnMarker: string): Promise<unknown>;
 }

@@ -1,32 +1,32 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * The phone as a lock sees it: it advertises itself over Bluetooth, carries the messages of the
- * lock that connects, and holds the phone's keys. What it advertises, its services and characteristics,
- * how messages are framed and enciphered: all that stands in the document of the lock's maker.
+ * Bluetooth connection to locks, with the phone as the peripheral, and the phone's keys. The documentation of
+ * the lock's manufacturer specifies the advertising data, the services and characteristics, and how messages
+ * are framed and encrypted.
  */
 export interface PeripheralBleModuleContract {
-  /** Starts the Bluetooth stack. iOS. */
+  /** iOS only. Starts the Bluetooth stack. */
   iosSetupBle(): Promise<void>;
-  /** Asks the person to switch Bluetooth on; true when it is on afterwards. Android. */
+  /** Android only. Asks the user to turn on Bluetooth. True if it is on afterwards. */
   openAndroidBle(): Promise<boolean>;
-  /** 0 advertising, 1 no Bluetooth, 2 switched off, 3 not allowed, 4 no secure key hardware. */
+  /** 0: advertising, 1: Bluetooth not supported, 2: off, 3: not allowed, 4: no secure key hardware. */
   startAdvertising(mode: number, lockId: string, keyType: number): Promise<number>;
-  /** Ends the connection too. */
+  /** Also disconnects the lock. */
   stopAdvertising(): Promise<number>;
   checkLockConnected(): Promise<boolean>;
-  /** The lock's answer comes as an event. */
+  /** The lock's answer arrives as `onReceiveF8DeviceMessage`. */
   sendMessage(command: number, payload: number[]): Promise<number>;
 
   checkSecurityHardware(): Promise<boolean>;
-  /** Binds the key store to the user. `restoredKey` is what restoreUserKey gave, if anything. */
+  /** Binds the key store to the user. `restoredKey` is the result of `restoreUserKey`, if it was called. */
   initData(
     userId: number,
     deviceId: string,
     restoredKey: string | null,
     account: string,
   ): Promise<void>;
-  /** The session id of the key service. */
+  /** Returns the session ID of the key service. */
   initQEV(
     path: string,
     tokenServiceUrl: string,
@@ -34,44 +34,44 @@ export interface PeripheralBleModuleContract {
     keyUrl: string,
     ticket: string,
   ): Promise<string>;
-  /** Makes the user's key. `account` begins with the country code, as in all that follow. */
+  /** Creates the user's key. Here and in all methods below, `account` starts with the country code. */
   initKeyStore(account: string): Promise<UserKey>;
-  /** Takes over the key that the cloud holds under an agent password. */
+  /** Imports the user's key from the cloud, where it is protected by an agent password. */
   initAgentKeyStore(
     ticket: string,
     agentPassword: string,
     keyLabel: string,
     account: string,
   ): Promise<UserKey>;
-  /** "0" when the user's key on this phone can be used; else it has to be restored. */
+  /** Returns "0" if this phone can use the user's key. Otherwise the key must be restored. */
   checkUserKeyLabelState(keyLabel: string, userId: number): Promise<string>;
-  /** Has the key service send the user a code by SMS. */
+  /** Makes the key service send a code to the user by SMS. */
   genRestoreCode(account: string): Promise<void>;
   restoreUserKey(code: string, cipherTextKey: string): Promise<string>;
-  /** 0 when the phone's keys are all there. */
+  /** Returns 0 if none of the phone's keys is missing. */
   checkDeviceKeyStatus(userId: number): Promise<number>;
   deleteDeviceKey(userId: number): Promise<void>;
 
-  /** What the cloud signs into the phone's certificate. */
+  /** Returns the data that the cloud signs for the phone's certificate. */
   getCertSignData(): Promise<string>;
   saveCert(certificate: string, uid: string, did: string): Promise<void>;
-  /** 16 hex digits; null or empty when the phone has no key of this type. */
+  /** Returns 16 hex digits. Null or empty if the phone has no key of this type. */
   getCertId(keyType: number, flag: boolean): Promise<string | null>;
-  /** The answer, in hex, to a lock that asks for the phone's certificate. */
+  /** Returns the answer, in hex, to a lock's request for the phone's certificate. */
   getAuthPhoneKeyData(requestHex: string): Promise<string>;
 
-  /** The check value of a request (`chkval`). */
+  /** Returns the checksum of a cloud request (`chkval`). */
   encryptDataWithHMacsha256(text: string): Promise<string>;
-  /** Base64 of the text's GBK bytes. */
+  /** Returns the GBK bytes of the text in Base64. */
   base64GBKEncode(text: string): Promise<string>;
-  /** A text is signed by its GBK bytes. Gives the signature in Base64. */
+  /** Returns the signature in Base64. Signs the GBK bytes of `data`, unless `isBase64` is set. */
   signDataBase64String(data: string, isBase64: boolean, keyType: number): Promise<string>;
   decryptData(data: string): Promise<string>;
-  /** The cipher bytes of a lock password. */
+  /** Returns the encrypted lock password. */
   AESEncryptPwd(password: string): Promise<number[]>;
-  /** Resolves when the signature is the server's, else rejects. */
+  /** Rejects if the server didn't create the signature. */
   verifyServerSign(sign: string, data: string): Promise<void>;
-  /** Checks a lock's certificate and gives the public key in it. */
+  /** Verifies a lock's certificate and returns its public key. */
   verifyLockCert(certificate: LockCertificate): Promise<string>;
   encryptWithLockPubKey(publicKey: string, base64: string): Promise<string>;
 }
@@ -79,7 +79,7 @@ export interface PeripheralBleModuleContract {
 export interface UserKey {
   pubKey: string;
   userKeyLabel: string;
-  /** The enciphered copy that the cloud keeps. */
+  /** The encrypted copy that the cloud stores. */
   cipherTextKey: string;
   sm2PubKey: string;
 }
@@ -93,7 +93,7 @@ export interface LockCertificate {
 }
 
 export interface PeripheralBleModuleEvents {
-  /** One message of the connected lock; `data` is its payload. */
+  /** A message from the connected lock. `data` is its payload. */
   onReceiveF8DeviceMessage: { cmd: number; data?: number[] };
   onBleChangeState: 'on' | 'off';
 }

@@ -1,12 +1,12 @@
 import { nativeModule } from '../nativeModule';
 
-/** iOS; Android's permissions are asked for through `permissions`. */
+/** iOS only. On Android, src/platform/permissions.ts requests permissions. */
 export interface PermissionModuleContract {
-  /** Asks nobody. */
+  /** Doesn't prompt the user. */
   hasMicrophonePermission(): Promise<boolean>;
-  /** Asks whoever hasn't been asked yet. Spelled so in the native part. */
+  /** Prompts the user on the first call. The native method has this typo. */
   hasCamarePermission(): Promise<boolean>;
-  /** Asks whoever hasn't been asked yet. Access to some photos counts as allowed. */
+  /** Prompts the user on the first call. Also true if the user allows access to selected photos only. */
   hasPhotoPermission(): Promise<boolean>;
 }
 

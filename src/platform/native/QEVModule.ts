@@ -1,8 +1,8 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * The key service. `session` is the id that opening it gave; keys are named by labels.
- * Plain data goes in and comes out as Base64.
+ * The key service. `session` is the ID returned by `createSession`, or by `initQEV` of `PeripheralBleModule`.
+ * Keys are identified by labels. Unencrypted data is passed and returned in Base64.
  */
 export interface QEVModuleContract {
   qevInit(setting: string): Promise<QEVResponse>;
@@ -11,6 +11,9 @@ export interface QEVModuleContract {
   createUserKey(session: string): Promise<QEVResponse>;
   getUserPubKey(session: string, keyLabel: string): Promise<QEVResponse>;
   checkUserKeyLabelState(session: string, keyLabel: string): Promise<QEVResponse>;
+
+  // The app doesn't use the next four methods.
+
   backupUserKey(session: string, first: string, second: string): Promise<QEVResponse>;
   genRestoreCode(session: string, first: string, second: string): Promise<QEVResponse>;
   restoreUserKeyWithSMS(session: string, first: string, second: string): Promise<QEVResponse>;
@@ -30,10 +33,10 @@ export interface QEVModuleContract {
   ): Promise<QEVResponse>;
   decryptDataWithUserKey(session: string, cipher: string, keyLabel: string): Promise<QEVResponse>;
 
-  /** A key for one device; gives its label. */
+  /** Creates a key for one device and returns its label. */
   createAuthKey(session: string, keyLabel: string): Promise<QEVResponse>;
   getAuthKeyPublicKey(session: string, authKeyLabel: string): Promise<QEVResponse>;
-  /** A token with which the key that `request` (JSON) names may use the device's key. */
+  /** Returns a token that lets another key use the device's key. `request` (JSON) names the other key. */
   issueAuthKeyLicense(session: string, request: string, keyLabel: string): Promise<QEVResponse>;
   decryptDataWithAuthKey(session: string, licToken: string, cipher: string): Promise<QEVResponse>;
 
@@ -47,7 +50,10 @@ export interface QEVModuleContract {
 }
 
 export interface QEVResponse {
-  /** 0 is success. After 71010, as for a session that has ended, the app asks once more in a new one. */
+  /**
+   * 0: success. After 71010, the app creates a new session and retries once, because the session may have
+   * expired.
+   */
   code: number;
   data: string;
   errorMsg: string;

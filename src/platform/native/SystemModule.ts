@@ -1,38 +1,38 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * The phone and what belongs to no other module. "Android" and "iOS": only there.
+ * Functions of the phone that belong to no other module.
  *
- * Unasked, it also tells Hermes of a new time zone: all times in the app stay those of the old one until
- * somebody calls `resetTimezoneCache()` of the runtime's `IHermes`, which React Native doesn't. On the
- * JavaScript thread, at the phone's notice of the change and whenever the app comes to the front.
+ * The native part must also notify Hermes when the time zone changes. React Native doesn't do this, so all
+ * times in the app would stay in the old time zone. Call `resetTimezoneCache()` of the runtime's `IHermes` on
+ * the JavaScript thread, whenever the phone reports a change or the app returns to the foreground.
  */
 export interface SystemModuleContract {
   Log_I(line: string): void;
   Log_W(line: string): void;
   Log_D(line: string): void;
-  /** Starts the log collector, before the push service. Android. */
+  /** Android only. Starts the log collector. Called before the push service starts. */
   initLogSDK(): Promise<number>;
   createErrorLogFile(): Promise<ErrorLogFile>;
-  /** iOS. */
+  /** iOS only. */
   createErrorLogFileTestAccount(): Promise<ErrorLogFile>;
 
-  /** The same for the life of the phone. */
+  /** Returns an ID that never changes on this phone. */
   getDeviceId(): Promise<string>;
-  /** iOS. */
+  /** iOS only. */
   setDeviceId(deviceId: string): void;
-  /** The maker's name of the phone; on iOS its model, such as "iPhone7 Plus". */
+  /** Returns the manufacturer of the phone. On iOS, the model, e.g. "iPhone7 Plus". */
   getProducer(): Promise<string>;
   getLastAccount(): Promise<string>;
   getCurrentLocation(): Promise<LocationResponse | null>;
 
-  /** Of the text's UTF-8 bytes, in hex of either case. */
+  /** Hashes the UTF-8 bytes of the text. Returns hex in upper or lower case. */
   SHA256(text: string): Promise<string>;
-  /** Base64 of that many random bytes. */
+  /** Returns `length` random bytes in Base64. */
   generateRandomKey(length: number): Promise<string>;
-  /** Nobody asks for it yet. */
+  /** Not used yet. */
   AESCryptWithData(data: string, key: string): Promise<string>;
-  /** AES-128-ECB without padding. Data, key and the plain bytes are in hex. */
+  /** AES-128-ECB without padding. Data, key and result are in hex. */
   AESDecryptWithData(data: string, key: string): Promise<string>;
 
   saveFile(hex: string, fileName: string, folder: AvatarFolder): Promise<{ filePath: string }>;
@@ -40,70 +40,72 @@ export interface SystemModuleContract {
     folder: AvatarFolder,
     fileName: string,
   ): Promise<{ exists: boolean; filePath: string }>;
-  /** Unlike saveFile it takes the path of any folder of the app. */
+  /** Unlike `saveFile`, accepts the path of any folder of the app. */
   saveFileV2(
     hex: string,
     fileName: string,
     folderPath: string,
   ): Promise<{ filePath: string; filePathUri: string }>;
-  /** A file, or a folder with all that is in it. */
+  /** Deletes a file, or a folder with its contents. */
   deleteFile(path: string): Promise<void>;
   /**
-   * Removes at least both avatar folders, and what the photo picker has left where a photo was given up half way, or
-   * the app was ended: `react-native-image-crop-picker` in Android's cache folder and in an iPhone's `tmp`, and on
-   * Android `getExternalFilesDir(DIRECTORY_PICTURES)`, with the camera's originals.
+   * Deletes both avatar folders and the temporary files of the photo picker, which remain if the user cancels
+   * or the app is killed. These are the folder `react-native-image-crop-picker` in Android's cache folder and
+   * in iOS's `tmp`, and on Android also the photos in `getExternalFilesDir(DIRECTORY_PICTURES)`.
    */
   clearAppCache(): Promise<void>;
 
-  /** The lock password that was typed; empty when the person left. */
+  /** Prompts the user for the lock password. Empty if the user cancels. */
   openPwdView(): Promise<string>;
-  /** The scanned text; empty or null when the person left. Android. */
+  /** Android only. Returns the scanned text; empty or null if the user cancels. */
   startScanQrView(prompt: string): Promise<string | null>;
 
   openBrowser(url: string): void;
-  /** Opens a message without addressee. */
+  /** Opens a new message without a recipient. */
   openSms(text: string): Promise<void>;
-  /** Takes a plain path as well as a file:// address. */
+  /** Accepts a plain path or a file:// URL. */
   shareFile(path: string): void;
   shareText(text: string): void;
-  /** Puts the text on the clipboard. */
+  /** Copies the text to the clipboard. */
   setString(text: string): void;
   openHuaweiWallet(): void;
-  /** The page of this app in the phone's settings. */
+  /** Opens the app's page in the phone's settings. */
   openAppSettingView(): void;
-  /** iOS. */
+  /** iOS only. */
   toBluetoothSettingPage(): void;
   gpsIsOpen(): Promise<boolean>;
-  /** The phone's page for location services (spelled so in the native part). True when they are on then. */
+  /**
+   * Opens the phone's location settings. True if location is on afterwards. The native method has this typo.
+   */
   oenGpsView(): Promise<boolean>;
 
-  /** The ring of a remote-unlock request. Android. */
+  /** Android only. The next three methods play the ringtone of a remote unlock request. */
   loadSoundPlay(): void;
   playSound(): void;
   releaseSound(): void;
   setKeepScreenOn(on: boolean): Promise<void>;
-  /** Forbids screenshots of the app's window. Android. */
+  /** Android only. Blocks screenshots of the app. */
   enableSecureFlag(): void;
-  /** Android. */
+  /** Android only. */
   disableSecureFlag(): void;
 
-  /** Puts the app in the background. */
+  /** Moves the app to the background. */
   startDesktopActivity(): void;
   reloadApp(): void;
   exitApp(): void;
 }
 
-/** The avatar's enciphered and plain copies; the native part knows where the folders lie. */
+/** The folders with the encrypted and the decrypted avatar. The native part knows their paths. */
 export type AvatarFolder = 'encFile' | 'decFile';
 
 export interface ErrorLogFile {
   fileName: string;
   filePath: string;
-  /** What to delete once the file is sent. */
+  /** The path to delete once the file has been sent. */
   deletePath: string;
 }
 
-/** Without a usable position only `message` may be there. */
+/** If the position is unknown, `message` may be the only value. */
 export interface LocationResponse {
   latitude?: number;
   longitude?: number;

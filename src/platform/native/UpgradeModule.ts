@@ -1,14 +1,14 @@
 import { nativeModule } from '../nativeModule';
 
 export interface UpgradeModuleContract {
-  /** Android: downloads the package and installs it; the person may cancel when told so. */
+  /** Android only. Downloads and installs the package. The user can cancel if `cancellable` is true. */
   upgrade(packageUrl: string, cancellable: boolean): void;
-  /** iOS: opens the app's page in the store. */
+  /** iOS only. Opens the app's page in the App Store. */
   upgrade(storeId: string): void;
 }
 
 export interface UpgradeModuleEvents {
-  /** The download has to be started again. Android. */
+  /** Android only. The app must start the download again. */
   RE_DOWNLOAD: unknown;
 }
 

@@ -1,32 +1,33 @@
 import { nativeModule } from '../nativeModule';
 
 export interface WifiModuleContract {
-  /** Whether the phone's Wi-Fi is switched on. */
+  /** True if Wi-Fi is turned on. */
   wifiIsAvailable(): Promise<boolean>;
   /** Opens the phone's Wi-Fi settings. */
   startSystemWifiView(): Promise<void>;
   getCurrentWifiName(): Promise<string>;
-  /** JSON text: a list of WifiNetwork. */
+  /** Returns a `WifiNetwork[]` as JSON. */
   getWifiList(): Promise<string>;
-  /** JSON text. */
+  /** Returns JSON. */
   setWifiEnable(on: boolean): Promise<string>;
   /**
-   * The password is empty for an open network. True when the phone has joined. A lock's own network leads
-   * nowhere else: an Android phone would go on over mobile data, unless the app is bound to this one.
+   * `password` is empty for an open network. Returns whether the phone is connected to the network
+   * afterwards. On Android, also bind the app to this network: a lock's hotspot has no internet access, so
+   * Android would send requests over mobile data.
    */
   connectAP(ssid: string, password: string, authMode: number): Promise<boolean>;
-  /** Frees the app from that network. Android. */
+  /** Android only. Removes the binding of the app to the network. */
   disconnectAP(): Promise<void>;
 }
 
 export interface WifiNetwork {
   SSID: string;
-  /** 0 is an open network. */
+  /** 0 for an open network. */
   authMode: number;
 }
 
 export interface WifiModuleEvents {
-  /** Nobody listens to it yet. */
+  /** Not used yet. */
   onWifiChangeState: { state: number };
 }
 

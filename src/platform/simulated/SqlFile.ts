@@ -4,18 +4,18 @@ import type { RunExclusive } from '../mutex';
 import type { SqlEngine } from '../SerialDatabase';
 import { databaseFiles } from './databaseFiles';
 
-/** Changes that come close together are saved as one. */
+/** Changes within this time are saved together. */
 const SAVE_DELAY_MS = 100;
 
-/** The engine works on a copy in memory; this one brings its changes back to the file. */
+/** Runs SQL on a copy of the database in memory, and saves the changes to the file. */
 export class SqlFile implements SqlEngine {
-  private changed = false;
+  private hasChanges = false;
   private isConnectionBroken = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly database: Database,
-    private readonly place: string,
+    private readonly key: string,
     private readonly runExclusive: RunExclusive,
   ) {
     globalThis.document?.addEventListener('visibilitychange', this.queueSave);
@@ -23,7 +23,7 @@ export class SqlFile implements SqlEngine {
 
   async run(sql: string, values: readonly SqlValue[] = []) {
     this.attempt(() => this.database.run(sql, [...values]));
-    this.changed = true;
+    this.hasChanges = true;
     this.timer ??= setTimeout(this.queueSave, SAVE_DELAY_MS);
   }
 
@@ -32,11 +32,13 @@ export class SqlFile implements SqlEngine {
     const rows: unknown[] = (result?.values ?? []).map((row) =>
       Object.fromEntries(row.map((value, column) => [result?.columns[column], value])),
     );
-    // Whoever writes the statement knows what it selects.
+    // The types depend on the columns in `sql`, which only the caller knows.
     return rows as Row[];
   }
 
-  /** Once a damaged page has been read, a phone's cipher refuses everything else on this connection. */
+  /**
+   * Imitates the encryption on a phone: after a damaged page, all further statements on this connection fail.
+   */
   private attempt<Result>(work: () => Result): Result {
     if (this.isConnectionBroken) {
       throw new Error('out of memory');
@@ -56,8 +58,8 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * In turn, because saving ends a transaction that is still open. Nobody waits for the disk: the
-   * page may be about to go, and its last changes must not stand behind an earlier saving.
+   * Waits for the mutex, because exporting the database ends an open transaction. Doesn't wait for the disk
+   * inside it: when the page closes, the last changes must not be delayed by an earlier save.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {
@@ -68,9 +70,9 @@ export class SqlFile implements SqlEngine {
   private async save() {
     clearTimeout(this.timer);
     this.timer = undefined;
-    if (this.changed) {
-      this.changed = false;
-      await databaseFiles().write(this.place, this.database.export());
+    if (this.hasChanges) {
+      this.hasChanges = false;
+      await databaseFiles().write(this.key, this.database.export());
     }
   }
 }

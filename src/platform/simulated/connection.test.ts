@@ -18,7 +18,7 @@ let server: WebSocketServer;
 let sockets: WebSocket[];
 let paths: (string | undefined)[];
 
-/** A phone that answers with the given function, or keeps silent. */
+/** Starts a phone that responds with the result of `answer`. If that is undefined, it sends no response. */
 async function startPhone(answer: (call: PhoneCall) => PhoneMessage | undefined) {
   sockets = [];
   paths = [];
@@ -47,12 +47,12 @@ afterEach(() => {
   server.close();
 });
 
-test('calls reach the phone of the world and get their own answers, in whatever order', async () => {
-  const held: PhoneCall[] = [];
+test('sends calls to the phone of the current world and accepts responses in any order', async () => {
+  const calls: PhoneCall[] = [];
   await startPhone((call) => {
-    held.push(call);
-    if (held.length === 2) {
-      for (const { id, args } of [...held].reverse()) {
+    calls.push(call);
+    if (calls.length === 2) {
+      for (const { id, args } of [...calls].reverse()) {
         sockets[0]?.send(JSON.stringify({ id, value: args.join() }));
       }
     }
@@ -63,22 +63,22 @@ test('calls reach the phone of the world and get their own answers, in whatever 
     'red',
     'green,3',
   ]);
-  expect(held[0]).toMatchObject({ module: 'Lamp', operation: 'light', args: ['red'] });
+  expect(calls[0]).toMatchObject({ module: 'Lamp', operation: 'light', args: ['red'] });
   expect(paths).toEqual(['/worlds/attic/phone']);
   expect(device.os).toBe('ios');
 });
 
-test('a refusal comes as an error with its code', async () => {
+test('rejects with the error code from the phone', async () => {
   await startPhone(({ id }) => ({ id, error: { code: '7', message: 'No lamp' } }));
 
   await expect(lamp.light('red')).rejects.toMatchObject({ code: '7', message: 'No lamp' });
 });
 
-test('subscriptions end when told so, and outlive a change of worlds', async () => {
-  const ended = jest.fn();
-  const kept = jest.fn();
-  lamp.addListener('glow', ended)();
-  lamp.addListener('glow', kept);
+test('keeps listeners after a change of worlds until they unsubscribe', async () => {
+  const removedListener = jest.fn();
+  const keptListener = jest.fn();
+  lamp.addListener('glow', removedListener)();
+  lamp.addListener('glow', keptListener);
   const glow =
     (payload: number) =>
     ({ id, args }: PhoneCall): PhoneMessage => {
@@ -92,26 +92,26 @@ test('subscriptions end when told so, and outlive a change of worlds', async () 
   await startPhone(glow(2));
   await lamp.light('red');
 
-  expect(kept.mock.calls).toEqual([[1], [2]]);
-  expect(ended).not.toHaveBeenCalled();
+  expect(keptListener.mock.calls).toEqual([[1], [2]]);
+  expect(removedListener).not.toHaveBeenCalled();
 });
 
-test('a lost connection fails the open calls and all later ones, and is told once', async () => {
-  const complaint = jest.spyOn(console, 'error').mockImplementation();
+test('rejects pending and later calls after a lost connection and logs it only once', async () => {
+  const consoleError = jest.spyOn(console, 'error').mockImplementation();
   await startPhone(() => {
     sockets[0]?.terminate();
     return undefined;
   });
 
-  // Nobody waits for this one.
+  // Not awaited. This must not cause an unhandled rejection.
   lamp.breakDown();
   await expect(lamp.light('red')).rejects.toThrow('does not answer');
   await expect(lamp.light('red')).rejects.toThrow('does not answer');
-  expect(complaint).toHaveBeenCalledTimes(1);
+  expect(consoleError).toHaveBeenCalledTimes(1);
 });
 
-test('a world without simulator is an error', async () => {
-  const complaint = jest.spyOn(console, 'error').mockImplementation();
+test('fails if the simulator is not running', async () => {
+  const consoleError = jest.spyOn(console, 'error').mockImplementation();
   await startPhone(() => undefined);
   const { port } = server.address() as AddressInfo;
   leaveWorld();
@@ -120,5 +120,5 @@ test('a world without simulator is an error', async () => {
   await expect(enterWorld({ id: 'attic', simulator: `http://localhost:${port}` })).rejects.toThrow(
     'does not answer',
   );
-  expect(complaint).toHaveBeenCalled();
+  expect(consoleError).toHaveBeenCalled();
 });

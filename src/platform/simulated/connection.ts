@@ -4,13 +4,13 @@ import type { WorldAddress } from './world';
 interface PendingCall {
   resolve(value: unknown): void;
   reject(reason: Error): void;
-  /** Rejects too, but without a complaint where nobody waits for the answer. */
+  /** Rejects without causing an unhandled rejection if the call isn't awaited. */
   abandon(reason: Error): void;
 }
 
 type Handler = (payload: unknown) => void;
 
-/** They outlive a connection: services subscribe once and keep to it. */
+/** Kept when the connection changes: services subscribe only once. */
 const handlers = new Map<string, Set<Handler>>();
 
 let current: PhoneConnection | undefined;
@@ -37,21 +37,21 @@ export function callPhone(module: string, operation: string, args: unknown[]): P
 
 export function addPhoneListener(module: string, event: string, handler: Handler): () => void {
   const key = `${module}.${event}`;
-  const registered = handlers.get(key) ?? new Set();
-  handlers.set(key, registered);
-  // A function of its own for each subscription, so that the same handler can stand there twice.
-  const subscriber: Handler = (payload) => handler(payload);
-  registered.add(subscriber);
-  return () => registered.delete(subscriber);
+  const eventHandlers = handlers.get(key) ?? new Set();
+  handlers.set(key, eventHandlers);
+  // Wraps the handler, so that the same one can be registered twice.
+  const listener: Handler = (payload) => handler(payload);
+  eventHandlers.add(listener);
+  return () => eventHandlers.delete(listener);
 }
 
 class PhoneConnection {
-  /** Resolves when the phone has told who it is. */
+  /** Resolves when the phone has sent its properties. */
   readonly phone: Promise<SimulatedPhone>;
   private readonly socket: WebSocket;
   private readonly pendingCalls = new Map<number, PendingCall>();
   private lastId = 0;
-  private end: Error | undefined;
+  private closeReason: Error | undefined;
 
   constructor(url: string) {
     this.socket = new WebSocket(url);
@@ -64,11 +64,11 @@ class PhoneConnection {
           this.handleMessage(message);
         }
       };
-      // Node throws an error that nobody hears; the close that follows tells it.
+      // Without a handler, Node would throw. The close event that follows reports the error.
       this.socket.onerror = () => undefined;
       this.socket.onclose = () => {
         const reason = new Error(`The simulated phone at ${url} does not answer`);
-        if (!this.end) {
+        if (!this.closeReason) {
           console.error(reason.message);
         }
         this.finish(reason);
@@ -78,20 +78,20 @@ class PhoneConnection {
   }
 
   call(module: string, operation: string, args: unknown[]): Promise<unknown> {
-    if (this.end) {
-      return ignoreRejection(Promise.reject(this.end));
+    if (this.closeReason) {
+      return ignoreRejection(Promise.reject(this.closeReason));
     }
     this.lastId += 1;
     const call: PhoneCall = { id: this.lastId, module, operation, args };
-    const answer = new Promise<unknown>((resolve, reject) => {
+    const result = new Promise<unknown>((resolve, reject) => {
       const abandon = (reason: Error) => {
         reject(reason);
-        ignoreRejection(answer);
+        ignoreRejection(result);
       };
       this.pendingCalls.set(call.id, { resolve, reject, abandon });
     });
     this.socket.send(JSON.stringify(call));
-    return answer;
+    return result;
   }
 
   close() {
@@ -100,15 +100,15 @@ class PhoneConnection {
   }
 
   private finish(reason: Error) {
-    this.end ??= reason;
+    this.closeReason ??= reason;
     for (const call of this.pendingCalls.values()) {
-      call.abandon(this.end);
+      call.abandon(this.closeReason);
     }
     this.pendingCalls.clear();
   }
 
   private handleMessage(message: Exclude<PhoneMessage, { phone: SimulatedPhone }>) {
-    if (this.end) {
+    if (this.closeReason) {
       return;
     }
     if ('event' in message) {
@@ -128,8 +128,11 @@ class PhoneConnection {
   }
 }
 
-/** An operation that gives nothing is not waited for; a lost connection is told once, not by each. */
-function ignoreRejection<T>(answer: Promise<T>): Promise<T> {
-  answer.catch(() => undefined);
-  return answer;
+/**
+ * Callers often don't await calls without a result. A lost connection is logged once instead of causing an
+ * unhandled rejection for each call.
+ */
+function ignoreRejection<T>(result: Promise<T>): Promise<T> {
+  result.catch(() => undefined);
+  return result;
 }

@@ -1,36 +1,36 @@
 import { currentWorld } from './world';
 
-/** The files of all simulated phones, by the place that `placeOf` gives. */
+/** The database files of all simulated phones. `databaseKey` returns the keys. */
 interface DatabaseFiles {
-  read(place: string): Promise<Uint8Array | undefined>;
-  write(place: string, bytes: Uint8Array): Promise<void>;
-  remove(place: string): Promise<void>;
-  removeFolder(place: string): Promise<void>;
+  read(key: string): Promise<Uint8Array | undefined>;
+  write(key: string, bytes: Uint8Array): Promise<void>;
+  remove(key: string): Promise<void>;
+  removeFolder(folder: string): Promise<void>;
   listNames(folder: string): Promise<string[]>;
 }
 
-/** Where a file of this world's phone lies. */
+/** Returns the key of a file on the current world's phone. */
 export const databaseKey = (path: string) => `${currentWorld().id}/${path}`;
 
-const fileNames = (places: readonly IDBValidKey[]) =>
-  places.map((place) => String(place).replace(/.*\//, ''));
+const fileNames = (keys: readonly IDBValidKey[]) =>
+  keys.map((key) => String(key).replace(/.*\//, ''));
 
-/** In Node, where there is no page, the files live as long as the process. */
+/** For Node, which has no IndexedDB. */
 function memoryFiles(): DatabaseFiles {
   const files = new Map<string, Uint8Array>();
   return {
-    async read(place) {
-      return files.get(place);
+    async read(key) {
+      return files.get(key);
     },
-    async write(place, bytes) {
-      files.set(place, bytes);
+    async write(key, bytes) {
+      files.set(key, bytes);
     },
-    async remove(place) {
-      files.delete(place);
+    async remove(key) {
+      files.delete(key);
     },
-    async removeFolder(place) {
+    async removeFolder(folder) {
       for (const key of files.keys()) {
-        if (key.startsWith(`${place}/`)) {
+        if (key.startsWith(`${folder}/`)) {
           files.delete(key);
         }
       }
@@ -45,11 +45,12 @@ const STORE = 'databases';
 const folderRange = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
 function browserFiles(): DatabaseFiles {
-  const opening = new Promise<IDBDatabase>((resolve, reject) => {
+  const opened = new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('lumora', 1);
     request.onupgradeneeded = () => request.result.createObjectStore(STORE);
     request.onsuccess = () => {
-      // A browser's first write takes long, and is lost if the page goes meanwhile. Let it be this.
+      // The first write in a browser is slow, and it is lost if the page closes. So the first write is this
+      // one, which contains no data.
       request.result.transaction(STORE, 'readwrite').objectStore(STORE).put(0, 'opened');
       resolve(request.result);
     };
@@ -58,30 +59,30 @@ function browserFiles(): DatabaseFiles {
 
   async function runRequest<Result>(
     mode: IDBTransactionMode,
-    question: (store: IDBObjectStore) => IDBRequest<Result>,
+    createRequest: (store: IDBObjectStore) => IDBRequest<Result>,
   ): Promise<Result> {
-    const transaction = (await opening).transaction(STORE, mode);
-    const request = question(transaction.objectStore(STORE));
-    // Said at once, it holds even when the page goes before the answer comes.
+    const transaction = (await opened).transaction(STORE, mode);
+    const request = createRequest(transaction.objectStore(STORE));
+    // With an explicit commit, the change is saved even if the page closes before the request succeeds.
     transaction.commit();
-    // A large value may still be on its way when the transaction has ended.
-    const answer = new Promise<Result>((resolve) => {
+    // A large result may arrive after the transaction has completed.
+    const result = new Promise<Result>((resolve) => {
       request.onsuccess = () => resolve(request.result);
     });
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);
     });
-    return answer;
+    return result;
   }
 
   return {
-    read: (place) => runRequest<Uint8Array | undefined>('readonly', (store) => store.get(place)),
-    async write(place, bytes) {
-      await runRequest('readwrite', (store) => store.put(bytes, place));
+    read: (key) => runRequest<Uint8Array | undefined>('readonly', (store) => store.get(key)),
+    async write(key, bytes) {
+      await runRequest('readwrite', (store) => store.put(bytes, key));
     },
-    remove: (place) => runRequest('readwrite', (store) => store.delete(place)),
-    removeFolder: (place) => runRequest('readwrite', (store) => store.delete(folderRange(place))),
+    remove: (key) => runRequest('readwrite', (store) => store.delete(key)),
+    removeFolder: (folder) => runRequest('readwrite', (store) => store.delete(folderRange(folder))),
     listNames: async (folder) =>
       fileNames(await runRequest('readonly', (store) => store.getAllKeys(folderRange(folder)))),
   };

@@ -4,7 +4,7 @@ import { storage } from '../storage';
 
 const app = simulatedWorld();
 
-test('whoever resets a world finds a phone that remembers nothing', async () => {
+test('clears the storage and the databases after a reset of the world', async () => {
   await storage.set('consent', 'given');
   const database = await openDatabase('/app/documents/user.db');
   await database.run('CREATE TABLE locks (name TEXT)', []);

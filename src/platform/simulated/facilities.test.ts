@@ -9,32 +9,32 @@ import { uploadObject } from '../objectStorage';
 
 const app = simulatedWorld();
 
-test('the back key asks the last handler first; when none takes it, the phone leaves the app', async () => {
-  const asked: string[] = [];
-  const handler = (name: string, takes: boolean) => () => asked.push(name) > 0 && takes;
-  const stops = [
+test('calls the newest back button handler first and leaves the app if no handler returns true', async () => {
+  const called: string[] = [];
+  const handler = (name: string, isHandled: boolean) => () => called.push(name) > 0 && isHandled;
+  const unsubscribes = [
     addBackKeyListener(handler('screen', false)),
     addBackKeyListener(handler('pop-up', true)),
   ];
 
   app.world.phone.emit('BackKey', 'press');
-  // Any answer comes after the key.
+  // The response arrives after the event.
   await fetchConnectivity();
-  expect(asked).toEqual(['pop-up']);
+  expect(called).toEqual(['pop-up']);
 
-  const left = new Promise((resolve) => {
-    stops.push(addAppStateListener(resolve));
+  const nextState = new Promise((resolve) => {
+    unsubscribes.push(addAppStateListener(resolve));
   });
-  stops[1]?.();
+  unsubscribes[1]?.();
   app.world.phone.emit('BackKey', 'press');
-  expect(await left).toBe('background');
-  expect(asked).toEqual(['pop-up', 'screen']);
-  for (const stop of stops) {
-    stop();
+  expect(await nextState).toBe('background');
+  expect(called).toEqual(['pop-up', 'screen']);
+  for (const unsubscribe of unsubscribes) {
+    unsubscribe();
   }
 });
 
-test('object storage takes a file of the phone with the token for it, and with no other', async () => {
+test('uploads a file with its token, but not under another name', async () => {
   const { filePath } = await SystemModule.saveFileV2('cafe', 'a.bin', folders.caches);
   const token = uploadToken(app.world, 'avatars', 'me 1.jpg');
 

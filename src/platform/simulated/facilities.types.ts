@@ -1,5 +1,5 @@
-// What the simulated phone does beside the app's own native modules, by module name. The browser's
-// side of a facility calls it here; on a phone React Native and its libraries do it.
+// Functions of the simulated phone, in addition to the app's native modules. The .web.ts files of
+// src/platform call them. On a real phone, React Native and its packages provide these functions.
 import type { AppStateStatus } from '../appState.types';
 import type { BleCentral, BleFailure, BleState, BleTarget, ScannedDevice } from '../ble.types';
 import type { Connectivity } from '../connectivity.types';
@@ -13,48 +13,48 @@ import type { VideoCallEvent, VideoChannel } from '../video.types';
 
 export interface PhoneFacilities {
   Connectivity: { fetch(): Promise<Connectivity> };
-  /** Every app starts as "active". */
+  /** The initial state is always "active". */
   AppState: object;
-  /** Nothing in the app took the back key: the phone leaves the app. */
+  /** Called if no handler in the app has handled the back button. */
   BackKey: { leaveApp(): Promise<void> };
   Keyboard: object;
   Permissions: {
     check(name: string): Promise<boolean>;
-    /** Shows the phone's dialogs and answers for each name. */
+    /** Shows the phone's permission prompts. */
     requestMultiple(names: string[]): Promise<Record<string, PermissionStatus>>;
   };
-  /** Hands an address ("tel:…", "https://…") to whichever app opens it. */
+  /** Opens a URL such as "tel:…" in another app. */
   Links: {
     openURL(url: string): Promise<void>;
     canOpenURL(url: string): Promise<boolean>;
   };
   Files: DeviceFiles;
-  /** Refuses with a PickerFailure as the code. */
+  /** Rejects with a `PickerFailure` as the error code. */
   ImagePicker: ImagePicker;
   ImageEditor: ImageEditor;
   PhotoLibrary: PhotoLibrary;
-  /** `id` is the app's own number for a sound. */
+  /** `id` identifies a sound. The app assigns it. */
   Audio: {
     requestPermission(): Promise<boolean>;
     startRecording(path: string): Promise<void>;
     stopRecording(): Promise<void>;
     load(id: number, url: string): Promise<number>;
-    /** Ends with the sound, or when it is released. */
+    /** Resolves when the sound ends or is released. */
     play(id: number): Promise<void>;
     release(id: number): void;
   };
-  /** Refuses with a number of the radio as the code. */
+  /** Rejects with the Bluetooth error number as the error code. */
   BleCentral: Omit<BleCentral, 'onStateChange' | 'startScan' | 'onDisconnected' | 'monitor'> & {
     startScan(duplicates: boolean): Promise<void>;
     notify(target: BleTarget, isWanted: boolean): Promise<void>;
   };
-  /** `id` is the app's own number for a connection. Every connection ends with a "close" event. */
+  /** `id` identifies a connection. The app assigns it. Each connection ends with a "close" event. */
   Tcp: {
     connect(id: number, address: TcpAddress): void;
     send(id: number, bytes: number[]): void;
     close(id: number): void;
   };
-  /** `id` is the app's own number for a call. */
+  /** `id` identifies a call. The app assigns it. */
   VideoCalls: {
     join(id: number, appId: string, channel: VideoChannel): void;
     mute(id: number, what: 'microphone' | 'sound', muted: boolean): void;
@@ -69,9 +69,9 @@ export interface PhoneFacilityEvents {
   AppState: { change: AppStateStatus };
   BackKey: { press: undefined };
   Keyboard: {
-    /** Whether the keyboard is up. */
+    /** True while the keyboard is visible. */
     change: boolean;
-    /** The person took the code of an SMS from above the keys. */
+    /** The user has tapped the SMS code that the keyboard suggests. */
     code: string;
   };
   Permissions: object;
@@ -85,16 +85,16 @@ export interface PhoneFacilityEvents {
     state: BleState;
     found: ScannedDevice;
     scanFailed: BleFailure;
-    /** The device's identifier. */
+    /** Device ID. */
     disconnected: string;
     value: BleTarget & { value: string };
   };
   Tcp: {
     open: { id: number };
     data: { id: number; bytes: number[] };
-    /** `reason`: the connection broke, or never came about. */
+    /** `reason` is set if the connection failed or was lost. */
     close: { id: number; reason?: string };
   };
-  /** `picture`: the address of what another side shows. */
+  /** `picture` is the URL of the participant's picture. */
   VideoCalls: { news: { call: number; news: VideoCallEvent; picture?: string } };
 }

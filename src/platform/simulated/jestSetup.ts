@@ -1,10 +1,10 @@
 import { WebSocket } from 'ws';
 import { setSimulatedPhone } from './phone';
 
-// Node 20 has no WebSocket of its own. (Where a test draws, jsdom's stands already.)
+// Node 20 has no `WebSocket`. In component tests, jsdom has defined it already.
 globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
 
-// For tests that only ask which phone this is; enterWorld puts the phone of a world in its place.
+// For tests that only read the phone's properties. `enterWorld` replaces this phone.
 setSimulatedPhone({
   os: 'android',
   apiLevel: 33,

@@ -14,13 +14,13 @@ test.each([
   ],
   ['wss://broker.example/mqtt', 'ws://localhost:8090/worlds/attic/net/wss/broker.example/mqtt'],
   ['https://pages.example', 'http://localhost:8090/worlds/attic/net/https/pages.example'],
-])('%s is reached through the simulator, and found again', (url, reached) => {
-  expect(toSimulatorUrl(url)).toBe(reached);
-  expect(toSimulatorUrl(reached)).toBe(reached);
-  expect(fromSimulatorUrl(reached)).toBe(url);
+])("converts %s to the simulator's URL and back", (url, simulatorUrl) => {
+  expect(toSimulatorUrl(url)).toBe(simulatorUrl);
+  expect(toSimulatorUrl(simulatorUrl)).toBe(simulatorUrl);
+  expect(fromSimulatorUrl(simulatorUrl)).toBe(url);
 });
 
-test('only addresses of the network are mapped', () => {
+test('converts file URLs, but not data URLs or URLs of other worlds', () => {
   expect(toSimulatorUrl('data:image/png;base64,AA==')).toBe('data:image/png;base64,AA==');
   expect(toSimulatorUrl('file:///app/caches/a.jpg')).toBe(
     'http://localhost:8090/worlds/attic/files/app/caches/a.jpg',

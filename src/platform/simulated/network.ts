@@ -1,12 +1,11 @@
-// The browser reaches the simulated internet by way of the simulator, which plays every host:
-// https://HOST/PATH stands there under ORIGIN/worlds/ID/net/https/HOST/PATH. Hosts in settings and
-// answers stay real-looking, and pages of different hosts keep different paths. The phone's own
-// files are read under ORIGIN/worlds/ID/files/PATH.
+// The simulator serves all hosts of the simulated internet. It provides https://HOST/PATH as
+// ORIGIN/worlds/ID/net/https/HOST/PATH. This way, settings and responses contain realistic URLs, and pages of
+// different hosts have different paths. Files on the phone are at ORIGIN/worlds/ID/files/PATH.
 import { currentWorld } from './world';
 
 const ADDRESS = /^(https?|wss?):\/\/(.+)$/i;
 
-/** Where the browser finds an address of the world. Others (data:, blob:) stay as they are. */
+/** Converts a URL of the simulated world to the simulator's URL. Returns others (data:, blob:) unchanged. */
 export function toSimulatorUrl(url: string): string {
   if (url.startsWith('file://')) {
     const { id, simulator } = currentWorld();
@@ -20,7 +19,7 @@ export function toSimulatorUrl(url: string): string {
   return /^ws/i.test(scheme) ? mapped.replace(/^http/, 'ws') : mapped;
 }
 
-/** The address in the world that the browser's address stands for. */
+/** Converts the simulator's URL back to the URL of the simulated world. */
 export function fromSimulatorUrl(url: string): string {
   const root = networkRoot();
   const http = url.replace(/^ws/, 'http');

@@ -1,4 +1,4 @@
-// Runs first in every simulated web page. pages.types.ts tells what it says to the app, and hears.
+// Runs first in each simulated web page. The messages between page and app are described in pages.types.ts.
 (() => {
   const { parent, navigation } = window;
   if (parent === window) {
@@ -7,7 +7,7 @@
   const report = (message) => parent.postMessage({ webView: message }, '*');
   const getUrl = () => location.href;
 
-  function tellState() {
+  function reportState() {
     const canGoBack = navigation?.canGoBack ?? false;
     report({ kind: 'state', url: getUrl(), title: document.title, canGoBack });
   }
@@ -16,20 +16,20 @@
     postMessage: (text) => report({ kind: 'message', url: getUrl(), text: String(text) }),
   };
 
-  const orders = {
+  const commands = {
     message: ({ at, text }) =>
       window[at === 'document' ? 'document' : 'self'].dispatchEvent(
         new MessageEvent('message', { data: text }),
       ),
-    // biome-ignore lint/security/noGlobalEval: running the app's scripts is what it is for.
+    // biome-ignore lint/security/noGlobalEval: the app runs scripts in the page, as on a phone.
     script: ({ script }) => window.eval(script),
     back: () => navigation?.back(),
   };
   window.addEventListener('message', (event) => {
-    const order = event.source === parent && event.data?.webView;
-    if (order) {
+    const command = event.source === parent && event.data?.webView;
+    if (command) {
       event.stopImmediatePropagation();
-      orders[order.kind](order);
+      commands[command.kind](command);
     }
   });
 
@@ -40,13 +40,13 @@
       report({ kind: 'open', url });
     }
   });
-  navigation?.addEventListener('currententrychange', tellState);
-  // A title that comes late; there is nothing else in a head that changes.
-  new MutationObserver(tellState).observe(document.head, { childList: true, subtree: true });
+  navigation?.addEventListener('currententrychange', reportState);
+  // Reports a title that is set late. Nothing else in the head changes.
+  new MutationObserver(reportState).observe(document.head, { childList: true, subtree: true });
   window.addEventListener('load', () => {
     const [load] = performance.getEntriesByType('navigation');
     report({ kind: 'loaded', status: load?.responseStatus ?? 200 });
-    tellState();
+    reportState();
   });
   report({ kind: 'start' });
 })();

@@ -1,27 +1,27 @@
-// In the browser a web view is a frame, and the frame's page belongs to the simulator, another
-// origin than the app. They speak through window.postMessage with the help of pageBridge.js, which
-// gives pages what they find on a phone (window.ReactNativeWebView).
+// In a browser, a web view is an iframe with a page from the simulator. Its origin differs from the app's, so
+// page and app communicate with `window.postMessage`. pageBridge.js provides the API that pages have on a
+// phone (`window.ReactNativeWebView`).
 //
-// The simulator serves that file as ORIGIN/pageBridge.js, and begins every HTML document below
-// /worlds/ID/net/ with <script src="/pageBridge.js"></script>.
+// The simulator serves the script as ORIGIN/pageBridge.js and adds it to every HTML document below
+// /worlds/ID/net/.
 
-/** From the page to the app. */
+/** Sent by the page to the app. */
 export type PageReport =
-  /** The document begins to load. */
+  /** The document starts loading. */
   | { kind: 'start' }
   | { kind: 'loaded'; status: number }
-  /** After it has loaded, and whenever it has moved on within itself. */
+  /** Sent when the page has loaded and after each navigation within the page. */
   | { kind: 'state'; url: string; title: string; canGoBack: boolean }
   | { kind: 'message'; url: string; text: string }
   /**
-   * It leads to an address that no frame can show ("weixin://…"). Only about these is the app
-   * asked here; a phone asks about every address.
+   * The page opens a URL that an iframe can't show, e.g. "weixin://…". The app can refuse only these URLs; on
+   * a phone, it can refuse any URL.
    */
   | { kind: 'open'; url: string };
 
-/** From the app to the page. */
+/** Sent by the app to the page. */
 export type WebViewCommand =
-  /** On Android it is raised at the document, on iOS at the window. */
+  /** On Android the event is dispatched on the document, on iOS on the window. */
   | { kind: 'message'; at: 'document' | 'window'; text: string }
   | { kind: 'script'; script: string }
   | { kind: 'back' };

@@ -2,7 +2,7 @@ import type { SimulatedPhone } from './protocol';
 
 let current: SimulatedPhone | undefined;
 
-/** What the phone told of itself. Throws for code that asks while modules still load. */
+/** Returns the properties of the simulated phone. Throws if a module calls it while it loads. */
 export function simulatedPhone(): SimulatedPhone {
   if (!current) {
     throw new Error('The phone is asked for before startPlatform was ready');

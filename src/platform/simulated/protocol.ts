@@ -1,25 +1,23 @@
-// What the app and the simulated phone say to each other over the WebSocket
-// ws://SIMULATOR/worlds/ID/phone. Every message is one JSON text; types only, shared by both ends.
+// Messages between the app and the simulated phone, sent as JSON over the WebSocket
+// ws://SIMULATOR/worlds/ID/phone.
 //
-// 1. The phone speaks first and once: a PhoneGreeting. The app asks nothing before it has come.
-// 2. The app calls with a PhoneCall. The phone answers each call exactly once, in any order, with a
-//    PhoneResult or a PhoneRefusal under the call's id. An operation that gives nothing is answered
-//    too, without a value.
-// 3. The phone tells a PhoneEvent whenever it likes. Nobody answers it.
+// 1. The phone sends a `PhoneGreeting` once. The app waits for it before the first call.
+// 2. The app sends a `PhoneCall`. The phone sends exactly one response for each call, in any order: a
+// `PhoneResult` or a `PhoneRefusal` with the ID of the call. Operations without a result also get a response.
+// 3. The phone sends a `PhoneEvent` at any time. The app sends no response.
 //
-// `module` is one of the app's own native modules ("SystemModule", …: src/platform/native) or a
-// facility of the phone itself ("Files", …: ./facilities.types). A module or an operation that
-// the phone doesn't have is refused with the code "E_NOT_SIMULATED".
-// When the connection ends, every open call fails in the app, and so does every later one.
+// `module` is one of the app's native modules (src/platform/native, e.g. "SystemModule") or a facility of the
+// phone (facilities.types.ts, e.g. "Files"). For an unknown module or operation, the phone sends the error
+// code "E_NOT_SIMULATED". When the connection ends, all pending and later calls fail.
 import type { DeviceInfo } from '../device.types';
 import type { LaunchProperties } from '../launchProperties.types';
 
-/** All that the app asks of its phone at once, before the first screen. */
+/** The phone's properties, which the app needs before the first screen. */
 export interface SimulatedPhone extends DeviceInfo {
   launchProperties: LaunchProperties;
   /**
-   * Told once after somebody has reset the world: the phone is new, so whatever the browser keeps
-   * of this world (storage, databases) has to go before the app starts.
+   * True once after a reset of the world. The app then clears the storage and the databases that the browser
+   * keeps for this world.
    */
   wiped?: boolean;
 }
@@ -32,7 +30,7 @@ export interface PhoneCall {
   id: number;
   module: string;
   operation: string;
-  /** As the app gave them; `undefined` arrives as null. */
+  /** `undefined` arrives as null. */
   args: unknown[];
 }
 
@@ -43,7 +41,7 @@ export interface PhoneResult {
 
 export interface PhoneRefusal {
   id: number;
-  /** Becomes an Error with this message and `code`, as a native module's rejection does. */
+  /** Becomes an `Error` with this `message` and `code`, as with a native module. */
   error: { code?: string; message: string };
 }
 

@@ -2,7 +2,7 @@ import initSqlJs, { type SqlJsStatic } from 'sql.js';
 
 let loading: Promise<SqlJsStatic> | undefined;
 
-/** SQLite as WebAssembly. In the browser the bundler serves the file, in Node it lies in the package. */
+/** Loads SQLite as WebAssembly. In a browser, the bundler serves the file; in Node, the package finds it. */
 export function sqlEngine(): Promise<SqlJsStatic> {
   loading ??= initSqlJs(
     typeof indexedDB === 'undefined'

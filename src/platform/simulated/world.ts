@@ -1,7 +1,7 @@
-/** A simulated world and the simulator that holds it. */
+/** A simulated world and the simulator that runs it. */
 export interface WorldAddress {
   id: string;
-  /** The simulator's origin. */
+  /** Origin of the simulator's URL. */
   simulator: string;
 }
 
@@ -20,7 +20,7 @@ export function setWorld(world: WorldAddress) {
   current = world;
 }
 
-/** The world that the page's address names: `?world=ID&simulator=ORIGIN`. */
+/** Reads the world from the URL of the page: `?world=ID&simulator=ORIGIN`. */
 export function worldFromPageUrl(): WorldAddress {
   const parameters = new URLSearchParams(globalThis.location.search);
   return {
