@@ -3,7 +3,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable } from 'mobx';
 import { PurchaseStore } from './PurchaseStore';
 
-/** A screen on which the user chooses one of several offers and orders it. */
+/** Base for screens on which the user selects and orders an offer. */
 export abstract class OffersStore<Offer> extends PurchaseStore {
   abstract readonly merchs: Loadable<readonly Offer[]>;
   @observable accessor selectPosition = 0;
@@ -20,7 +20,7 @@ export abstract class OffersStore<Offer> extends PurchaseStore {
     this.selectPosition = position;
   }
 
-  /** Whoever has gone elsewhere meanwhile finds the order in the history. */
+  /** Does nothing if the user has left. They can find the order in the history. */
   protected openPaymentPage(order: ParamsOf<'paymentPage'>): void {
     if (!this.hasUserLeft) {
       this.pageView.replace('paymentPage', order);

@@ -1,12 +1,14 @@
 import { BasePageStore } from '@orsel/framework/BasePageStore';
 
-/** A screen that is about what its opener hands over. Without that there is nothing to show on it. */
+/**
+ * Base for screens that can't be shown without certain route parameters. Closes the screen if one is missing.
+ */
 export abstract class PurchaseStore extends BasePageStore {
   readonly hasParams: boolean;
 
-  constructor(...subject: readonly unknown[]) {
+  constructor(...requiredParams: readonly unknown[]) {
     super();
-    this.hasParams = subject.every(Boolean);
+    this.hasParams = requiredParams.every(Boolean);
   }
 
   override componentDidMount(): void {
@@ -19,6 +21,6 @@ export abstract class PurchaseStore extends BasePageStore {
     }
   }
 
-  /** Asks for what the screen shows. */
+  /** Called on mount, if no parameter is missing. */
   protected load(): void {}
 }

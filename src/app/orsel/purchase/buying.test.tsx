@@ -37,24 +37,24 @@ afterEach(() => jest.useRealTimers());
 
 const { ROLLING_CLOUD_STORAGE: type } = payment.LOCK_SERVICE_TYPE;
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
-const buying = (deviceInfo: CardDeviceInfoModel) => ({
+const buyParams = (deviceInfo: CardDeviceInfoModel) => ({
   flag: BUY,
   deviceInfo,
   extraData: { type },
 });
 
-async function atHome() {
+async function setUp() {
   const { world } = simulated;
   const { user, generalLock } = createLockOwner(world);
   const deviceInfo = await cardFor(user, generalLock.deviceId);
   return { world, deviceInfo, orders: () => shop(world).orders };
 }
 
-test('what is chosen is ordered, at the price that was shown', async () => {
-  const { deviceInfo, orders } = await atHome();
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+test('orders the selected offer at the displayed price', async () => {
+  const { deviceInfo, orders } = await setUp();
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   const [, , monthly] = listOffers('Z3R').filter((merch) => merch.type === type);
-  // Beside it what it cost once.
+  // The card also shows the original price.
   await press(/^3天滚动云存储月卡.*3\.90.*4\.68/);
   await press('立即购买');
   await waitUntil(() => steps.length > 0);
@@ -69,50 +69,54 @@ test('what is chosen is ordered, at the price that was shown', async () => {
   close();
 });
 
-test('who may not buy more yet is told from when on; a lost answer leads to the order', async () => {
-  const { world, deviceInfo, orders } = await atHome();
-  const { press, leads, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
-  const refuse = (fault: Fault) =>
+test('shows when a service can be renewed, and suggests the order history after a lost response', async () => {
+  const { world, deviceInfo, orders } = await setUp();
+  const { press, leads, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  const failNextOrder = (fault: Fault) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { ...fault, times: 1 });
   const time = world.clock.now() + 50 * DAY;
   const { ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION: code } = errorCodes;
-  refuse({ code, data: JSON.stringify({ time }) });
+  failNextOrder({ code, data: JSON.stringify({ time }) });
   await press('立即购买');
   await screen.findByText(timestampToDate3(time));
   await press('知道了');
 
-  refuse({ status: errorCodes.ERROR_HTTP_500 });
+  failNextOrder({ status: errorCodes.ERROR_HTTP_500 });
   await press('立即购买');
   await screen.findByText(strings('errorMessage.serverApiError'));
   expect(orders()).toHaveLength(0);
-  refuse({ unreachable: true });
+  failNextOrder({ unreachable: true });
   await press('立即购买');
   await press('查看记录');
   await leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
   close();
 });
 
-test('who gives up an offer and chooses another pays for that one', async () => {
+test('orders the second selection after the user has cancelled the first order', async () => {
   freezeTime();
-  const { world, deviceInfo, orders } = await fastForward(atHome());
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  const { world, deviceInfo, orders } = await fastForward(setUp());
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });
   await fastForward(press('立即购买'));
   await fastForward(press(strings('common.cancelTxt')));
   await fastForward(press(/^3天滚动云存储月卡/));
   await fastForward(press('立即购买'));
   await fastForward(waitUntil(() => orders().length === 2));
-  await fastForward(new Promise((pass) => setTimeout(pass, 5000)));
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
   expect(steps).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
   close();
 });
 
-test('what is not sold any more goes from the list, and nothing takes its place unasked', async () => {
-  const { world, deviceInfo } = await atHome();
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buying(deviceInfo));
+test('removes an offer that is no longer sold, and selects no other', async () => {
+  const { world, deviceInfo } = await setUp();
+  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   await screen.findByRole('button', { name: '立即购买' });
-  const [, ...left] = listOffers('Z3R').filter((merch) => merch.type === type);
-  faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: left, times: 1 });
+  const [, ...remainingOffers] = listOffers('Z3R').filter((merch) => merch.type === type);
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', {
+    code: 0,
+    data: remainingOffers,
+    times: 1,
+  });
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { code: 1, times: 1 });
   await press('立即购买');
   await waitUntil(() => screen.queryByRole('button', { name: '立即购买' }) === null);
@@ -120,42 +124,46 @@ test('what is not sold any more goes from the list, and nothing takes its place 
   await press('立即购买');
   await waitUntil(() => steps.length > 0);
   close();
-  // And whoever comes again sees what is sold by then.
-  const next = openScreen(SelectBuySKUPage, buying(deviceInfo));
+  // The next time, the screen loads the current offers again.
+  const next = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   await next.shows(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
 
-test('an order that is made late opens nothing over what the user does by now', async () => {
-  const { deviceInfo, orders } = await atHome();
-  const { screen: page, steps, close } = openStore(new SelectBuySKUPageStore(buying(deviceInfo)));
-  const { store } = page;
+test("doesn't open the payment screen if the user has left", async () => {
+  const { deviceInfo, orders } = await setUp();
+  const {
+    screen: buyScreen,
+    steps,
+    close,
+  } = openStore(new SelectBuySKUPageStore(buyParams(deviceInfo)));
+  const { store } = buyScreen;
   await when(() => store.selected !== undefined);
-  const ordered = store.preCreateBuyOrder();
+  const orderCreated = store.preCreateBuyOrder();
   runInAction(() => {
     store.isFocused = false;
   });
-  await ordered;
+  await orderCreated;
   expect([steps, orders().length]).toEqual([[], 1]);
   close();
 });
 
-test('who has paid is asked before they order again, until the shop has heard of it', async () => {
-  const { world, deviceInfo, orders } = await atHome();
+test('warns before another order until the payment is confirmed', async () => {
+  const { world, deviceInfo, orders } = await setUp();
   const order = async () => {
-    const page = openScreen(SelectBuySKUPage, buying(deviceInfo));
+    const page = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
     await page.press('立即购买');
     return page;
   };
   const first = await order();
   await waitUntil(() => first.steps.length > 0);
   first.close();
-  const paying = openScreen(PaymentPage, first.steps[0]?.[2] as PaymentParams);
-  await paying.press('确认付款');
+  const paymentScreen = openScreen(PaymentPage, first.steps[0]?.[2] as PaymentParams);
+  await paymentScreen.press('确认付款');
   await world.events.next('link');
   await runAction(world, 'delayPayments', JSON.stringify({ delay: 'late' }));
   await runAction(world, 'answerPayment', JSON.stringify({ answer: 'pay' }));
-  await paying.press('已完成');
-  paying.close();
+  await paymentScreen.press('已完成');
+  paymentScreen.close();
   expect(await unwrap(purchases().hasUnconfirmedPayment({ deviceId: 'another' }))).toBe(false);
 
   const second = await order();
@@ -175,8 +183,8 @@ test('who has paid is asked before they order again, until the shop has heard of
   third.close();
 });
 
-test('an order that nobody has paid is taken up again from its own page', async () => {
-  const { world, deviceInfo, orders } = await atHome();
+test('continues the payment of an unpaid order from its details', async () => {
+  const { world, deviceInfo, orders } = await setUp();
   const { deviceId, deviceModel } = deviceInfo;
   const price = { price: 990, originPrice: 1300, discount: 240, deduct: 70 };
   shop(world).placeOrder({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
@@ -200,8 +208,8 @@ test('an order that nobody has paid is taken up again from its own page', async 
   order.close();
 });
 
-test('a service is renewed, made greater, or followed by another once it is not sold any more', async () => {
-  const { world, deviceInfo } = await atHome();
+test('renews a service, or suggests other offers if it is no longer sold', async () => {
+  const { world, deviceInfo } = await setUp();
   const { subscriptions } = shop(world);
   const end = world.clock.now() + DAY;
   subscriptions.add(deviceInfo.deviceId, { orderId: '1', spec: specs.storage7, begin: 0, end });
@@ -228,8 +236,8 @@ test('a service is renewed, made greater, or followed by another once it is not 
   close();
 });
 
-test('an upgrade costs what the running service does not cover', async () => {
-  const { world, deviceInfo, orders } = await atHome();
+test('deducts the remaining time of the current service from an upgrade', async () => {
+  const { world, deviceInfo, orders } = await setUp();
   addPurchases(world, deviceInfo);
   const services = await unwrap(
     purchases().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
@@ -239,7 +247,7 @@ test('an upgrade costs what the running service does not cover', async () => {
     deviceInfo,
     extraData: { fromMerch: fromMerch as Service },
   });
-  // Three of 30 days at 9.90, and as much at 25.90.
+  // 3 of 30 days are left: 2.59 for the new service, minus 0.99 for the old one.
   await screen.findByText('可抵扣￥0.99');
   await press(/升级费：1.60/);
   await press('立即升级');

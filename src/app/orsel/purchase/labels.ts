@@ -38,7 +38,7 @@ export const serviceStateLabel = (status: number) => serviceStates[status] ?? '�
 export const orderStateLabel = (status: number) => orderStates[status] ?? '';
 export const payMethodLabel = (payMethod: number) => payMethods[payMethod] ?? '';
 
-/** On the card above the offers, where a service either runs or doesn't yet. */
+/** For the banner above the offers, which only distinguishes active and pending services. */
 export const runningLabel = ({ status }: Service) =>
   status === state.IN_EFFECT ? '使用中' : '待生效';
 

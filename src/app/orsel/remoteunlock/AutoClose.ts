@@ -1,15 +1,15 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, observable, when } from 'mobx';
 
-/** Closes a screen after a while in which its last word can be read. */
+/** Closes the screen after a countdown, so that the user can read the final message. */
 export class AutoClose {
-  /** In seconds; nothing while the screen stays. */
+  /** Seconds until the screen closes; undefined without a countdown. */
   @observable accessor timeLeft: number | undefined;
   private stop: () => void = () => undefined;
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** What has come behind other apps nobody has read: its time begins on return. */
+  /** The countdown begins once the app is in the foreground, so that the user sees the message. */
   @action start(seconds: number): void {
     const { store } = this;
     this.stop();
@@ -29,7 +29,6 @@ export class AutoClose {
     };
   }
 
-  /** The screen stays after all. */
   @action cancel(): void {
     this.stop();
     this.timeLeft = undefined;
@@ -44,7 +43,7 @@ export class AutoClose {
     });
   }
 
-  /** It would take the screens above it along. */
+  /** Waits for focus, because `goBack` would also close the screens above this one. */
   private close() {
     const { store } = this;
     this.stop();

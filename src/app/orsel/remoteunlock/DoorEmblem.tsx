@@ -6,16 +6,16 @@ import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
 import { StyleSheet, View } from 'react-native';
 
 interface DoorEmblemProps {
-  /** What the lock is called, where the header doesn't say it. */
+  /** Name of the lock, if the header doesn't show it. */
   name?: string;
   icon: IconName;
 }
 
-/** Which door it is about, where there is no picture of it. */
+/** Shown in place of a picture of the door. */
 export function DoorEmblem({ name, icon }: DoorEmblemProps) {
   const isSmall = isSmallScreen();
   return (
-    <View style={[styles.whole, isSmall && styles.tight]}>
+    <View style={[styles.container, isSmall && styles.compact]}>
       {name && (
         <Text role="heading" style={[textStyles.heading, styles.name]}>
           {name}
@@ -29,8 +29,8 @@ export function DoorEmblem({ name, icon }: DoorEmblemProps) {
 }
 
 const styles = StyleSheet.create({
-  whole: { alignItems: 'center', gap: 40, paddingVertical: 40 },
-  tight: { gap: 16, paddingVertical: 16 },
+  container: { alignItems: 'center', gap: 40, paddingVertical: 40 },
+  compact: { gap: 16, paddingVertical: 16 },
   name: { textAlign: 'center', color: COLOR.COLOR_WHITE },
   emblem: {
     width: 176,

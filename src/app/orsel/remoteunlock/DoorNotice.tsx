@@ -9,7 +9,7 @@ interface DoorNoticeProps extends ComponentProps<typeof DoorEmblem> {
   children: ReactNode;
 }
 
-/** Fills a screen while there is no picture of the door: what goes on, and the one thing to do. */
+/** Full-screen status message with one button, shown while there is no picture of the door. */
 export function DoorNotice({ action, children, ...emblem }: DoorNoticeProps) {
   return (
     <Page

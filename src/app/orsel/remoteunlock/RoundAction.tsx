@@ -11,12 +11,12 @@ interface RoundActionProps {
   icon: IconName;
   title: string;
   color: string;
-  /** May give a promise: the button then takes no second press until that has ended. */
+  /** If it returns a promise, further presses are ignored until that settles. */
   onPress: () => unknown;
   disabled?: boolean;
 }
 
-/** One of the few things to do with a visitor, large enough for somebody in a hurry. */
+/** Large round button with its title below. */
 export function RoundAction({ icon, title, color, onPress, disabled }: RoundActionProps) {
   return (
     <Touchable
@@ -33,8 +33,8 @@ export function RoundAction({ icon, title, color, onPress, disabled }: RoundActi
 }
 
 /**
- * All that there is to do, side by side. It comes in place of something else, which the second of two
- * taps is still meant for.
+ * Row of `RoundAction` buttons. Ignores taps just after it appears: they may be meant for the buttons that it
+ * replaces.
  */
 export function RoundActions({ children }: { children: ReactNode }) {
   return (

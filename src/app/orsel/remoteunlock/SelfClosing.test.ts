@@ -11,22 +11,22 @@ class DoorPageStore extends BasePageStore {
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-test('the last word can be read for its whole time by who comes back to the app', () => {
+test('starts the countdown on return to the app, and never restarts it', () => {
   const store = new DoorPageStore();
   const { steps, close } = openStore(store);
   const setActive = (isActive: boolean) =>
     runInAction(() => {
       store.appStateActive = isActive;
     });
-  const closing = new AutoClose(store);
+  const autoClose = new AutoClose(store);
   setActive(false);
-  closing.start(6);
+  autoClose.start(6);
   jest.advanceTimersByTime(60_000);
   setActive(true);
   jest.advanceTimersByTime(4000);
-  expect(closing.timeLeft).toBe(2);
+  expect(autoClose.timeLeft).toBe(2);
   expect(steps).toEqual([]);
-  // What they have read is not news after hours.
+  // The user has already seen the message.
   setActive(false);
   jest.advanceTimersByTime(60_000);
   setActive(true);

@@ -3,9 +3,9 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { StyleSheet, View } from 'react-native';
 
-/** The header of the screens on which one looks at the door: black, as they are. */
+/** Black header for the screens that show the door. */
 export const darkHeader: StackNavigationOptions = {
-  headerBackground: () => <View style={styles.ground} />,
+  headerBackground: () => <View style={styles.background} />,
   headerTitleStyle: { fontFamily: 'System', fontSize: 20, color: COLOR.COLOR_WHITE },
   headerBackImage: () => (
     <View style={styles.back}>
@@ -15,6 +15,6 @@ export const darkHeader: StackNavigationOptions = {
 };
 
 const styles = StyleSheet.create({
-  ground: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
+  background: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
   back: { width: 44, height: 44, justifyContent: 'center', marginLeft: 2 },
 });

@@ -3,64 +3,79 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { outcomeFromD1Result, outcomeFromResult } from './outcomes';
 
 const {
-  ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: closed,
-  ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT: outOfTime,
-  ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: processed,
-  ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: mistyped,
+  ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: taskClosed,
+  ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT: taskTimedOut,
+  ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: alreadyProcessed,
+  ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK: wrongPassword,
 } = errorCodes;
 
 const ROBIN = '13800000001';
 
-const others = '远程开锁请求被其他人处理';
-const runOut = '远程开锁超时';
+const answeredByOtherText = '远程开锁请求被其他人处理';
+const timeoutText = '远程开锁超时';
 
-type Seen = [result: RemoteUnlockOutcome | null, idle: string, answered: string, inCall: string];
+type OutcomeCase = [
+  result: RemoteUnlockOutcome | null,
+  notAnswered: string,
+  answered: string,
+  inCall: string,
+];
 
-/** What a user sees who has not answered, one who has, and one who talks to the visitor. */
-test.each<Seen>([
+/** Expected state or notice for a user who hasn't answered, has answered, or is in a video call. */
+test.each<OutcomeCase>([
   [{ code: 0 }, 'waiting', 'answering', 'answering'],
   [null, 'waiting', 'answering', 'answering'],
-  [{ code: mistyped }, 'retryPassword', 'retryPassword', 'retryPassword'],
-  [{ code: closed, closeReason: 0 }, others, 'opened', 'opened'],
-  [{ code: closed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
-  [{ code: closed, closeReason: 2 }, 'timedOut', 'timedOut', runOut],
-  // The answer has arrived though its reply was lost.
-  [{ code: closed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
+  [{ code: wrongPassword }, 'retryPassword', 'retryPassword', 'retryPassword'],
+  [{ code: taskClosed, closeReason: 0 }, answeredByOtherText, 'opened', 'opened'],
+  [{ code: taskClosed, closeReason: 1 }, '远程开锁请求被其他人拒绝', 'refused', 'refused'],
+  [{ code: taskClosed, closeReason: 2 }, 'timedOut', 'timedOut', timeoutText],
+  // The response to this user's answer was lost.
+  [{ code: taskClosed, closeReason: 0, mobile: ROBIN }, 'opened', 'opened', 'opened'],
   [
-    { code: closed, closeReason: 0, mobile: '13800000002', userName: 'Leo' },
+    { code: taskClosed, closeReason: 0, mobile: '13800000002', userName: 'Leo' },
     'Leo远程开锁成功',
     'Leo远程开锁成功',
     'Leo远程开锁成功',
   ],
-  [{ code: closed, closeReason: 4 }, others, 'timedOut', runOut],
-  [{ code: closed, closeReason: 106 }, others, 'wrongPassword', 'wrongPassword'],
-  [{ code: closed, closeReason: 107 }, others, 'failed', '发生本地开锁或管理，本次视频对讲被中止'],
-  [{ code: closed, closeReason: 99 }, others, 'failed', 'failed'],
-  [{ code: outOfTime }, 'timedOut', 'timedOut', runOut],
-  [{ code: processed }, 'waiting', 'answering', 'answering'],
+  [{ code: taskClosed, closeReason: 4 }, answeredByOtherText, 'timedOut', timeoutText],
+  [{ code: taskClosed, closeReason: 106 }, answeredByOtherText, 'wrongPassword', 'wrongPassword'],
   [
-    { code: processed, mobile: '13800000002', userName: 'Leo' },
+    { code: taskClosed, closeReason: 107 },
+    answeredByOtherText,
+    'failed',
+    '发生本地开锁或管理，本次视频对讲被中止',
+  ],
+  [{ code: taskClosed, closeReason: 99 }, answeredByOtherText, 'failed', 'failed'],
+  [{ code: taskTimedOut }, 'timedOut', 'timedOut', timeoutText],
+  [{ code: alreadyProcessed }, 'waiting', 'answering', 'answering'],
+  [
+    { code: alreadyProcessed, mobile: '13800000002', userName: 'Leo' },
     'waiting',
     'answering',
     'Leo处理了远程开锁请求',
   ],
-  [{ code: processed, mobile: '13800000002', userName: null }, 'waiting', 'answering', others],
   [
-    { code: processed, result: '1', userName: 'Leo' },
+    { code: alreadyProcessed, mobile: '13800000002', userName: null },
+    'waiting',
+    'answering',
+    answeredByOtherText,
+  ],
+  [
+    { code: alreadyProcessed, result: '1', userName: 'Leo' },
     'Leo已拒绝远程开锁请求',
     'answering',
     'answering',
   ],
-])('%j', (result, ...expected) => {
-  const seen = [{}, { hasAnswered: true }, { hasAnswered: true, inCall: true }].map((asker) => {
+])('derives the outcome from the result %j', (result, ...expected) => {
+  const actual = [{}, { hasAnswered: true }, { hasAnswered: true, inCall: true }].map((context) => {
     const { state, notice } = outcomeFromResult(result, {
       hasAnswered: false,
       account: ROBIN,
-      ...asker,
+      ...context,
     });
     return notice ?? state;
   });
-  expect(seen).toEqual(expected);
+  expect(actual).toEqual(expected);
 });
 
 test.each([
@@ -71,10 +86,10 @@ test.each([
   [5, 'timedOut', 'timedOut'],
   [6, 'waiting', 'waiting'],
   [9999, 'replaced', 'replaced'],
-])('D1: %d', (code, ...expected) => {
-  const seen = [false, true].map((hasAnswered) => {
+])('derives the outcome from the D1 result code %d', (code, ...expected) => {
+  const actual = [false, true].map((hasAnswered) => {
     const { state, notice } = outcomeFromD1Result({ code, userName: 'Leo' }, { hasAnswered });
     return notice ?? state;
   });
-  expect(seen).toEqual(expected);
+  expect(actual).toEqual(expected);
 });

@@ -2,13 +2,13 @@ import type { D1RemoteUnlockOutcome } from '@orsel/cloud/api/responses/d1';
 import type { RemoteUnlockOutcome } from '@orsel/cloud/api/responses/locks';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 
-/** How it stands with somebody who has rung at a door and asks to be let in. */
+/** State of a visitor's request to open the door. */
 export type VisitState =
-  /** Nobody has answered yet. */
+  /** No user has answered yet. */
   | 'waiting'
-  /** This user has, and the lock has not said yet what came of it. */
+  /** This user has answered, and the lock hasn't reported the result yet. */
   | 'answering'
-  /** The password was wrong, and may be typed again. */
+  /** The password was wrong and can be entered again. */
   | 'retryPassword'
   | VisitEnding;
 
@@ -18,31 +18,28 @@ export type VisitEnding =
   | 'wrongPassword'
   | 'failed'
   | 'timedOut'
-  /** By the lock. */
+  /** Cancelled by the lock. */
   | 'cancelled'
-  /** Somebody stands at the lock itself and has opened it, or manages it. */
+  /** The lock was opened or managed on site. */
   | 'interrupted'
-  /** Another member of the family sees to it. */
+  /** Another user of the lock has answered. */
   | 'answeredByOther'
-  /** They have rung again: a newer request stands in place of this one. */
+  /** The visitor has rung again, which has created a new request. */
   | 'replaced';
 
 export interface VisitOutcome {
   readonly state: VisitState;
-  /**
-   * For the home screen, while that of the visitor closes: it was not this user's doing, and there is
-   * nothing left to do.
-   */
+  /** Message for the home screen. If set, the visitor's screen closes instead of showing the state. */
   readonly notice?: string;
 }
 
-/** Whoever asks what became of a request. */
+/** How the signed-in user is involved in the request. */
 export interface OutcomeContext {
-  /** The cloud has taken this user's answer, so that what comes of the request is their doing. */
+  /** True if the cloud has accepted this user's answer. The outcome then counts as theirs. */
   readonly hasAnswered: boolean;
-  /** Their phone number. */
+  /** The user's phone number. */
   readonly account?: string;
-  /** They talk to the visitor. Such a screen has nothing more to show once time has run out. */
+  /** True during a video call. Its screen closes after a timeout instead of showing it. */
   readonly inCall?: boolean;
 }
 
@@ -50,18 +47,18 @@ const pendingStates: ReadonlySet<VisitState> = new Set(['waiting', 'answering', 
 
 export const isVisitOver = (state: VisitState): boolean => !pendingStates.has(state);
 
-const tooLate = (inCall?: boolean): VisitOutcome =>
+const timedOut = (inCall?: boolean): VisitOutcome =>
   inCall ? { state: 'timedOut', notice: '远程开锁超时' } : { state: 'timedOut' };
 
-/** Another member of the family has been quicker. */
 export const TAKEN_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
-const taken = (news?: string | null): VisitOutcome => ({
+const answeredByOther = (notice?: string | null): VisitOutcome => ({
   state: 'answeredByOther',
-  notice: news || TAKEN_BY_OTHER_TEXT,
+  notice: notice || TAKEN_BY_OTHER_TEXT,
 });
 
-const takenInCall = (name?: string | null) => taken(name && `${name}处理了远程开锁请求`);
+const answeredByOtherInCall = (name?: string | null) =>
+  answeredByOther(name && `${name}处理了远程开锁请求`);
 
 type AnswerResult = 'opened' | 'refused' | 'wrongPassword' | 'failed';
 
@@ -72,59 +69,59 @@ const resultTexts: Readonly<Record<AnswerResult, string>> = {
   failed: '远程开锁失败',
 };
 
-/** `name`: of the member of the family whose doing it was, if known. */
-function doneByOther(state: AnswerResult, name?: string | null): VisitOutcome {
+/** `name` is the name of the other user, if known. */
+function endedByOther(state: AnswerResult, name?: string | null): VisitOutcome {
   if (name) {
     return { state, notice: name + resultTexts[state] };
   }
-  return state === 'refused' ? { state, notice: '远程开锁请求被其他人拒绝' } : taken();
+  return state === 'refused' ? { state, notice: '远程开锁请求被其他人拒绝' } : answeredByOther();
 }
 
-/** The cloud may know better whose doing it was: an answer arrives though its reply is lost. */
-const isOwn = (
+/** Prefers the phone number from the cloud: `hasAnswered` is wrong if the response to an answer was lost. */
+const isOwnAnswer = (
   { mobile }: RemoteUnlockOutcome,
   { hasAnswered, account }: OutcomeContext,
 ): boolean => (mobile ? mobile === account : hasAnswered);
 
-/** For Tolvin and General locks. No result says nothing about the door, and so changes nothing. */
+/** For Tolvin and General locks. Null leaves the request pending. */
 export function outcomeFromResult(
   result: RemoteUnlockOutcome | null,
   context: OutcomeContext,
 ): VisitOutcome {
   const { hasAnswered, inCall } = context;
-  const goesOn: VisitOutcome = { state: hasAnswered ? 'answering' : 'waiting' };
+  const pending: VisitOutcome = { state: hasAnswered ? 'answering' : 'waiting' };
   switch (result?.code) {
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED:
-      return closed(result, context);
+      return outcomeOfClosedTask(result, context);
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT:
-      return tooLate(inCall);
+      return timedOut(inCall);
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED:
-      if (isOwn(result, context)) {
-        return goesOn;
+      if (isOwnAnswer(result, context)) {
+        return pending;
       }
       if (result.result === '1') {
-        return doneByOther('refused', result.userName);
+        return endedByOther('refused', result.userName);
       }
-      return inCall ? takenInCall(result.userName) : goesOn;
+      return inCall ? answeredByOtherInCall(result.userName) : pending;
     case errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK:
       return { state: 'retryPassword' };
     default:
-      return goesOn;
+      return pending;
   }
 }
 
-const closings: Readonly<Record<number, AnswerResult | undefined>> = {
+const closeReasonResults: Readonly<Record<number, AnswerResult | undefined>> = {
   0: 'opened',
   1: 'refused',
   106: 'wrongPassword',
 };
 
-function closed(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
+function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;
   const { inCall } = context;
-  const answerResult = closings[closeReason];
-  if (closeReason === 2 || (closeReason === 4 && isOwn(result, context))) {
-    return tooLate(inCall);
+  const answerResult = closeReasonResults[closeReason];
+  if (closeReason === 2 || (closeReason === 4 && isOwnAnswer(result, context))) {
+    return timedOut(inCall);
   }
   if (closeReason === 3) {
     return { state: 'cancelled', notice: '门锁已取消远程开锁请求' };
@@ -132,16 +129,16 @@ function closed(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutc
   if (closeReason === 107 && inCall) {
     return { state: 'interrupted', notice: '发生本地开锁或管理，本次视频对讲被中止' };
   }
-  if (isOwn(result, context)) {
+  if (isOwnAnswer(result, context)) {
     return { state: answerResult ?? 'failed' };
   }
   if (answerResult) {
-    return doneByOther(answerResult, userName);
+    return endedByOther(answerResult, userName);
   }
-  return closeReason === 4 && inCall ? takenInCall(userName) : taken();
+  return closeReason === 4 && inCall ? answeredByOtherInCall(userName) : answeredByOther();
 }
 
-/** `code` of what the cloud of D1 locks says. */
+/** This table and the next are keyed by `D1RemoteUnlockOutcome.code`. */
 const d1States: Readonly<Record<number, VisitState | undefined>> = {
   2: 'timedOut',
   5: 'timedOut',
@@ -155,7 +152,7 @@ const d1Results: Readonly<Record<number, AnswerResult | undefined>> = {
 };
 const D1_ANSWERED = 4;
 
-/** For D1 locks, whose cloud has a result of every request that is not over. */
+/** For D1 locks. Their cloud returns a result for each pending request, so a missing one means failure. */
 export function outcomeFromD1Result(
   result: D1RemoteUnlockOutcome | null | undefined,
   { hasAnswered }: OutcomeContext,
@@ -164,10 +161,10 @@ export function outcomeFromD1Result(
   if (code === D1_ANSWERED) {
     return hasAnswered
       ? { state: 'answering' }
-      : taken(userName && `远程开锁请求被${userName}处理`);
+      : answeredByOther(userName && `远程开锁请求被${userName}处理`);
   }
   const answerResult = d1Results[code];
   return answerResult && !hasAnswered
-    ? doneByOther(answerResult, userName)
+    ? endedByOther(answerResult, userName)
     : { state: answerResult ?? d1States[code] ?? 'failed' };
 }

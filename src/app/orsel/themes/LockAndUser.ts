@@ -1,7 +1,7 @@
 import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** Somebody whom a lock greets. */
+/** A lock, and the user whom it greets with a theme. */
 export interface LockAndUser {
   readonly lockInfo: CardDeviceInfoModel;
   readonly userInfo: LockUserRow;

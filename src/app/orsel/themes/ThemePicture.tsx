@@ -12,12 +12,11 @@ import type { StyleProp, ViewStyle } from 'react-native';
 interface ThemePictureProps {
   lockInfo: CardDeviceInfoModel;
   theme: Theme;
-  /** The whole picture, or so much of it that its place is filled. */
   fit?: 'contain' | 'cover';
   style?: StyleProp<ViewStyle>;
 }
 
-/** What a theme looks like. */
+/** Shows a theme's picture, or a placeholder for an unknown version. */
 export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   const { theme, style } = props;
   const { ver, url } = theme.themeDesc;
@@ -33,32 +32,32 @@ export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   }
 }
 
-/** One that lies in the cloud under the lock's key, and on the phone once it was seen. */
+/** Downloads and decrypts a picture. The decrypted copy is cached on the phone. */
 function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' }) {
   const { lockInfo, theme, fit, style } = props;
   const [path, setPath] = useState<string>();
   const [hasFailed, setFailed] = useState(false);
-  // When the theme has been read again, what could not be had is asked for again too.
-  const ask = useCallback(() => {
-    let isAwaited = true;
+  // Reloading the themes creates new `theme` objects, so this also retries a failed download.
+  const load = useCallback(() => {
+    let isActive = true;
     fetchPicture(lockInfo, theme).then(({ data }) => {
-      if (isAwaited) {
+      if (isActive) {
         setPath(data?.filePath);
         setFailed(!data);
       }
     });
     return () => {
-      isAwaited = false;
+      isActive = false;
     };
   }, [lockInfo, theme]);
-  useEffect(ask, [ask]);
-  useRetryOnReconnect(hasFailed, ask);
+  useEffect(load, [load]);
+  useRetryOnReconnect(hasFailed, load);
 
-  /** The copy is damaged, and must not be found again. */
-  const drop = (copy: string) => {
+  /** Deletes a damaged copy, so that it isn't used again. */
+  const deleteDamagedCopy = (damagedPath: string) => {
     setPath(undefined);
     setFailed(true);
-    files.remove(copy).catch((error) => Log_W('A damaged picture stays', error));
+    files.remove(damagedPath).catch((error) => Log_W('A damaged picture stays', error));
   };
 
   return (
@@ -67,7 +66,7 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
       resizeMode={fit}
       style={style}
       failureIcon={hasFailed ? 'imageOffOutline' : 'imageOutline'}
-      onError={path ? () => drop(path) : undefined}
+      onError={path ? () => deleteDamagedCopy(path) : undefined}
     />
   );
 }

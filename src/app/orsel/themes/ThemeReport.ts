@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 
 const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
 
-/** How the lock has ended something that it was asked for. */
+/** The result of a theme operation, as reported by the lock. */
 export interface ThemeReport {
   /** A `ThemeResult`. */
   readonly result: number;
@@ -18,19 +18,18 @@ export interface ThemeReport {
   readonly themeName: string;
 }
 
-/** From the `data` of its message. */
-export function parseThemeReport(told: JsonObject): ThemeReport {
+/** Parses the `data` of the lock's push message. */
+export function parseThemeReport(data: JsonObject): ThemeReport {
   return {
-    result: Number(told.result),
-    optType: Number(told.optType),
-    userId: Number(told.targetUid),
-    userName: stringOrUndefined(told.targetUserName) || strings('customThemeInfoPage.themeUser'),
-    themeId: Number(told.targetThemeId),
-    themeName: stringOrUndefined(told.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
+    result: Number(data.result),
+    optType: Number(data.optType),
+    userId: Number(data.targetUid),
+    userName: stringOrUndefined(data.targetUserName) || strings('customThemeInfoPage.themeUser'),
+    themeId: Number(data.targetThemeId),
+    themeName: stringOrUndefined(data.targetThemeName) || strings('customThemeInfoPage.themeTitle'),
   };
 }
 
-/** The theme has gone. */
 export const isThemeDeleted = ({ optType, result, themeId }: ThemeReport, id: number): boolean =>
   optType === operation.DELETE_THEME && result === ThemeResult.DONE && themeId === id;
 
@@ -45,7 +44,7 @@ const resultText = (result: number) => {
   }
 };
 
-/** What somebody reads who looks at the themes of this user; nothing of what concerns others alone. */
+/** Text for the screens with this user's themes. Undefined if the report only concerns other users. */
 export function reportText(report: ThemeReport, userId: number): string | undefined {
   const { optType, userName, themeName } = report;
   const result = resultText(report.result);
@@ -70,7 +69,10 @@ export function reportText(report: ThemeReport, userId: number): string | undefi
   }
 }
 
-/** What the lock has been asked for, or what of that was taken back: by a `ThemeResult`. */
+/**
+ * Text for a request that was just sent to the lock (`ThemeResult.PENDING`) or cancelled
+ * (`ThemeResult.CANCELLED`).
+ */
 export function themeRequestText(
   optType: number,
   result: number,

@@ -11,78 +11,78 @@ import { requestThemeAction, themeActionText } from './requestThemeAction';
 import { hasPendingTask, type ThemeAction } from './themeRules';
 
 interface Options extends LockAndUser {
-  /** What another screen has read already. */
+  /** Themes that the previous screen has already loaded. */
   readonly known?: ThemesOfUser;
-  /** Looks at the themes whenever they have been read. */
+  /** Called after each load. */
   onThemesLoaded(themes: ThemesOfUser): void;
 }
 
-/** A lock's themes, and what one of its users has chosen of them. */
+/** The themes of a lock, and the settings of one of its users. */
 export class UserThemes extends LiveLockData<ThemesOfUser> {
   private lastRequest: Promise<unknown> = Promise.resolve();
 
   constructor(
-    private readonly screen: BasePageStore,
+    private readonly pageStore: BasePageStore,
     private readonly options: Options,
   ) {
     const { lockInfo: card, userInfo, known, onThemesLoaded } = options;
     const fetch = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
-    super(screen, { card, fetch, isPending: hasPendingTask, cachedValue: known });
-    screen.untilUnmount(
+    super(pageStore, { card, fetch, isPending: hasPendingTask, cachedValue: known });
+    pageStore.untilUnmount(
       reaction(
         () => this.value,
         (themes) => themes && onThemesLoaded(themes),
       ),
     );
-    screen.addListener(EventType.EVENT_TYPE_ON_THEME_CHANGED_SUCCESS, this.refreshSilently);
+    pageStore.addListener(EventType.EVENT_TYPE_ON_THEME_CHANGED_SUCCESS, this.refreshSilently);
   }
 
   /**
-   * For an order that goes out now: gives what shows the themes that come with the answer. If others have come
-   * meanwhile, these may be old already. After each order they are read again anyway.
+   * Call this before sending a request. The returned function shows the themes in the response, unless other
+   * themes were loaded in the meantime.
    */
   createAnswerHandler(): (themes: ThemesOfUser) => void {
-    const { value: former } = this;
+    const { value: previousValue } = this;
     return (themes) => {
-      if (this.value === former) {
+      if (this.value === previousValue) {
         this.setValue(themes);
       }
     };
   }
 
   /**
-   * Waits until the cloud has taken something for the lock to do about a theme, and gives whether it has.
-   * `nothing`: what the user reads when the cloud tells neither the themes nor a reason.
+   * Sends a theme action to the cloud, which passes it on to the lock. Resolves to true if the cloud accepts
+   * it. `noAnswerText` is the error for an empty response.
    */
   async requestAction(
     action: ThemeAction,
     { themeId, themeName }: Pick<Theme, 'themeId' | 'themeName'>,
     noAnswerText: StringKey,
   ): Promise<boolean> {
-    const { screen, options } = this;
-    const { pageView } = screen;
-    // What is to be asked depends on what has come of the last order.
-    const order = this.lastRequest.then(() =>
+    const { pageStore, options } = this;
+    const { pageView } = pageStore;
+    // `requestThemeAction` depends on the result of the previous request.
+    const request = this.lastRequest.then(() =>
       requestThemeAction(action, options, themeId, this.value?.userDetail),
     );
-    const take = this.createAnswerHandler();
-    let isTaken = false;
-    this.lastRequest = screen.request(order, {
+    const handleAnswer = this.createAnswerHandler();
+    let isAccepted = false;
+    this.lastRequest = pageStore.request(request, {
       messageIfUserLeft: (themes) =>
         themes === null
           ? strings(noAnswerText)
           : themeActionText(action, options, themeName, themes),
       onSuccess: (themes) => {
-        isTaken = themes !== null;
+        isAccepted = themes !== null;
         if (themes) {
-          take(themes);
-        } else if (!isTaken) {
+          handleAnswer(themes);
+        } else if (!isAccepted) {
           pageView.showHUDMessage(strings(noAnswerText));
         }
       },
       onFailure: (failure) => showThemeRefusal(pageView, failure),
     });
     await this.lastRequest;
-    return isTaken;
+    return isAccepted;
   }
 }

@@ -4,20 +4,20 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-const asleep: readonly (number | undefined)[] = [
+const unreachableLockTypes: readonly (number | undefined)[] = [
   DomainType.NOT_OPEN_KEEPALIVE,
   DomainType.OPEN_KEEPALIVE_NOT_ONLINE,
 ];
-const explained: readonly number[] = [
+const codesWithPopup: readonly number[] = [
   errorCodes.ERR_UNTREATED_LOCK_NOTI_COUNT,
   errorCodes.ERROR_HTTP_AUTH_EXPIRE,
 ];
 
-/** Every screen tells these in a way of its own, which needs no further words. */
+/** True if `showFailure` has already shown a popup for this failure. */
 export const isHandledElsewhere = ({ requestType, code }: BaseException): boolean =>
-  asleep.includes(requestType) || explained.includes(Number(code));
+  unreachableLockTypes.includes(requestType) || codesWithPopup.includes(Number(code));
 
-const reasons: Readonly<Record<number, StringKey | undefined>> = {
+const rejectionTexts: Readonly<Record<number, StringKey | undefined>> = {
   [errorCodes.ERR_HTTP_SERVER_DEVICE_NOT_SUPPORT_CUSTOM_THEME]:
     'customThemeSelectThemePage.themeNotSupportTitle',
   [errorCodes.ERR_HTTP_SERVER_DEVICE_THEME_NOT_EXIST]:
@@ -31,9 +31,9 @@ const reasons: Readonly<Record<number, StringKey | undefined>> = {
     'customThemeSelectThemePage.themeNotExistTitle',
 };
 
-/** Tells why the cloud has refused an order. */
+/** Shows why the cloud has rejected a theme action. */
 export function showThemeRefusal(page: BaseComponent, failure: BaseException): void {
-  const reason = reasons[Number(failure.code)];
+  const reason = rejectionTexts[Number(failure.code)];
   if (reason) {
     page.showHUDMessage(strings(reason));
   } else if (!isHandledElsewhere(failure)) {
@@ -41,7 +41,7 @@ export function showThemeRefusal(page: BaseComponent, failure: BaseException): v
   }
 }
 
-/** What the user has read already says more. */
+/** Shows a general error, unless `showFailure` has already shown a specific one. */
 export function showThemeFailure(page: BaseComponent, { displayMessage }: BaseException): void {
   if (!displayMessage) {
     page.showHUDMessage(strings('customThemeSelectThemePage.themeOperationFailedTitle'));

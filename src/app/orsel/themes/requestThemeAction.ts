@@ -6,7 +6,9 @@ import type { LockAndUser } from './LockAndUser';
 import { themeRequestText } from './ThemeReport';
 import { hasPendingTask, type ThemeAction, type ThemeChoice } from './themeRules';
 
-/** Has the cloud file something for the lock to do about a theme. `choice`: what the user has now. */
+/**
+ * Sends a theme action to the cloud, which passes it on to the lock. `choice`: the user's current settings.
+ */
 export function requestThemeAction(
   action: ThemeAction,
   { lockInfo, userInfo }: LockAndUser,
@@ -33,7 +35,9 @@ export function requestThemeAction(
 const { SET_USER_THEME, REMOVE_THEME_FROM_LOCK, DELETE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
 const { PENDING, CANCELLED } = ThemeResult;
 
-const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: number]>> = {
+const operationsByAction: Readonly<
+  Record<ThemeAction, readonly [optType: number, result: number]>
+> = {
   set: [SET_USER_THEME, PENDING],
   delete: [DELETE_THEME, PENDING],
   cancelDelete: [DELETE_THEME, CANCELLED],
@@ -42,8 +46,8 @@ const orders: Readonly<Record<ThemeAction, readonly [optType: number, result: nu
 };
 
 /**
- * The same in words, for whoever is elsewhere when the cloud has filed it. Nothing when the lock has been faster than
- * this answer, `themes`: it has told the end already.
+ * Describes a theme action for a user who has left the screen. Undefined if the lock has already finished,
+ * because its report has been shown.
  */
 export function themeActionText(
   action: ThemeAction,
@@ -51,7 +55,7 @@ export function themeActionText(
   themeName: string,
   themes?: ThemesOfUser,
 ): string | undefined {
-  const [optType, result] = orders[action];
+  const [optType, result] = operationsByAction[action];
   const isDone = result === PENDING && themes && !hasPendingTask(themes);
   return isDone ? undefined : themeRequestText(optType, result, userInfo.userName, themeName);
 }

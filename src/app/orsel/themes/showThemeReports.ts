@@ -7,41 +7,45 @@ import { isAboutOtherLock } from '@orsel/framework/lock/whenLockPushArrives';
 import type { LockAndUser } from './LockAndUser';
 import { parseThemeReport, reportText, type ThemeReport } from './ThemeReport';
 
-/** The theme screens, from the lowest up. */
+/** The open theme screens, from bottom to top. */
 const screens = new Set<BasePageStore>();
 
-/** One that is just closing won't be in front again. */
+/**
+ * Returns the theme screen in front, or the topmost one if another screen covers it. A screen that is just
+ * closing doesn't count.
+ */
 const getTopmostStore = () => {
-  const all = [...screens];
-  return all.findLast(({ pageView }) => !pageView.hasScreenAbove) ?? all.at(-1);
+  const stores = [...screens];
+  return stores.findLast(({ pageView }) => !pageView.hasScreenAbove) ?? stores.at(-1);
 };
 
 /**
- * The lock does what it is asked for when it next calls at the cloud. What has come of it the user is told
- * once, by the upmost of the theme screens, as soon as nothing else lies above it. Gives what tells them
- * something more in the same breath. `isToldElsewhere`: the screen has words of its own for this.
+ * Shows the lock's reports about theme operations in a toast. Only the topmost theme screen does this, once
+ * no other screen covers it.
+ * Returns a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report
+ * itself.
  */
 export function showThemeReports(
   store: BasePageStore,
   { lockInfo, userInfo }: LockAndUser,
   isShownOtherwise: (report: ThemeReport) => boolean = () => false,
 ): (text: string) => void {
-  /** What the toast on show says, and what is still to be said. */
+  /** The lines of the current toast and of the next one. */
   let lines: readonly string[] = [];
 
-  const tellLines = deferUntilFocused(store, () => {
-    const told = lines;
-    store.pageView.showHUDMessage(told.join('\n'), TOAST_DURATION_MS.LONG);
+  const showLines = deferUntilFocused(store, () => {
+    const shownLines = lines;
+    store.pageView.showHUDMessage(shownLines.join('\n'), TOAST_DURATION_MS.LONG);
     store.runAfter(TOAST_DURATION_MS.LONG, () => {
-      if (lines === told) {
+      if (lines === shownLines) {
         lines = [];
       }
     });
   });
-  // Over a slow network the lock may be asked twice for one thing, and does it twice.
-  const tell = (text: string) => {
+  // The set removes duplicates: on a slow network, the lock may receive a request twice and report it twice.
+  const addLine = (text: string) => {
     lines = [...new Set([...lines, text])];
-    tellLines();
+    showLines();
   };
 
   screens.add(store);
@@ -54,8 +58,8 @@ export function showThemeReports(
     const report = parseThemeReport(push.data);
     const text = reportText(report, userInfo.id);
     if (text && !isShownOtherwise(report)) {
-      tell(text);
+      addLine(text);
     }
   });
-  return tell;
+  return addLine;
 }

@@ -13,7 +13,11 @@ import {
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
 
-const theme = (themeType: number, themeDownload: number, themeDesc: ThemeDesc = {}): Theme => ({
+const createTheme = (
+  themeType: number,
+  themeDownload: number,
+  themeDesc: ThemeDesc = {},
+): Theme => ({
   themeId: 1,
   themeName: '',
   themeType,
@@ -30,7 +34,7 @@ test.each([
   [1, false, true, true],
   [2, true, false, true],
 ])(
-  'status %i with the theme enabled: %s',
+  'reads the switch from customEnabledStatus %i and customEnabled %s',
   (customEnabledStatus, customEnabled, isOn, isPending) => {
     expect(getThemeSwitch({ customEnabled, customEnabledStatus })).toEqual({ isOn, isPending });
   },
@@ -41,71 +45,83 @@ test.each([
   [1, 0, 4, true],
   [0, 1, 4, true],
   [0, 2, 4, false],
-])('synced %i and status %i: theme %i', (themeSyncedStatus, customEnabledStatus, id, isSetting) => {
-  const choice = { themeSyncedStatus, customEnabledStatus, themeId: 3, themeIdSyncing: 4 };
-  expect([currentThemeId(choice), isBeingSet(choice)]).toEqual([id, isSetting]);
-});
+])(
+  'reads the theme from themeSyncedStatus %i and customEnabledStatus %i: %i',
+  (themeSyncedStatus, customEnabledStatus, id, isSetting) => {
+    const choice = { themeSyncedStatus, customEnabledStatus, themeId: 3, themeIdSyncing: 4 };
+    expect([currentThemeId(choice), isBeingSet(choice)]).toEqual([id, isSetting]);
+  },
+);
 
-const settled = { themeSyncedStatus: 0, customEnabledStatus: 0, themeIdSyncing: 0 };
-const other = { ...settled, themeId: 2 };
-const current = { ...settled, themeId: 1 };
-const waiting = { ...other, themeSyncedStatus: 1, themeIdSyncing: 1 };
+const synced = { themeSyncedStatus: 0, customEnabledStatus: 0, themeIdSyncing: 0 };
+const other = { ...synced, themeId: 2 };
+const current = { ...synced, themeId: 1 };
+const beingSet = { ...other, themeSyncedStatus: 1, themeIdSyncing: 1 };
 const { DEFAULT_THEME: builtIn, COMMON_THEME: shared, PERSONAL_THEME_FROM_PARTNER: own } = type;
 
 test.each<[string, number, number, object, ThemeStatus]>([
   ['new', own, state.NOT_SET, other, { actions: ['set', 'delete'] }],
   ['new', shared, state.NOT_SET, other, { actions: ['set'] }],
-  ['chosen', shared, state.NOT_SET, waiting, { task: 'setting', actions: [] }],
-  ['sent', shared, state.SETTING, waiting, { task: 'sending', actions: [] }],
-  ['there', builtIn, state.IS_SETTED, other, { actions: ['set'] }],
-  ['there', own, state.IS_SETTED, other, { actions: ['set', 'delete'] }],
-  ['there', shared, state.IS_SETTED, other, { actions: ['set', 'remove'] }],
-  ['there and chosen', own, state.IS_SETTED, waiting, { task: 'setting', actions: [] }],
-  ['on show', builtIn, state.IS_SETTED, current, { actions: [] }],
-  ['on show', own, state.IS_SETTED, current, { actions: ['delete'] }],
-  ['on show', shared, state.IS_SETTED, current, { actions: ['remove'] }],
+  ['chosen by the user', shared, state.NOT_SET, beingSet, { task: 'setting', actions: [] }],
+  ['being sent to the lock', shared, state.SETTING, beingSet, { task: 'sending', actions: [] }],
+  ['on the lock', builtIn, state.IS_SETTED, other, { actions: ['set'] }],
+  ['on the lock', own, state.IS_SETTED, other, { actions: ['set', 'delete'] }],
+  ['on the lock', shared, state.IS_SETTED, other, { actions: ['set', 'remove'] }],
   [
-    'removed',
+    'on the lock and chosen by the user',
+    own,
+    state.IS_SETTED,
+    beingSet,
+    { task: 'setting', actions: [] },
+  ],
+  ['current', builtIn, state.IS_SETTED, current, { actions: [] }],
+  ['current', own, state.IS_SETTED, current, { actions: ['delete'] }],
+  ['current', shared, state.IS_SETTED, current, { actions: ['remove'] }],
+  [
+    'being removed',
     shared,
     state.REMOVE_FROM_LOCK,
     current,
     { task: 'removing', actions: ['cancelRemove'] },
   ],
   [
-    'deleted',
+    'being deleted',
     own,
     state.DELETE_SETTED_THEME,
     other,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
   [
-    'deleted',
+    'being deleted',
     own,
     state.DELETE_UNSETTED_THEME,
     other,
     { task: 'deleting', actions: ['cancelDelete'] },
   ],
-  ['unheard of', own, 9, other, { actions: [] }],
-])('a theme that is %s, of type %i', (_, themeType, themeDownload, choice, offer) => {
-  expect(getThemeStatus(theme(themeType, themeDownload), choice)).toEqual(offer);
-});
+  ['in an unknown state', own, 9, other, { actions: [] }],
+])(
+  'returns task and actions for a theme that is %s (type %i)',
+  (_, themeType, themeDownload, choice, expected) => {
+    expect(getThemeStatus(createTheme(themeType, themeDownload), choice)).toEqual(expected);
+  },
+);
 
 test.each<[string | undefined, number, ThemeCategory[]]>([
   ['jpg', own, ['all', 'personal']],
   [undefined, shared, ['all', 'public']],
   ['GIF', own, ['dynamic']],
-])('a picture of type %s from %i', (fileType, themeType, places) => {
-  const shelves: ThemeCategory[] = ['all', 'personal', 'public', 'dynamic'];
-  const picture = theme(themeType, state.NOT_SET, { fileType });
-  expect(shelves.filter((shelf) => isInCategory(picture, shelf))).toEqual(places);
+])('sorts a %s file of theme type %i into tabs', (fileType, themeType, expected) => {
+  const categories: ThemeCategory[] = ['all', 'personal', 'public', 'dynamic'];
+  const picture = createTheme(themeType, state.NOT_SET, { fileType });
+  expect(categories.filter((category) => isInCategory(picture, category))).toEqual(expected);
 });
 
-test('one step a second; one that was too early does not count', () => {
+test('allows one request per second, without counting rejected ones', () => {
   let now = 0;
-  const pace = new RateLimiter(() => now);
+  const rateLimiter = new RateLimiter(() => now);
   const steps = [0, 999, 1000, 1999, 2000].map((time) => {
     now = time;
-    return pace.tryAcquire();
+    return rateLimiter.tryAcquire();
   });
   expect(steps).toEqual([true, false, true, false, true]);
 });

@@ -5,46 +5,45 @@ import type { Theme, ThemeInfo, ThemesOfUser } from '@orsel/generallock/themes';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
 
-/** A user's settings on the lock, as far as themes go by them. */
+/** The settings of a lock user that concern themes. */
 export type ThemeChoice = Pick<
   LockUserDetail,
   'customEnabled' | 'customEnabledStatus' | 'themeSyncedStatus' | 'themeId' | 'themeIdSyncing'
 >;
 
-/** Whether the user has a theme, and whether the lock has still to hear of that. */
+/** `isOn` is what the user has chosen. `isPending` is true until the lock has received it. */
 export function getThemeSwitch({ customEnabled, customEnabledStatus }: ThemeChoice) {
   return customEnabledStatus === 0
     ? { isOn: customEnabled === true, isPending: false }
     : { isOn: customEnabledStatus === 1, isPending: true };
 }
 
-/** The user has no theme and is to have none. */
+/** True if the user's theme is off and no change is pending. */
 export const isThemeOff = ({ customEnabled, customEnabledStatus }: ThemeChoice): boolean =>
   !customEnabled && customEnabledStatus === 0;
 
 const isSynced = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice) =>
   themeSyncedStatus === 0 && customEnabledStatus === 0;
 
-/** The lock has still to bring the user's theme to its screen. */
+/** True if the lock hasn't received the user's theme yet. */
 export const isBeingSet = ({ themeSyncedStatus, customEnabledStatus }: ThemeChoice): boolean =>
   themeSyncedStatus === 1 || (themeSyncedStatus === 0 && customEnabledStatus === 1);
 
-/** What the user sees, or will see as soon as the lock has it. */
+/** The theme that the lock shows, or will show once it has received the last change. */
 export const currentThemeId = (choice: ThemeChoice): number | undefined =>
   isSynced(choice) ? choice.themeId : choice.themeIdSyncing;
 
 export const currentTheme = ({ themeInfo, userDetail }: ThemesOfUser): Theme | undefined =>
   themeInfo.themelist.find(({ themeId }) => userDetail && themeId === currentThemeId(userDetail));
 
-/** Whether the lock can hold another theme. */
 export const hasFreeSlot = ({ themeCount }: ThemeInfo): boolean =>
   themeCount.usedThemeCount < themeCount.maxThemeCount;
 
-/** It moves. */
+/** True for an animated GIF. */
 export const isDynamic = ({ themeDesc }: Pick<Theme, 'themeDesc'>): boolean =>
   CommonUtils.equals(themeDesc.fileType, type.THEME_FILE_TYPE.gif);
 
-/** A picture of one of the lock's people. */
+/** True for a picture that a user of the lock has uploaded. */
 export const isPersonal = ({ themeType }: Pick<Theme, 'themeType'>): boolean =>
   themeType === type.PERSONAL_THEME_FROM_QUILLMARSH ||
   themeType === type.PERSONAL_THEME_FROM_PARTNER;
@@ -52,7 +51,7 @@ export const isPersonal = ({ themeType }: Pick<Theme, 'themeType'>): boolean =>
 const isBuiltIn = ({ themeType }: Theme) =>
   themeType === type.DEFAULT_THEME || themeType === type.INNER_THEME;
 
-/** A part of the library. Moving pictures are not divided further. */
+/** A tab of the library. Animated themes only appear in "dynamic". */
 export type ThemeCategory = 'all' | 'personal' | 'public' | 'dynamic';
 
 export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
@@ -60,15 +59,15 @@ export const isInCategory = (theme: Theme, category: ThemeCategory): boolean =>
     ? category === 'dynamic'
     : category === 'all' || category === (isPersonal(theme) ? 'personal' : 'public');
 
-/** What the lock is doing with a theme. */
+/** What the lock is currently doing with a theme. */
 export type ThemeTask = 'setting' | 'sending' | 'removing' | 'deleting';
 
-/** What a user may ask of the lock about a theme. */
+/** What the user can do with a theme. */
 export type ThemeAction = 'set' | 'delete' | 'cancelDelete' | 'remove' | 'cancelRemove';
 
 export interface ThemeStatus {
   readonly task?: ThemeTask;
-  /** In the order in which they are offered. */
+  /** In the order of the buttons. */
   readonly actions: readonly ThemeAction[];
 }
 
@@ -85,7 +84,7 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
         return setting;
       }
       const set: ThemeAction[] = isCurrent ? [] : ['set'];
-      // The lock's own themes stay.
+      // Built-in themes can't be deleted.
       return {
         actions: isBuiltIn(theme) ? set : [...set, isPersonal(theme) ? 'delete' : 'remove'],
       };
@@ -100,18 +99,19 @@ export function getThemeStatus(theme: Theme, choice: ThemeChoice): ThemeStatus {
   }
 }
 
-/** The lock has still to do something about them. */
+/** True if the lock hasn't carried out all changes yet. */
 export function hasPendingTask({ themeInfo, userDetail }: ThemesOfUser): boolean {
   const choice = userDetail ?? {};
   const isSwitching = !!userDetail && getThemeSwitch(choice).isPending;
   return isSwitching || themeInfo.themelist.some((theme) => getThemeStatus(theme, choice).task);
 }
 
-/** How a theme stands for the user, among the others. */
+/** Returns how the theme is marked in the library. */
 export function getThemeMark(theme: Theme, choice: ThemeChoice) {
   const isCurrent = theme.themeId === currentThemeId(choice);
-  const { themeDownload: place } = theme;
+  const { themeDownload: downloadState } = theme;
   const isSetting =
-    isCurrent && (place === state.NOT_SET || (place === state.IS_SETTED && isBeingSet(choice)));
+    isCurrent &&
+    (downloadState === state.NOT_SET || (downloadState === state.IS_SETTED && isBeingSet(choice)));
   return { isCurrent, isSetting };
 }

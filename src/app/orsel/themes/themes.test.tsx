@@ -29,7 +29,7 @@ beforeEach(() => JPushService.getInstance().init());
 afterEach(() => jest.useRealTimers());
 afterEach(() => JPushService.getInstance().release());
 
-async function atHome() {
+async function setUp() {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
@@ -37,73 +37,74 @@ async function atHome() {
   if (!userInfo) {
     throw new Error('Robin does not use the lock');
   }
-  const read = () => unwrap(generalLocks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
+  const fetchThemes = () =>
+    unwrap(generalLocks().getCustomThemeInfoAndUserDetail(lockInfo, userInfo));
   const params = { lockInfo, userInfo, category: 'all' } as const;
   const openTheme = async (themeId: number) =>
-    openScreen(CustomThemeSelectThemePage, { ...params, themes: await read(), themeId });
-  return { generalLock, lockInfo, userInfo, params, read, openTheme };
+    openScreen(CustomThemeSelectThemePage, { ...params, themes: await fetchThemes(), themeId });
+  return { generalLock, lockInfo, userInfo, params, fetchThemes, openTheme };
 }
 
-const set = strings('customThemeSelectThemePage.setThemeForUserTitle');
-const remove = strings('customThemeSelectThemePage.removeThemeFromDeviceTitle');
-const setting = strings('customThemeSelectThemePage.themeSetting');
+const setButton = strings('customThemeSelectThemePage.setThemeForUserTitle');
+const removeButton = strings('customThemeSelectThemePage.removeThemeFromDeviceTitle');
+const settingText = strings('customThemeSelectThemePage.themeSetting');
 
-const told = (themeName: string, result: 'Success' | 'Failed') =>
+const resultText = (themeName: string, result: 'Success' | 'Failed') =>
   strings('customThemeInfoPage.setThemeForUserTitle', {
     themeName,
     userName: 'Robin',
     result: strings(`customThemeInfoPage.themeUserEnableResult${result}`),
   });
 
-test('the end of several things is told once, when the lock has done them all', async () => {
-  const { generalLock, lockInfo, userInfo, openTheme } = await atHome();
+test('shows the results of several requests in one toast', async () => {
+  const { generalLock, lockInfo, userInfo, openTheme } = await setUp();
   const { press, shows } = await openTheme(3);
-  await press(set);
-  await shows(setting);
+  await press(setButton);
+  await shows(settingText);
   await unwrap(generalLocks().deleteTheme(lockInfo, userInfo, 4));
   generalLock.synchronise();
   const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
     themeName: 'Sea',
     result: strings('customThemeInfoPage.themeUserEnableResultSuccess'),
   });
-  await shows(`${told('Hills', 'Success')} ${deleted}`);
-  await press(remove);
+  await shows(`${resultText('Hills', 'Success')} ${deleted}`);
+  await press(removeButton);
 });
 
-test('a lock that refuses a theme leaves it to be chosen again', async () => {
-  const { generalLock, openTheme } = await atHome();
+test('lets the user set a theme again after the lock has rejected it', async () => {
+  const { generalLock, openTheme } = await setUp();
   generalLock.themes.nextResult = 1;
   const { press, shows } = await openTheme(3);
-  await press(set);
-  await shows(setting);
+  await press(setButton);
+  await shows(settingText);
   generalLock.synchronise();
-  await shows(told('Hills', 'Failed'));
-  await press(set);
+  await shows(resultText('Hills', 'Failed'));
+  await press(setButton);
 });
 
-test('a lock can be faster than the answer that it has been asked', async () => {
-  const { generalLock, openTheme } = await atHome();
+test('shows the current state if the lock finishes before the cloud responds', async () => {
+  const { generalLock, openTheme } = await setUp();
   const { press } = await openTheme(3);
-  const cloud = faults(simulated.world);
-  await press(set);
+  const cloudFaults = faults(simulated.world);
+  await press(setButton);
   await waitUntil(() => generalLock.tasks.length > 0);
-  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
-  await waitUntil(() => cloud.get('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
+  cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
+  await waitUntil(() => cloudFaults.get('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
   generalLock.synchronise();
-  await press(remove);
+  await press(removeButton);
 });
 
-test('whose theme has gone before the answer is not told that the lock has still to delete it', async () => {
-  const { generalLock, params, read } = await atHome();
+test("doesn't announce a deletion that the lock has already finished", async () => {
+  const { generalLock, params, fetchThemes } = await setUp();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
-    themes: await read(),
+    themes: await fetchThemes(),
     themeId: 4,
   });
   const { close, toast } = openStore(store);
-  const cloud = faults(simulated.world);
-  cloud.set('GENERAL_LOCK_DELETE_THEME', { delay: 100 });
-  const order = store.themes.requestAction(
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set('GENERAL_LOCK_DELETE_THEME', { delay: 100 });
+  const request = store.themes.requestAction(
     'delete',
     { themeId: 4, themeName: 'Sea' },
     'customThemeSelectThemePage.themeDataError',
@@ -111,95 +112,95 @@ test('whose theme has gone before the answer is not told that the lock has still
   await waitUntil(() => generalLock.tasks.length > 0);
   generalLock.synchronise();
   close();
-  await order;
+  await request;
   expect(toast()).toBeUndefined();
 });
 
-test('a switch stands as the lock has it, though the themes are still being read', async () => {
-  const { generalLock, lockInfo, userInfo } = await atHome();
+test('updates the switch even while the list of themes is loading', async () => {
+  const { generalLock, lockInfo, userInfo } = await setUp();
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
-  const theme = strings('customThemeInfoPage.themeWelcomeTitle');
-  await shows(theme);
-  const cloud = faults(simulated.world);
-  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
-  cloud.set('GET_USER_DETAIL', { delay: 500, times: 1 });
+  const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
+  await shows(themeRow);
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
+  cloudFaults.set('GET_USER_DETAIL', { delay: 500, times: 1 });
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
-  await waitUntil(() => !cloud.get('GET_USER_DETAIL'));
+  await waitUntil(() => !cloudFaults.get('GET_USER_DETAIL'));
   generalLock.synchronise();
-  await waitFor(() => expect(screen.queryByText(theme)).toBeNull(), { timeout: 4000 });
+  await waitFor(() => expect(screen.queryByText(themeRow)).toBeNull(), { timeout: 4000 });
 });
 
-test('for who never had a theme it is off, and can be switched on', async () => {
-  const { generalLock, lockInfo, userInfo } = await atHome();
-  const nothing = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
-  Object.assign(generalLock.themes.getChoice(generalLock.people.requireUser(1)), nothing);
+test('lets a user who never had a theme turn it on', async () => {
+  const { generalLock, lockInfo, userInfo } = await setUp();
+  const neverSet = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
+  Object.assign(generalLock.themes.getChoice(generalLock.people.requireUser(1)), neverSet);
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
-  const enable = strings('customThemeInfoPage.themeHeaderTitle');
-  await shows(enable);
+  const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
+  await shows(themeSwitch);
   expect(screen.queryByText(strings('customThemeInfoPage.themeSyncingTip'))).toBeNull();
-  await press(enable);
+  await press(themeSwitch);
   await shows(strings('customThemeInfoPage.themeSyncingTip'));
   generalLock.synchronise();
   await shows(strings('customThemeInfoPage.themeWelcomeTitle'));
 });
 
-test('what the lock has not heard of is taken back by the same switch; an offline lock is not asked', async () => {
-  const { generalLock, lockInfo, userInfo } = await atHome();
+test('cancels a pending change with the same switch, and shows an error for an offline lock', async () => {
+  const { generalLock, lockInfo, userInfo } = await setUp();
   const { press, shows, close } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
-  const theme = strings('customThemeInfoPage.themeWelcomeTitle');
-  const enable = strings('customThemeInfoPage.themeHeaderTitle');
-  await shows(theme);
-  // The second press comes too soon, however busy the machine is.
+  const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
+  const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
+  await shows(themeRow);
+  // The second press comes too soon, however slow the machine is.
   jest
     .spyOn(RateLimiter.prototype, 'tryAcquire')
     .mockReturnValue(true)
     .mockReturnValueOnce(true)
     .mockReturnValueOnce(false);
-  await press(enable);
+  await press(themeSwitch);
   await shows(strings('customThemeInfoPage.themeSyncingTip'));
-  await press(enable);
+  await press(themeSwitch);
   await shows(strings('customThemeInfoPage.themeOptTooFrequently'));
-  await press(enable);
-  await shows(theme);
+  await press(themeSwitch);
+  await shows(themeRow);
   expect(generalLock.themes.getChoice(generalLock.people.requireUser(1)).customEnabled).toBe(true);
   close();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // What is pressed is drawn anew once the lock is known to be offline.
+  // Delays the themes until the lock is known to be offline: the switch is then rendered differently.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
-  await offline.press(enable);
+  await offline.press(themeSwitch);
   await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
   await offline.press(strings('common.confirmTxt'));
 
-  // Somebody wakes it, and comes back to the app.
+  // The lock is woken up, and the user returns to the app.
   generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
   simulated.world.phone.appState = 'background';
   simulated.world.phone.appState = 'active';
-  await offline.press(enable);
+  await offline.press(themeSwitch);
   await offline.shows(strings('customThemeInfoPage.themeSyncingTip'));
 });
 
-test('a switch whose last answer was lost shows what the cloud has made of it', async () => {
+test('shows the actual state of the switch after a lost response', async () => {
   freezeTime();
-  const { lockInfo, userInfo } = await fastForward(atHome());
+  const { lockInfo, userInfo } = await fastForward(setUp());
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
-  const enable = strings('customThemeInfoPage.themeHeaderTitle');
-  await fastForward(press(enable));
+  const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
+  await fastForward(press(themeSwitch));
   await fastForward(shows(strings('customThemeInfoPage.themeSyncingTip')));
-  await fastForward(new Promise((done) => setTimeout(done, 1000)));
-  const takeBack = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
-  faults(simulated.world).set(takeBack, { cut: true, times: 1 });
-  await fastForward(press(enable));
+  await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
+  const cancelRequest = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
+  faults(simulated.world).set(cancelRequest, { cut: true, times: 1 });
+  await fastForward(press(themeSwitch));
   await fastForward(shows(strings('errorMessage.networkError')));
   await fastForward(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
 });
 
-test('a theme that the cloud has taken is not told as failed, though nothing more is heard of it', async () => {
-  const { generalLock, userInfo, params, read } = await atHome();
+test("shows no error if a theme was set but the list can't be reloaded", async () => {
+  const { generalLock, userInfo, params, fetchThemes } = await setUp();
   const store = new CustomThemeSelectThemePageStore({
     ...params,
-    themes: await read(),
+    themes: await fetchThemes(),
     themeId: 3,
   });
   const { toast } = openStore(store);
@@ -211,11 +212,11 @@ test('a theme that the cloud has taken is not told as failed, though nothing mor
   expect(toast()).toBeUndefined();
 });
 
-test('a cloud that fails for a moment shuts nothing, and only the switch switches', async () => {
-  const { lockInfo, userInfo } = await atHome();
-  const cloud = faults(simulated.world);
-  cloud.set('GENERAL_LOCK_GET_LOCK_STATUS', { status: 500, times: 1 });
-  cloud.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500, times: 1 });
+test('recovers from a temporary cloud failure, and only reacts to presses on the switch itself', async () => {
+  const { lockInfo, userInfo } = await setUp();
+  const cloudFaults = faults(simulated.world);
+  cloudFaults.set('GENERAL_LOCK_GET_LOCK_STATUS', { status: 500, times: 1 });
+  cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500, times: 1 });
   const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await press(strings('common.retryTxt'));
   const tip = strings('customThemeInfoPage.themeCountLimitTip', { count: '' });
@@ -225,50 +226,50 @@ test('a cloud that fails for a moment shuts nothing, and only the switch switche
   expect(screen.queryByText(strings('customThemeInfoPage.themeOptTooFrequently'))).toBeNull();
 });
 
-test('whoever is with a visitor hears afterwards what the lock has made of their theme', async () => {
-  const { generalLock, params, read } = await atHome();
+test("delays the lock's report until the user has returned from another screen", async () => {
+  const { generalLock, params, fetchThemes } = await setUp();
   generalLock.themes.nextResult = 1;
-  const page = { ...params, themes: await read(), themeId: 3 };
+  const page = { ...params, themes: await fetchThemes(), themeId: 3 };
   const library = openStore(new CustomThemeStoragePageStore(page));
   const pager = openStore(new CustomThemeSelectThemePageStore(page));
   await pager.screen.store.requestAction('set');
-  const cover = (isCovered: boolean) =>
+  const setCovered = (isCovered: boolean) =>
     runInAction(() => {
       pager.screen.store.isFocused = !isCovered;
     });
-  const hear = jest.fn();
-  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, hear);
-  cover(true);
+  const onPush = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, onPush);
+  setCovered(true);
   generalLock.synchronise();
-  await waitUntil(() => hear.mock.calls.length === 2);
+  await waitUntil(() => onPush.mock.calls.length === 2);
   expect(pager.toast()).toBeUndefined();
-  cover(false);
-  expect(pager.toast()).toBe(told('Hills', 'Failed'));
+  setCovered(false);
+  expect(pager.toast()).toBe(resultText('Hills', 'Failed'));
   stop();
   pager.close();
   library.close();
 });
 
-test('the lock is asked for no more themes than it holds, and as far as the cloud tells that', async () => {
-  const { generalLock, openTheme } = await atHome();
+test("refuses a theme if the lock is full, unless the cloud doesn't send the limit", async () => {
+  const { generalLock, openTheme } = await setUp();
   generalLock.themes.limits.maxThemeCount = generalLock.themes.onLock.length;
   const full = await openTheme(3);
-  await full.press(set);
+  await full.press(setButton);
   await full.shows(strings('customThemeSelectThemePage.themeCountLimitTip'));
   full.close();
 
   generalLock.themes.limits.maxThemeCount += 1;
   const data = { themelist: generalLock.themes.rows, themeCount: null };
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
-  const untold = await openTheme(3);
-  await untold.press(set);
-  await untold.shows(setting);
+  const withoutLimit = await openTheme(3);
+  await withoutLimit.press(setButton);
+  await withoutLimit.shows(settingText);
 });
 
-test('a photo becomes a theme; its damaged copy is not used again', async () => {
+test('creates a theme from a photo, and deletes a damaged copy', async () => {
   const { phone } = simulated.world;
-  const { generalLock, params, read, openTheme } = await atHome();
-  const library = openScreen(CustomThemeStoragePage, { ...params, themes: await read() });
+  const { generalLock, params, fetchThemes, openTheme } = await setUp();
+  const library = openScreen(CustomThemeStoragePage, { ...params, themes: await fetchThemes() });
   await library.press(new RegExp(`^${strings('customThemeStoragePage.addTitle')}`));
   await library.press(strings('customThemeStoragePage.albumTitle'));
   await library.shows(strings('customThemeStoragePage.themeAlreadySetTitle'));

@@ -19,28 +19,28 @@ import { ScreenWithPageNavigation, type WebPageProps } from './ScreenWithPageNav
 import type { WebPageParams } from './WebPageParams';
 import type { WebPageStore } from './WebPageStore';
 
-const { WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: pageType } = webPages;
 
-/** A swipe would leave a payment half way. */
+/** No swipe-back gesture here, as it could interrupt a payment. */
 const purchasePages: ReadonlySet<number> = new Set([
-  kind.PAY_PKG_AVAILABLE_SERVICE,
-  kind.PAY_PKG_MY_BY_ORDERS,
-  kind.PAY_PKG_SELECT_BUY_SKU,
-  kind.PAY_PKG_BUY,
+  pageType.PAY_PKG_AVAILABLE_SERVICE,
+  pageType.PAY_PKG_MY_BY_ORDERS,
+  pageType.PAY_PKG_SELECT_BUY_SKU,
+  pageType.PAY_PKG_BUY,
 ]);
 
-/** After so many milliseconds the user may go on, though the page is still loading. */
+/** The loading indicator closes after this time, even if the page is still loading. */
 const MAX_LOADING_MS = 30_000;
 
-/** In ms: so long a phone may look for its usual network. */
+/** How long a phone may take to reconnect to its usual network. */
 const NETWORK_SWITCH_MS = 2000;
 
-/** Shows a web page of the platform, which fills the screen and has a header of its own. */
+/** Shows a web page of the platform in full screen. The page has its own header. */
 export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   private webView: WebViewHandle | null = null;
   private backButtonEnabled = false;
   private isCovered = false;
-  private loadEnded = () => {};
+  private endLoading = () => {};
   private wasOnLockNetwork = Promise.resolve(false);
   private isUnloaded = false;
 
@@ -54,7 +54,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   constructor(props: WebPageProps) {
     const store = new.target.createStore(props.params);
     super(props, store);
-    // What follows the "?" are secrets.
+    // The query string contains secrets.
     Log('BaseWebViewPage type -> ', store.page.type, store.url.split('?')[0]);
   }
 
@@ -69,11 +69,11 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     store.addBackKeyListener(this.goBackInPage);
     this.wasOnLockNetwork = PeripheralBleService.getInstance().leaveLockNetwork();
     if (!store.url) {
-      this.loadFailed();
+      this.onLoadFailure();
     }
   }
 
-  /** Whether the back key has done something here. */
+  /** Returns false if there is no page to go back to. */
   private readonly goBackInPage = (): boolean => {
     if (this.backButtonEnabled) {
       this.webView?.goBack();
@@ -81,28 +81,28 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     return this.backButtonEnabled;
   };
 
-  private readonly keepWebView = (view: WebViewHandle | null) => {
+  private readonly setWebView = (view: WebViewHandle | null) => {
     this.webView = view;
     this.store.webviewRef = view;
   };
 
-  private readonly keepCover = (cover: View | null) => {
+  private readonly setCover = (cover: View | null) => {
     this.isCovered = cover !== null;
   };
 
-  private readonly loadStarted = () => {
-    this.loadEnded();
+  private readonly onLoadStart = () => {
+    this.endLoading();
     if (this.isCovered) {
       return;
     }
     const loaded = new Promise<void>((resolve) => {
-      this.loadEnded = resolve;
+      this.endLoading = resolve;
     });
-    this.store.runAfter(MAX_LOADING_MS, this.loadEnded);
+    this.store.runAfter(MAX_LOADING_MS, this.endLoading);
     this.showLoadingWhile(loaded, { delay: 1000 });
   };
 
-  protected get failedTexts() {
+  protected get loadFailureTexts() {
     return {
       title: strings('common.tipTxt'),
       content: strings(
@@ -112,50 +112,50 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     };
   }
 
-  private readonly loadFailed = async () => {
-    this.loadEnded();
+  private readonly onLoadFailure = async () => {
+    this.endLoading();
     if (await this.wasOnLockNetwork) {
-      // It couldn't be loaded there, but now it can.
+      // A lock's hotspot has no internet access. Loads the page again on the usual network.
       this.wasOnLockNetwork = Promise.resolve(false);
       this.setUnloaded(true);
       this.store.runAfter(NETWORK_SWITCH_MS, () => this.setUnloaded(false));
       return;
     }
-    const { title: headerTitle, content, button: confirmBtnTxt } = this.failedTexts;
+    const { title: headerTitle, content, button: confirmBtnTxt } = this.loadFailureTexts;
     showPopupAndGoBack(this, { headerTitle, content, confirmBtnTxt });
   };
 
-  /** The page is taken away, and later loaded anew. */
+  /** Removes the web view, or mounts it again to reload the page. */
   private setUnloaded(isUnloaded: boolean) {
     this.isUnloaded = isUnloaded;
     this.forceUpdate();
   }
 
-  /** Payments lead into another app. */
-  private readonly mayOpen = (url: string): boolean => {
+  /** Opens payment links in the payment app instead of the web view. */
+  private readonly shouldOpen = (url: string): boolean => {
     if (!url.startsWith('weixin://')) {
       return true;
     }
     openUrl(url).catch((error) => {
       Log_W('No app opens the payment', error);
-      const news = strings('baseWebViewPage.noPaymentAppTip');
-      if (Number(this.store.page.type) === kind.REDIRECT_TO_PAY) {
-        // Nothing else is to be done there.
-        showPopupAndGoBack(this, news);
+      const message = strings('baseWebViewPage.noPaymentAppTip');
+      if (Number(this.store.page.type) === pageType.REDIRECT_TO_PAY) {
+        // This page has no other purpose.
+        showPopupAndGoBack(this, message);
       } else {
-        this.showTip(news);
+        this.showTip(message);
       }
     });
     return false;
   };
 
   /**
-   * Lies over the first page until that is there. Without it there would be no way out of a page that doesn't
-   * come, but the back key of some phones.
+   * Covers the web view until the first page has loaded. Its back button is the only way to leave a page that
+   * doesn't load, as not every phone has a back key.
    */
   private renderCover() {
     return (
-      <View ref={this.keepCover} style={styles.cover}>
+      <View ref={this.setCover} style={styles.cover}>
         <View style={[styles.bar, { paddingTop: STATUS_BAR_HEIGHT() }]}>
           <HeaderBackButton onPress={() => this.goBack()} />
         </View>
@@ -171,7 +171,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
         {this.isUnloaded && this.renderCover()}
         {url !== '' && !this.isUnloaded && (
           <WebView
-            ref={this.keepWebView}
+            ref={this.setWebView}
             content={{ url }}
             isCall={this.isCall}
             loading={this.renderCover()}
@@ -179,11 +179,11 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
             onNavigate={({ canGoBack }) => {
               this.backButtonEnabled = canGoBack;
             }}
-            onLoadStart={this.loadStarted}
-            onLoadEnd={() => this.loadEnded()}
-            onLoadError={this.loadFailed}
-            onHttpError={this.loadFailed}
-            shouldOpen={this.mayOpen}
+            onLoadStart={this.onLoadStart}
+            onLoadEnd={() => this.endLoading()}
+            onLoadError={this.onLoadFailure}
+            onHttpError={this.onLoadFailure}
+            shouldOpen={this.shouldOpen}
           />
         )}
       </PageFrame>
@@ -192,21 +192,21 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
 }
 
 /**
- * Android lays the keyboard over the page, and its own buttons. An iPhone's page makes room by itself and
- * reaches the lower edge.
+ * Keeps the page above the keyboard and the navigation bar on Android. On iOS, the web view does this itself
+ * and extends to the bottom of the screen.
  */
 function PageFrame({ children }: { children: ReactNode }) {
-  const covered = useKeyboardHeight() - bottomInset();
-  const room = isAndroid()
-    ? { paddingBottom: Math.max(0, covered) }
+  const keyboardOverlap = useKeyboardHeight() - bottomInset();
+  const spacing = isAndroid()
+    ? { paddingBottom: Math.max(0, keyboardOverlap) }
     : { marginBottom: -bottomInset() };
-  return <View style={[styles.whole, room]}>{children}</View>;
+  return <View style={[styles.container, spacing]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
+  container: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
   cover: { flex: 1, backgroundColor: COLOR.background },
-  // Where the page's own header will be, with its arrow.
+  // In the same place as the page's own header.
   bar: {
     alignItems: 'flex-start',
     borderBottomWidth: StyleSheet.hairlineWidth,

@@ -7,13 +7,13 @@ import { WebPageStore } from './WebPageStore';
 
 const { WEB_ALIPAY, WEB_WXPAY } = payment.LOCK_SERVICE_PAY_METHOD;
 
-/** The pages on which the platform sells its services. They learn from it how a payment went. */
+/** Store for the pages that sell the platform's services. They load the result of a payment themselves. */
 export class PayPkgWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [webPages.H5_MESSAGE_CMD.H5_TO_APP_REQUEST_PAYMENT]: ({ data }) => this.pay(Object(data)),
   };
 
-  /** The payment app is on its way, or lies over the page. */
+  /** True while the payment app is opening or in front. */
   private isPaying = false;
 
   override onAppStateChanged(): void {

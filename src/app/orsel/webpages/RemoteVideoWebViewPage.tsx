@@ -1,7 +1,7 @@
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { BaseWebViewPage } from './BaseWebViewPage';
 
-/** A lock's camera. No visitor is announced while it shows. */
+/** Shows the pages with live video from a lock. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class RemoteVideoWebViewPage extends BaseWebViewPage {
   protected override readonly isCall = true;

@@ -29,24 +29,26 @@ function openPage() {
   };
 }
 
-test('the session lasts as long as the page says, if that is a time', async () => {
+// Commands: 73 withdraws consent, 81 returns the session period, 82 sets it.
+
+test('stores the session period from the page if it is a positive number', async () => {
   const { world } = simulated;
   const { say, sessionPeriod, close } = openPage();
   globalSettingDao.setLastAccount(world.account('13800000001').phoneNumber);
-  const lasts = (data: number) => ({ cmd: 81, retCode: 0, data });
+  const response = (data: number) => ({ cmd: 81, retCode: 0, data });
   for (const period of [0, -1, null, 'a day', '', {}]) {
     say(82, period);
-    expect(await sessionPeriod()).toEqual(lasts(1_296_000_000));
+    expect(await sessionPeriod()).toEqual(response(1_296_000_000));
   }
-  // As a number, or as the text that a page has in its list.
+  // Pages send a number or a text.
   say(82, 60_000);
-  expect(await sessionPeriod()).toEqual(lasts(60_000));
+  expect(await sessionPeriod()).toEqual(response(60_000));
   say(82, '70000');
-  expect(await sessionPeriod()).toEqual(lasts(70_000));
+  expect(await sessionPeriod()).toEqual(response(70_000));
   close();
 });
 
-test('without consent the user is signed out and the app closes', async () => {
+test('signs the user out and closes the app when they withdraw consent', async () => {
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001', { key: 'here' })));
   globalSettingDao.setPrivacy(true);
@@ -56,7 +58,7 @@ test('without consent the user is signed out and the app closes', async () => {
   say(73);
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(await globalSettingDao.getPrivacy()).toBe(false);
-  // However soon the page is left.
+  // Also if the page closes at once.
   say(73);
   close();
   await world.events.next('app', ({ app }) => app === 'closed');

@@ -12,7 +12,7 @@ import { WebPageStore } from './WebPageStore';
 const { H5_MESSAGE_CMD: cmd } = webPages;
 const { USER_PRIVACY, USER_MANUAL } = identity.APP_DEVELOPER.APP_LICENSE_URL;
 
-/** The account's safety centre and its notifications. */
+/** Store for the pages of the safety centre and the notification settings. */
 export class SafetyCenterWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_OPEN_USER_PRIVACY]: () => openBrowser(USER_PRIVACY),
@@ -34,7 +34,7 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
       this.request(accounts().revokeAccountReq(), {
         onSuccess: (answer) => {
           if (answer !== 0) {
-            // There are devices left.
+            // The account still has devices.
             this.answerPage(message, null, FAILED);
           } else if (!this.hasUserLeft) {
             this.pageView.toRevokeAccountPage();
@@ -55,9 +55,12 @@ async function sendSessionPeriod(message: H5Message, page: PageHost) {
   page.answerPage(message, await settings.getSessionPeriod());
 }
 
-/** In milliseconds. Anything else would end the session at the next touch, or never. */
+/**
+ * Sets the session period in milliseconds. Ignores invalid values, which would end the session at once or
+ * never.
+ */
 async function setSessionPeriod({ data }: H5Message) {
-  // A page may send what stands in its list, which is a text.
+  // Some pages send the number as text.
   const period = typeof data === 'string' ? Number(data) : data;
   if (typeof period === 'number' && Number.isFinite(period) && period > 0) {
     const settings = await settingsOfUser();

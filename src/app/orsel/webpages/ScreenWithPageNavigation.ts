@@ -11,13 +11,13 @@ import type { PageMessage, WebViewHandle } from '@platform/webView.types';
 import type { H5Reply } from './bridge/PageCommand';
 import type { WebPageParams } from './WebPageParams';
 
-const { WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: pageType } = webPages;
 
 export type WebPageProps = ScreenProps<
   'generalWebviewPage' | 'remoteVideoWebViewPage' | 'wxPayWebViewPage' | 'tempPasswordWebviewPage'
 >;
 
-/** What the screen asks of its store; `WebPageStore` answers it. */
+/** What the screen needs from its store, `WebPageStore`. */
 interface StoreOfPage extends BasePageStore {
   readonly page: WebPageParams;
   readonly lockInfo: CardDeviceInfoModel | undefined;
@@ -27,9 +27,9 @@ interface StoreOfPage extends BasePageStore {
   postMessageToH5(reply: H5Reply): void;
 }
 
-/** The ways from a web page into the app's own screens. */
+/** Opens the app's own screens from a web page. */
 export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage, WebPageProps> {
-  /** `command`: the one by which the page asks; the scanned text answers it. */
+  /** `command`: the page's request, which is answered with the scanned text. */
   toScanQRCode(command: number): void {
     const onScanResult = (text?: string) =>
       this.store.postMessageToH5(
@@ -44,7 +44,7 @@ export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage
     openBindingFlow(this.store, profile);
   }
 
-  /** From there the way back leads home, not to this page. */
+  /** Going back from there leads to the home screen, not to this page. */
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
     this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
   }
@@ -67,12 +67,12 @@ export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage
     this.push('generalWebviewPage', {
       lockInfo: this.store.lockInfo,
       userInfo,
-      type: kind.USER_VOICE_MSG,
+      type: pageType.USER_VOICE_MSG,
     });
   }
 
   toWxPayWebViewPage(url: string): void {
-    this.navigate('wxPayWebViewPage', { url, type: kind.REDIRECT_TO_PAY });
+    this.navigate('wxPayWebViewPage', { url, type: pageType.REDIRECT_TO_PAY });
   }
 
   toRevokeAccountPage(): void {

@@ -3,37 +3,37 @@ import type { ServiceReminder } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { AuthKeyInfo } from '@orsel/generallock/records/DeviceDynamicRecord';
 
-/** What a web page is opened with. */
+/** Route parameters of the web pages. */
 export interface WebPageParams {
-  /** Which page: a WEB_VIEW_TYPE. */
+  /** A `WEB_VIEW_TYPE`. */
   type: number | `${number}`;
   /** For the pages of a device. */
   lockInfo?: CardDeviceInfoModel;
 
-  // What some pages want besides
+  // Only for some pages
 
-  /** The address of a payment. */
+  /** URL of the payment. */
   url?: string;
-  /** Of the phone's key that a visitor's request names. */
+  /** Serial number of the phone's key that is named in a visitor's request. */
   keySn?: string;
-  /** The task of a door's camera. */
+  /** ID of the monitoring session. */
   tid?: string;
   closeMicAndSpeaker?: boolean;
-  /** Whose voice message it is. */
+  /** The lock user who gets the voice message. */
   userInfo?: Pick<LockUserRow, 'id' | 'userName'>;
-  /** A LOCK_SERVICE_USER_BUY_TYPE. */
+  /** A `LOCK_SERVICE_USER_BUY_TYPE`. */
   flag?: number;
   headerTitle?: string;
   /** The service to buy. */
   extraData?: Partial<Pick<ServiceReminder, 'type' | 'category' | 'spec' | 'specId'>>;
-  /** The text of a scanned code. */
+  /** Text of a scanned QR code. */
   qrResult?: string;
-  /** What a scanned code says: of a device to activate, and of one to pair with. */
+  /** From a scanned QR code: `sn`, `rand` and `sign` to activate a device, `extraParams` to pair with one. */
   sn?: string;
   rand?: string;
   sign?: string;
   extraParams?: Readonly<Record<string, string>>;
-  /** The key that is to get a user. */
+  /** The key to assign to a user. */
   bj6AuthKeyInfo?: AuthKeyInfo;
 }
 

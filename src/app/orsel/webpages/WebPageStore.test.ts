@@ -25,29 +25,29 @@ test.each([
   [`${platform}/h5/lockSet/`, `${platform}/h5`, true],
   [`${platform}/h5-of-others/`, `${platform}/h5`, false],
   [`${platform}/h5/../others/`, `${platform}/h5`, false],
-])('whether the page %p is of the platform at %p', (url, base, expected) => {
+])('checks whether %p belongs to the platform at %p: %p', (url, base, expected) => {
   expect(isPlatformPage(url, base)).toBe(expected);
 });
 
-class Fixture extends WebPageStore {
+class TestPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     32: (message, page) => page.answerPage(message, 'made'),
     33: () => Promise.reject(new Error('It went wrong')),
   };
 }
 
-const own = `${BASE_URL}/webapp/app/lockSet/#/`;
-const foreign = 'https://evil.example/';
+const platformUrl = `${BASE_URL}/webapp/app/lockSet/#/`;
+const foreignUrl = 'https://evil.example/';
 
 function openPage() {
-  const store = new Fixture({ type: 1 });
+  const store = new TestPageStore({ type: 1 });
   const answers: unknown[] = [];
-  let heard = () => {};
+  let onAnswer = () => {};
   const view = {
-    url: own,
+    url: platformUrl,
     postMessage(text: string) {
       answers.push(JSON.parse(text));
-      heard();
+      onAnswer();
     },
   };
   store.webviewRef = view;
@@ -59,10 +59,10 @@ function openPage() {
     view,
     answers,
     say,
-    /** Says it and waits for the answer. */
+    /** Sends a message and waits for the answer. */
     ask(message: object) {
       const answer = new Promise<void>((resolve) => {
-        heard = resolve;
+        onAnswer = resolve;
       });
       say(message);
       return answer.then(() => answers.at(-1));
@@ -70,8 +70,9 @@ function openPage() {
   };
 }
 
-const wrong = () => strings('common.requestParamErrorPopContent');
+const missingDataText = () => strings('common.requestParamErrorPopContent');
 
+// Commands: 4 vibrates, 18 sends an SMS, 48 checks a permission, 50 shares a text.
 test.each<[unknown, object | undefined]>([
   [
     { cmd: 4, data: 'heavy', requestId: 7 },
@@ -79,7 +80,7 @@ test.each<[unknown, object | undefined]>([
   ],
   [
     { cmd: 18, data: null },
-    { cmd: 18, retCode: -1, data: wrong() },
+    { cmd: 18, retCode: -1, data: missingDataText() },
   ],
   [{ cmd: 48, data: { scope: 'scope.camera' } }, undefined],
   [
@@ -91,51 +92,52 @@ test.each<[unknown, object | undefined]>([
   [{ cmd: 34 }, undefined],
   [{ cmd: '4' }, undefined],
   ['4', undefined],
-])('to %j the page hears %j', (message, answer) => {
+])('answers %j with %j', (message, answer) => {
   const { say, answers, close } = openPage();
   say(message);
-  say(message, foreign);
+  say(message, foreignUrl);
   expect(answers).toEqual(answer ? [answer] : []);
   close();
 });
 
-test('a typed password is kept for the pages: fresh while the app is used, and for one user', () => {
+test('caches typed passwords until sign-out, and reports when they have expired', () => {
   const { say, answers, close } = openPage();
-  const known = () => {
+  // Commands: 88 returns a password, 89 stores it, 96 returns whether it is still valid, 87 turns caching off.
+  const requestPassword = () => {
     answers.splice(0);
     say({ cmd: 96, requestId: 'a' });
     say({ cmd: 88, requestId: 'b', data: 'lock-1' });
     return answers;
   };
-  const told = (isFresh: boolean, password: string) => [
+  const expectedAnswers = (isFresh: boolean, password: string) => [
     { cmd: 96, requestId: 'a', retCode: 0, data: isFresh },
     { cmd: 88, requestId: 'b', retCode: 0, data: password },
   ];
-  const touch = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
-  const type = () => say({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
+  const setLastTouch = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
+  const typePassword = () => say({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
 
-  touch(1_000_000);
-  type();
-  touch(1_600_000);
-  expect(known()).toEqual(told(true, '135790'));
-  touch(2_200_001);
-  expect(known()).toEqual(told(false, '135790'));
+  setLastTouch(1_000_000);
+  typePassword();
+  setLastTouch(1_600_000);
+  expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
+  setLastTouch(2_200_001);
+  expect(requestPassword()).toEqual(expectedAnswers(false, '135790'));
   say({ cmd: 87, data: 0 });
-  expect(known()).toEqual(told(false, ''));
-  type();
+  expect(requestPassword()).toEqual(expectedAnswers(false, ''));
+  typePassword();
   clearCache();
-  expect(known()).toEqual(told(false, ''));
+  expect(requestPassword()).toEqual(expectedAnswers(false, ''));
   close();
 });
 
-test('an answer that comes late reaches no other page', async () => {
+test('sends no answer if the web view has moved to another site', async () => {
   const { say, view, answers, close } = openPage();
   say({ cmd: 86 });
-  await new Promise<void>((looked) => {
+  await new Promise<void>((resolve) => {
     Object.defineProperty(view, 'url', {
       get() {
-        looked();
-        return foreign;
+        resolve();
+        return foreignUrl;
       },
     });
   });
@@ -143,13 +145,14 @@ test('an answer that comes late reaches no other page', async () => {
   close();
 });
 
-test('a page has the user sign, asks the back end and finds out where it is', async () => {
+test('signs data, forwards requests and returns the location for a page', async () => {
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001'));
   Config.getInstance().setUserInfo(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
   const { ask, close } = openPage();
 
+  // Commands: 64 signs, 85 verifies a signature, 33 fails, 70 sends a request, 4104 returns the location.
   const signed = await ask({ cmd: 64, requestId: 1, data: { signPlainData: '前门', type: 1 } });
   const sign = expect.any(String);
   expect(signed).toEqual({ requestId: 1, cmd: 64, retCode: 0, data: { sign, type: 1 } });
@@ -164,15 +167,15 @@ test('a page has the user sign, asks the back end and finds out where it is', as
   expect(await ask({ cmd: 33 })).toEqual({ cmd: 33, retCode: -1 });
 
   const request = { url: '/webapp/none.html', method: 'GET', headers: {}, requestId: 'r' };
-  const answered = (status: number) => ({
+  const responseWithStatus = (status: number) => ({
     ...{ cmd: 70, retCode: 0, data: { requestId: 'r', result: { status } } },
   });
-  expect(await ask({ cmd: 70, data: request })).toMatchObject(answered(404));
+  expect(await ask({ cmd: 70, data: request })).toMatchObject(responseWithStatus(404));
   world.phone.online = false;
-  expect(await ask({ cmd: 70, data: request })).toMatchObject(answered(9999));
+  expect(await ask({ cmd: 70, data: request })).toMatchObject(responseWithStatus(9999));
 
-  const place = { latitude: 31.2304, longitude: 121.4737 };
-  expect(await ask({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: 0, data: place });
+  const location = { latitude: 31.2304, longitude: 121.4737 };
+  expect(await ask({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: 0, data: location });
   world.phone.refusedPermissions.add('android.permission.ACCESS_FINE_LOCATION');
   const message = strings('common.getLocationPermissionContent');
   expect(await ask({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: -1, data: { message } });

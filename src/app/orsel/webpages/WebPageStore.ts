@@ -20,8 +20,8 @@ import type { ScreenWithPageNavigation } from './ScreenWithPageNavigation';
 import type { WebPageParams } from './WebPageParams';
 
 /**
- * The store of a web page, and the talk with it. Of itself it does what any page may ask; the store of
- * a kind of pages that ask for more lists their commands:
+ * Store of a web page. Runs the commands that the page posts: `commonCommands` for all pages, and
+ * `pageCommands`, which subclasses override:
  *
  *     protected override readonly pageCommands: PageCommands = {
  *       [cmd.H5_TO_MINI_APP_TO_CUSTOM_THEME]: ({ data }) => this.openTheme(data),
@@ -29,18 +29,18 @@ import type { WebPageParams } from './WebPageParams';
  */
 export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implements PageHost {
   readonly name: string = 'webViewPageStore';
-  /** The page's device, if it is about one. */
+  /** Undefined if the page isn't about a device. */
   readonly lockInfo: CardDeviceInfoModel | undefined;
-  /** The screen's web view, as long as there is one. */
+  /** Null while the web view isn't mounted. */
   webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null = null;
 
   private allowCapture: (() => void) | undefined;
 
   protected readonly commonCommands: PageCommands = sharedCommands;
-  /** What is done for these pages, after what is done for all. */
+  /** Run after `commonCommands`, even for the same command. */
   protected readonly pageCommands: PageCommands = {};
 
-  /** `address`: where the page lies, with all that it is told; empty for a kind that has none. */
+  /** `url` is empty for an unknown page type. */
   constructor(
     readonly page: WebPageParams,
     readonly url = createPageUrl(page),
@@ -49,12 +49,12 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     this.lockInfo = page.lockInfo;
   }
 
-  /** Several may be open, one above the other. */
+  /** Not registered in the root store, because several web pages can be open at once. */
   protected override get rootStoreKey(): string | undefined {
     return undefined;
   }
 
-  /** As the page wishes, for as long as it is open. */
+  /** Blocks or allows screenshots, as the page requests. They are allowed again when it closes. */
   setCaptureForbidden(isForbidden: boolean): void {
     if (isForbidden) {
       this.allowCapture ??= this.preventScreenCapture();
@@ -64,14 +64,15 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     }
   }
 
-  /** For whatever the page posts: only the platform's own pages are heard. */
+  /** Runs the command that the page has posted. Ignores pages of other sites. */
   onMessage(posted: PageMessage): void {
     const message = parseH5Message(posted);
     if (!message) {
       return;
     }
     Log('from a web page, command -> ', message.cmd);
-    // As with touches, the second of two is not meant for what the first has opened.
+    // Ignores further navigation commands after one has opened another screen, like the second tap of a
+    // double tap.
     if (!this.hasUserLeft || !navigationCommands.has(message.cmd)) {
       this.runCommand(this.commonCommands[message.cmd], message);
       this.runCommand(this.pageCommands[message.cmd], message);
@@ -83,7 +84,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
       await runInAction(() => command?.(message, this));
     } catch (error) {
       Log_W('A web page asked in vain, command -> ', message.cmd, error);
-      // It may be waiting.
+      // The page may be waiting for an answer.
       this.answerPage(message, undefined, FAILED);
     }
   }
@@ -93,7 +94,9 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     this.postMessageToH5(commandsWithRequestId.has(cmd) ? { requestId, ...reply } : reply);
   }
 
-  /** By now the view may have been led elsewhere, and answers hold signatures and passwords. */
+  /**
+   * Drops the reply if the web view shows another site by now: replies can contain signatures and passwords.
+   */
   postMessageToH5(reply: H5Reply): void {
     if (!this.webviewRef) {
       Log_W('webviewRef is null');

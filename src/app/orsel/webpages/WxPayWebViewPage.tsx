@@ -1,6 +1,6 @@
 import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { BaseWebViewPage } from './BaseWebViewPage';
 
-/** A payment, above the page that asked for it. */
+/** Shows a payment above the page that has started it. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class WxPayWebViewPage extends BaseWebViewPage {}

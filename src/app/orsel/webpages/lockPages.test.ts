@@ -18,11 +18,11 @@ import { createPageStore } from './pageStores';
 import type { WebPageParams } from './WebPageParams';
 
 const simulated = simulatedWorld();
-const { WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: pageType } = webPages;
 
 afterEach(clearCache);
 
-async function atHome() {
+async function createLock() {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   return { generalLock, lockInfo: await cardFor(user, generalLock.deviceId) };
 }
@@ -30,61 +30,78 @@ async function atHome() {
 const open = (page: WebPageParams, abilities?: object) =>
   openWebPage(createPageStore(page), abilities);
 
-describe('what a page with the door’s camera leaves open is closed', () => {
+describe("closing a page with the lock's camera", () => {
+  // Commands: 5 and 6 send the parameters for ending a visit or a session, 3 closes the page.
   const visit = { type: 0, params: { tid: 'visit' } };
-  const look = { type: 1, params: { tid: 'look' } };
+  const monitoring = { type: 1, params: { tid: 'look' } };
 
   test.each<[string, (readonly [cmd: number, data?: unknown])[], string[]]>([
-    ['a visit that the user walks away from', [[5, visit]], ['cancel visit']],
-    ['no visit that the page has ended', [[5, visit], [3]], []],
-    ['a look, however it ends', [[6, look], [3]], ['close look']],
+    ['cancels a visit if the user leaves', [[5, visit]], ['cancel visit']],
+    ['cancels no visit that the page has ended itself', [[5, visit], [3]], []],
     [
-      'what the page has told last',
+      'closes a monitoring session even if the page has ended it',
+      [[6, monitoring], [3]],
+      ['close look'],
+    ],
+    [
+      'uses the last parameters from the page',
       [
         [5, visit],
-        [6, look],
+        [6, monitoring],
       ],
       ['close look'],
     ],
-    ['a look of which the page has told nothing', [[5, visit], [5]], ['close task']],
-    ['a look, when the page has told nonsense', [[5, 'visit']], ['close task']],
-  ])('%s', async (_, said, closed) => {
+    [
+      'closes the session from the route if the last parameters are missing',
+      [[5, visit], [5]],
+      ['close task'],
+    ],
+    [
+      'closes the session from the route if the parameters are invalid',
+      [[5, 'visit']],
+      ['close task'],
+    ],
+  ])('%s', async (_, messages, expectedCalls) => {
     const calls: string[] = [];
     const locks = generalLocks();
-    const note = (what: string) => (told: unknown) => {
-      calls.push(`${what} ${typeof told === 'string' ? told : Object(told).tid}`);
+    const record = (operation: string) => (params: unknown) => {
+      calls.push(`${operation} ${typeof params === 'string' ? params : Object(params).tid}`);
       return Promise.resolve({ data: undefined as never });
     };
-    jest.spyOn(locks, 'callCancelUnlockApi').mockImplementation(note('cancel'));
-    jest.spyOn(locks, 'callCloseRemoteVideoLookApi').mockImplementation(note('close'));
-    jest.spyOn(locks, 'closeRemoteVideoLook').mockImplementation(note('close'));
-    const { say, close, answers } = open({ type: kind.VIDEO_MONITOR, tid: 'task' });
-    for (const [cmd, data] of said) {
+    jest.spyOn(locks, 'callCancelUnlockApi').mockImplementation(record('cancel'));
+    jest.spyOn(locks, 'callCloseRemoteVideoLookApi').mockImplementation(record('close'));
+    jest.spyOn(locks, 'closeRemoteVideoLook').mockImplementation(record('close'));
+    const { say, close, answers } = open({ type: pageType.VIDEO_MONITOR, tid: 'task' });
+    for (const [cmd, data] of messages) {
       say(cmd, data);
     }
     expect(calls).toEqual([]);
     close();
-    expect([calls, answers]).toEqual([closed, []]);
+    expect([calls, answers]).toEqual([expectedCalls, []]);
     jest.restoreAllMocks();
   });
 
-  test.each([true, false])('and somebody else can look (another app: %s)', async (isOtherApp) => {
-    const { lockInfo } = await atHome();
-    const { tid } = monitorSessions(simulated.world).start(lockInfo.deviceId);
-    const { close, steps } = open({ type: kind.VIDEO_MONITOR, lockInfo, tid });
-    if (isOtherApp) {
-      simulated.world.phone.appState = 'background';
-    } else {
-      close();
-    }
-    await waitUntil(() => monitorSessions(simulated.world).running.length === 0);
-    simulated.world.phone.appState = 'active';
-    await waitUntil(() => steps.length === Number(isOtherApp));
-  });
+  test.each([true, false])(
+    'ends the monitoring session (in the background: %s)',
+    async (inBackground) => {
+      const { lockInfo } = await createLock();
+      const { tid } = monitorSessions(simulated.world).start(lockInfo.deviceId);
+      const { close, steps } = open({ type: pageType.VIDEO_MONITOR, lockInfo, tid });
+      if (inBackground) {
+        simulated.world.phone.appState = 'background';
+      } else {
+        close();
+      }
+      await waitUntil(() => monitorSessions(simulated.world).running.length === 0);
+      simulated.world.phone.appState = 'active';
+      await waitUntil(() => steps.length === Number(inBackground));
+    },
+  );
 });
 
-describe('a temporary password', () => {
-  const order = {
+describe('temporary passwords', () => {
+  // Commands: 32 creates a password, 33 restores it, 34 signs its revocation, 18 shares it.
+  const passwordParams = {
     managePwd: '246810',
     validDateStr: '2027-01-01 10:00',
     duration: '1天',
@@ -93,36 +110,45 @@ describe('a temporary password', () => {
 
   test.each([
     [
-      'among the settings',
+      'the settings page',
       (lockInfo: CardDeviceInfoModel) => createPageStore({ type: 9, lockInfo }),
     ],
     [
-      'on its own screen',
+      'the separate page',
       (lockInfo: CardDeviceInfoModel) => new TempPasswordWebviewPageStore(lockInfo),
     ],
-  ])('is made, found again and passed on by its page %s', async (_, storeFor) => {
-    const { lockInfo } = await atHome();
+  ])('creates, restores, revokes and shares a password on %s', async (_, storeFor) => {
+    const { lockInfo } = await createLock();
     const { ask, say, close } = openWebPage(storeFor(lockInfo));
-    const made = await ask(32, order, 'request');
-    expect(made).toEqual({
+    const created = await ask(32, passwordParams, 'request');
+    expect(created).toEqual({
       cmd: 32,
       retCode: 0,
       data: expect.objectContaining({ duration: 5, oneTime: 1, type: 1, e: expect.any(String) }),
     });
-    const { tempPwd, randomB, c: counter, d: duration, e: extend } = Object(made?.data);
-    const recipe = { managerPwd: order.managePwd, counter, randomB, duration, extend };
-    expect(await ask(33, recipe)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
+    const { tempPwd, randomB, c: counter, d: duration, e: extend } = Object(created?.data);
+    const restoreParams = {
+      managerPwd: passwordParams.managePwd,
+      counter,
+      randomB,
+      duration,
+      extend,
+    };
+    expect(await ask(33, restoreParams)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
     expect(await ask(34, 'Y2lwaGVy')).toMatchObject({ retCode: 0, data: { encPwd: 'Y2lwaGVy' } });
 
-    expect(await ask(32, { ...order, duration: '1 year' })).toEqual({ cmd: 32, retCode: 1 });
+    expect(await ask(32, { ...passwordParams, duration: '1 year' })).toEqual({
+      cmd: 32,
+      retCode: 1,
+    });
     expect(await ask(34)).toEqual({ cmd: 34, retCode: 1 });
     say(18, { message: tempPwd });
     expect(await simulated.world.events.next('share')).toMatchObject({ text: tempPwd });
     close();
   });
 
-  test('has a screen whose page may ask for nothing else', async () => {
-    const { lockInfo } = await atHome();
+  test('ignores all other commands on the separate page', async () => {
+    const { lockInfo } = await createLock();
     const { say, answers, close } = openWebPage(new TempPasswordWebviewPageStore(lockInfo));
     for (const cmd of [4, 18, 55, 57, 64, 88]) {
       say(cmd);
@@ -132,14 +158,14 @@ describe('a temporary password', () => {
   });
 });
 
-test('a lock’s new name is heard all over the app', () => {
+test('notifies the app when the page renames the lock', () => {
   const names: string[] = [];
   const refresh = jest.fn();
   const stops = [
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) => names.push(name)),
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refresh),
   ];
-  const { say, close } = open({ type: kind.LOCK_SETTING });
+  const { say, close } = open({ type: pageType.LOCK_SETTING });
   say(57, 'Blue door');
   say(57, { name: 'Blue door' });
   expect([names, refresh.mock.calls.length]).toEqual([['Blue door'], 1]);
@@ -149,9 +175,9 @@ test('a lock’s new name is heard all over the app', () => {
   close();
 });
 
-test('a payment for which a page asks twice is opened once, until the user is back', () => {
+test('opens a payment only once until the user returns', () => {
   const pay = jest.spyOn(purchases(), 'toNativePay').mockReturnValue(new Promise(() => {}));
-  const { say, screen, close } = open({ type: kind.PAY_PKG_BUY });
+  const { say, screen, close } = open({ type: pageType.PAY_PKG_BUY });
   const ask = () => say(51, { payMethod: 3, orderString: 'order' });
   ask();
   ask();
@@ -162,13 +188,13 @@ test('a payment for which a page asks twice is opened once, until the user is ba
   close();
 });
 
-test('the users’ page leads to what concerns one of them, and knows the key that it is about', async () => {
-  const { lockInfo } = await atHome();
-  const led: unknown[] = [];
+test('opens the screens of a lock user, refreshes the page on return, and sends it the key', async () => {
+  const { lockInfo } = await createLock();
+  const opened: unknown[] = [];
   const abilities = Object.fromEntries(
-    ['toEditLockUserInfoPage', 'toCustomThemePage', 'toVoiceMessagePage'].map((road) => [
-      road,
-      (user: unknown) => led.push([road, user]),
+    ['toEditLockUserInfoPage', 'toCustomThemePage', 'toVoiceMessagePage'].map((method) => [
+      method,
+      (user: unknown) => opened.push([method, user]),
     ]),
   );
   const bj6AuthKeyInfo = { masterUid: '0C71', authType: 1, isBinding: false };
@@ -176,6 +202,7 @@ test('the users’ page leads to what concerns one of them, and knows the key th
     { type: 25, lockInfo, bj6AuthKeyInfo },
     abilities,
   );
+  // Commands: 65, 68 and 69 open a user's screens, 66 refreshes the page, 83 returns the key.
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
     say(cmd, leo);
@@ -184,34 +211,34 @@ test('the users’ page leads to what concerns one of them, and knows the key th
     say(cmd);
   }
   const { store } = screen;
-  const setInFront = action((isInFront: boolean) => {
-    store.isFocused = isInFront;
+  const setFocused = action((isFocused: boolean) => {
+    store.isFocused = isFocused;
   });
-  // The second of two taps comes when the first has led on.
-  setInFront(false);
+  // The second tap of a double tap arrives after the first has opened a screen.
+  setFocused(false);
   say(69, leo);
   const nameless = { id: 3, userName: '' };
-  expect(led).toEqual(
-    Object.keys(abilities).flatMap((road) => [
-      [road, leo],
-      [road, nameless],
+  expect(opened).toEqual(
+    Object.keys(abilities).flatMap((method) => [
+      [method, leo],
+      [method, nameless],
     ]),
   );
-  setInFront(true);
+  setFocused(true);
   store.onReturn();
   store.onReturn();
   expect(answers).toEqual([{ cmd: 66, retCode: 0, data: null }]);
   const answer = { cmd: 83, retCode: 0, requestId: 'r' };
   expect(await ask(83, undefined, 'r')).toEqual({ ...answer, data: bj6AuthKeyInfo });
   close();
-  const other = open({ type: 19, lockInfo });
-  expect(await other.ask(83, undefined, 'r')).toEqual(answer);
-  other.close();
+  const otherPage = open({ type: 19, lockInfo });
+  expect(await otherPage.ask(83, undefined, 'r')).toEqual(answer);
+  otherPage.close();
 });
 
-test('whether a lock has taken somebody’s phone is told on the page of that lock', async () => {
-  const { lockInfo } = await atHome();
-  const { popup, press, close } = open({ type: kind.USER_LIST, lockInfo });
+test('shows whether the lock has added a phone, only on the page of that lock', async () => {
+  const { lockInfo } = await createLock();
+  const { popup, press, close } = open({ type: pageType.USER_LIST, lockInfo });
   const push = (deviceId: string | undefined, result: number) =>
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
       type: 6,
@@ -231,8 +258,8 @@ test('whether a lock has taken somebody’s phone is told on the page of that lo
   close();
 });
 
-/** The same numbers from 0 to 1 every time. */
-function seeded(seed: number) {
+/** Returns the same sequence of numbers between 0 and 1 on each run. */
+function createSeededRandom(seed: number) {
   let state = seed;
   return () => {
     state = (state * 48_271) % 2_147_483_647;
@@ -240,30 +267,33 @@ function seeded(seed: number) {
   };
 }
 
-test('nonsense leaves every page working, and what has to be answered is', async () => {
-  const { lockInfo } = await atHome();
-  const random = seeded(7);
-  const oneOf = <Item>(items: readonly Item[]) =>
+test('ignores invalid messages, but answers each command about passwords', async () => {
+  const { lockInfo } = await createLock();
+  const random = createSeededRandom(7);
+  const pickRandom = <Item>(items: readonly Item[]) =>
     items[Math.floor(random() * items.length)] as Item;
   const values = ['', '{', 'x', -1, 0, 1e99, null, undefined, true, [], [[]], {}, { message: {} }];
   const fields = ['type', 'params', 'id', 'userName', 'managePwd', 'duration', 'url', 'payMethod'];
   const commands = Object.values(webPages.H5_MESSAGE_CMD).filter((cmd) => typeof cmd === 'number');
-  const aboutPasswords = [32, 33, 34];
-  const count = Number(process.env.NONSENSE ?? 400);
+  const passwordCommands = [32, 33, 34];
+  const messageCount = Number(process.env.NONSENSE ?? 400);
   for (const type of [2, 5, 11, 19]) {
     const { post, ask, answers, close } = open({ type, lockInfo });
-    let questions = 0;
-    for (let said = 0; said < count; said += 1) {
-      const cmd = oneOf([...commands, ...values]);
-      const data = random() < 0.5 ? oneOf(values) : { [oneOf(fields)]: oneOf(values) };
-      const text = JSON.stringify({ cmd, data, requestId: said });
-      const isCut = random() < 0.2;
-      post(isCut ? text.slice(1 + Math.floor(random() * text.length)) : text);
-      questions += Number(type === 5 && !isCut && aboutPasswords.includes(Number(cmd)));
+    let expectedAnswers = 0;
+    for (let index = 0; index < messageCount; index += 1) {
+      const cmd = pickRandom([...commands, ...values]);
+      const data =
+        random() < 0.5 ? pickRandom(values) : { [pickRandom(fields)]: pickRandom(values) };
+      const text = JSON.stringify({ cmd, data, requestId: index });
+      const isTruncated = random() < 0.2;
+      post(isTruncated ? text.slice(1 + Math.floor(random() * text.length)) : text);
+      expectedAnswers += Number(
+        type === 5 && !isTruncated && passwordCommands.includes(Number(cmd)),
+      );
     }
     expect(await ask(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
     await waitUntil(
-      () => answers.filter(({ cmd }) => aboutPasswords.includes(cmd)).length === questions,
+      () => answers.filter(({ cmd }) => passwordCommands.includes(cmd)).length === expectedAnswers,
     );
     close();
   }

@@ -12,10 +12,10 @@ type Pairs = Readonly<Record<string, Value>>;
 
 const session = () => Config.getInstance();
 
-/** For free text. Ids and numbers go in as they are: some pages don't decode them. */
+/** For free text only. IDs and numbers stay as they are, because some pages don't decode them. */
 export const encodeText = (text?: string | null): string => encodeURIComponent(text ?? '');
 
-/** What pages look for in their address, by the names they know. */
+/** Parameters that pages read from their URL. */
 const queryValues = {
   sid: () => session().getSessionId(),
   appUserId: () => session().getUserId(),
@@ -28,7 +28,7 @@ const queryValues = {
   os: () => (isiOS() ? 'ios' : 'android'),
   phoneModel: () => encodeText(device.model),
   statusBarHeight: STATUS_BAR_HEIGHT,
-  /** Each with a comma behind it. */
+  /** Comma-separated, with a comma at the end. */
   keyIds: () => appWide().keyIds,
 
   // The app
@@ -50,24 +50,24 @@ const queryValues = {
   deviceModel: ({ lockInfo }) => encodeText(lockInfo?.deviceModel),
   architectureType: ({ lockInfo }) => lockInfo?.architectureType,
   bat: ({ lockInfo }) => lockInfo?.batteryValue,
-  /** The user's role on the lock, 1 for its administrator. */
+  /** The user's role on the lock: 1 for its administrator. */
   isAdmin: ({ lockInfo }) => lockInfo?.appUserRole,
 } satisfies Record<string, (page: WebPageParams) => Value>;
 
 type QueryName = keyof typeof queryValues;
 type WordsOf<Text> = Text extends `${infer First} ${infer Rest}` ? First | WordsOf<Rest> : Text;
 
-/** A fact, or more pairs: the same for every page of a kind, or made of what this one is opened with. */
+/** The name of a parameter, or further parameters: fixed ones, or a function of the route parameters. */
 export type QueryPart = QueryName | Pairs | ((page: WebPageParams) => Pairs);
 
-/** Several facts, as `factsNamed('sid deviceId')`. The compiler refuses a name that isn't known. */
+/** Splits a list such as `'sid deviceId'`. An unknown name is a compile error. */
 export function queryNames<Names extends string>(
   names: Names & (WordsOf<Names> extends QueryName ? unknown : never),
 ): QueryName[] {
   return names.split(' ') as QueryName[];
 }
 
-/** In the given order. What isn't known is an empty text. */
+/** Builds the query string in the given order. Undefined values become empty. */
 export function pageQuery(parts: readonly QueryPart[], page: WebPageParams): string {
   return parts
     .flatMap((part) => Object.entries(pairsOf(part, page)))

@@ -8,7 +8,7 @@ import { BASE_URL } from './bridge/platformPages';
 import { createPageUrl, createTempPasswordUrl } from './pageUrl';
 import type { WebPageParams } from './WebPageParams';
 
-const { WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: pageType } = webPages;
 
 const lockInfo = new CardDeviceInfoModel({
   devId: 'V',
@@ -37,26 +37,26 @@ beforeEach(() => {
 });
 
 const name = 'name=T%C3%BCr%20%26%20%231%20%E9%97%A8';
-const phone = 'phoneModel=Test%20phone';
+const phoneModel = 'phoneModel=Test%20phone';
 const app = `language=zhHK&appId=10001&secret=${settings.appSecret}&appVersion=1.0.0&appIntVersion=1`;
-const me = 'ctyCode=86&pNum=13800000001';
+const userParams = 'ctyCode=86&pNum=13800000001';
 
-const video = `sid=S&did=D&sn=L&devId=V&${name}&bat=55&${me}&pf=0&statusBarHeight=24&${app}&appUserId=7&isAdmin=2`;
-const settingsOfLock = `sid=S&devId=V&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&appName=Lumora&keyIds=`;
-const voice = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=1&${app}&appUserId=7&userId=3&userName=%E5%B0%8F%E6%98%8E&time=1700000000000`;
-const account = `sid=S&platform=0&os=android&${phone}&statusBarHeight=24`;
+const video = `sid=S&did=D&sn=L&devId=V&${name}&bat=55&${userParams}&pf=0&statusBarHeight=24&${app}&appUserId=7&isAdmin=2`;
+const settingsOfLock = `sid=S&devId=V&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&appName=Lumora&keyIds=`;
+const voice = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=1&${app}&appUserId=7&userId=3&userName=%E5%B0%8F%E6%98%8E&time=1700000000000`;
+const account = `sid=S&platform=0&os=android&${phoneModel}&statusBarHeight=24`;
 const purchase = `${account}&isAdmin=1&${app}&appUserId=7&wxAppId=${settings.wechatAppId}`;
 const goods = `devId=V&deviceId=D&lockSn=L&${name}&deviceModel=U3M+`;
-const newDevice = `${account}&${app}&appUserId=7&keyIds=&${me}&appName=Lumora`;
-const users = `sid=S&platform=0&statusBarHeight=24&${app}&keyIds=&${me}&appName=Lumora&deviceId=D&devId=V&lockSn=L&${name}&isAdmin=2&architectureType=General&deviceModel=U3M%2B&os=android&${phone}&appUserId=7`;
+const newDevice = `${account}&${app}&appUserId=7&keyIds=&${userParams}&appName=Lumora`;
+const users = `sid=S&platform=0&statusBarHeight=24&${app}&keyIds=&${userParams}&appName=Lumora&deviceId=D&devId=V&lockSn=L&${name}&isAdmin=2&architectureType=General&deviceModel=U3M%2B&os=android&${phoneModel}&appUserId=7`;
 const safety = `sid=S&platform=0&statusBarHeight=24&${app}&os=android`;
-const butler = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phone}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&devId=V&time=1700000000000`;
+const butler = `sid=S&deviceId=D&platform=0&os=android&lockSn=L&${phoneModel}&${name}&statusBarHeight=24&isAdmin=2&${app}&appUserId=7&devId=V&time=1700000000000`;
 
 const userInfo = { id: 3, userName: '小明' };
-const code = { sn: 'a+b', rand: '1/2', sign: 'c=' };
+const scannedCode = { sn: 'a+b', rand: '1/2', sign: 'c=' };
 const extraData = { category: 1, type: 2, spec: 4, specId: 'p' };
 
-test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
+test.each<[keyof typeof pageType, Partial<WebPageParams>, string, string]>([
   [
     'VIDEO_TALK_PROMPT',
     { lockInfo },
@@ -125,13 +125,13 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
   ],
   [
     'ACTIVATE_DEVICE',
-    code,
+    scannedCode,
     '/activateV2/getActivateCode.html#',
     `${newDevice}&sn=a%2Bb&rand=1%2F2&sign=c%3D`,
   ],
   [
     'DEACTIVATE_DEVICE',
-    code,
+    scannedCode,
     '/activateV2/reverseActivateCode.html#',
     `${newDevice}&sn=a%2Bb&rand=1%2F2&sign=c%3D`,
   ],
@@ -143,25 +143,29 @@ test.each<[keyof typeof kind, Partial<WebPageParams>, string, string]>([
   ['SAFE_CENTER', {}, 'SafeCenter/index', safety],
   ['NOTI_SET', {}, 'NotiSet/index', `${safety}&fromType=1`],
   ['AI_BUTLER', { lockInfo }, 'AIButlerHome/index', butler],
-])('%s', (type, params, path, query) => {
-  const pageUrl = createPageUrl({ type: kind[type], ...params });
-  const [place = '', ...told] = pageUrl.split('?');
-  expect(told).toEqual([query]);
-  expect(place.startsWith(`${BASE_URL}/`)).toBe(true);
-  expect(place.endsWith(path)).toBe(true);
+])('builds the URL for %s', (type, params, path, query) => {
+  const pageUrl = createPageUrl({ type: pageType[type], ...params });
+  const [pagePath = '', ...actualQuery] = pageUrl.split('?');
+  expect(actualQuery).toEqual([query]);
+  expect(pagePath.startsWith(`${BASE_URL}/`)).toBe(true);
+  expect(pagePath.endsWith(path)).toBe(true);
 });
 
-test('the screen of temporary passwords alone tells less, and never the same twice', () => {
-  const told = `sid=S&deviceId=D&devId=V&platform=0&os=android&lockSn=L&phoneModel=&${name}&statusBarHeight=24&isAdmin=1&language=zhHK&timestamp=1700000000000`;
-  expect(createTempPasswordUrl({ type: kind.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(told);
+test('sends fewer parameters and a timestamp to the separate page for temporary passwords', () => {
+  const expectedQuery = `sid=S&deviceId=D&devId=V&platform=0&os=android&lockSn=L&phoneModel=&${name}&statusBarHeight=24&isAdmin=1&language=zhHK&timestamp=1700000000000`;
+  expect(createTempPasswordUrl({ type: pageType.TEMP_PASSWORD, lockInfo }).split('?')[1]).toBe(
+    expectedQuery,
+  );
 });
 
-test('a payment has its own address', () => {
+test('uses the given URL for a payment', () => {
   const url = 'https://pay.example/?order=1&x=#y';
-  expect(createPageUrl({ type: `${kind.REDIRECT_TO_PAY}`, url })).toBe(url);
+  expect(createPageUrl({ type: `${pageType.REDIRECT_TO_PAY}`, url })).toBe(url);
 });
 
-test('an iPhone is told a title in another way', () => {
+test('encodes the header title on iOS', () => {
   jest.spyOn(device, 'os', 'get').mockReturnValue('ios');
-  expect(createPageUrl({ type: kind.PAY_PKG_BUY, headerTitle: '云' })).toMatch(/Title=%E4%BA%91$/);
+  expect(createPageUrl({ type: pageType.PAY_PKG_BUY, headerTitle: '云' })).toMatch(
+    /Title=%E4%BA%91$/,
+  );
 });

@@ -7,14 +7,14 @@ import type { WebPageParams } from './WebPageParams';
 
 type Query = readonly QueryPart[];
 
-const { WEB_VIEW_TYPE: kind } = webPages;
+const { WEB_VIEW_TYPE: pageType } = webPages;
 const { BASE_URL, ...path } = pageEnvironment;
 
-// What each family of pages wants to know, in the order in which it has always been told.
+// Parameters of each group of pages, in the order that the pages have always received.
 
 const app = queryNames('language appId secret appVersion appIntVersion');
 const administrator = { isAdmin: 1 };
-/** Makes each address a new one, which no cache knows. */
+/** Makes each URL unique, so that the page isn't cached. */
 const now = () => ({ time: Date.now() });
 
 const video: Query = [
@@ -25,7 +25,7 @@ const video: Query = [
   ({ closeMicAndSpeaker: closeMic }) => (closeMic === undefined ? {} : { closeMic }),
   { hasMicAuth: true },
   ({ tid }) => (tid ? { tid } : {}),
-  ({ keySn }) => numberInFront(keySn),
+  ({ keySn }) => decimalKeySn(keySn),
 ];
 
 const lockSettings: Query = [
@@ -66,7 +66,7 @@ const offers: Query = [
   ...orders,
   ({ flag, headerTitle = '' }) => ({
     flag,
-    // The pages take it so, each platform's in its own way.
+    // The pages expect an encoded title on iOS, but not on Android.
     headerTitle: isiOS() ? encodeText(headerTitle) : headerTitle,
   }),
 ];
@@ -107,81 +107,87 @@ const tempPasswords: Query = [
   () => ({ timestamp: Date.now() }),
 ];
 
-/** By WEB_VIEW_TYPE. */
+/** Keyed by `WEB_VIEW_TYPE`. */
 const pages: Readonly<Partial<Record<number, readonly [path: string, query: Query]>>> = {
-  [kind.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
-  [kind.VIDEO_MONITOR]: [`${path.H5_URL}/remoteOptPage`, video],
-  [kind.VIDEO_TALK_CHECK]: [`${path.H5_URL}/remoteUnlockCheck`, video],
-  [kind.LOCK_SETTING]: [path.LOCK_DEVICE_SETTING_H5_URL, lockSettings],
-  [kind.LOCK_VOLUME_SETTING]: [
+  [pageType.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
+  [pageType.VIDEO_MONITOR]: [`${path.H5_URL}/remoteOptPage`, video],
+  [pageType.VIDEO_TALK_CHECK]: [`${path.H5_URL}/remoteUnlockCheck`, video],
+  [pageType.LOCK_SETTING]: [path.LOCK_DEVICE_SETTING_H5_URL, lockSettings],
+  [pageType.LOCK_VOLUME_SETTING]: [
     path.LOCK_VOLUME_SETTING_H5_URL,
     [...lockSettings, { fromSetting: 0 }],
   ],
-  [kind.OPEN_KEEP_ALIVE]: [path.LOCK_OPEN_KEEP_ALIVE_H5_URL, [...lockSettings, { fromSetting: 0 }]],
-  [kind.TEMP_PASSWORD]: [path.LOCK_OPEN_TEMP_PASSWORD_H5_URL, lockSettings],
-  [kind.USER_VOICE_MSG]: [path.LOCK_OPEN_VOICE_MSG_H5_URL, voiceMessage],
-  [kind.USER_VOICE_MSG_Trial]: [path.LOCK_OPEN_VOICE_MSG_H5_URL_Trial, voiceMessage],
-  [kind.PAY_PKG_AVAILABLE_SERVICE]: [path.PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL, purchase],
-  [kind.PAY_PKG_MY_BY_ORDERS]: [path.PAY_PKG_MY_BUY_ORDERS_H5_URL, orders],
-  [kind.PAY_PKG_SELECT_BUY_SKU]: [
+  [pageType.OPEN_KEEP_ALIVE]: [
+    path.LOCK_OPEN_KEEP_ALIVE_H5_URL,
+    [...lockSettings, { fromSetting: 0 }],
+  ],
+  [pageType.TEMP_PASSWORD]: [path.LOCK_OPEN_TEMP_PASSWORD_H5_URL, lockSettings],
+  [pageType.USER_VOICE_MSG]: [path.LOCK_OPEN_VOICE_MSG_H5_URL, voiceMessage],
+  [pageType.USER_VOICE_MSG_Trial]: [path.LOCK_OPEN_VOICE_MSG_H5_URL_Trial, voiceMessage],
+  [pageType.PAY_PKG_AVAILABLE_SERVICE]: [path.PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL, purchase],
+  [pageType.PAY_PKG_MY_BY_ORDERS]: [path.PAY_PKG_MY_BUY_ORDERS_H5_URL, orders],
+  [pageType.PAY_PKG_SELECT_BUY_SKU]: [
     path.PAY_PKG_SELECT_BUY_SKU,
     [
       ...offers,
       ({ extraData: { category, type, spec, specId } = {} }) => ({ category, type, spec, specId }),
     ],
   ],
-  [kind.PAY_PKG_BUY]: [path.PAY_PKG_BUY_H5_URL, offers],
-  [kind.SELECT_ADD_DEVICE]: [path.SELECT_ADD_DEVICE_H5_URL, newDevice],
-  [kind.ADD_DEVICE_RESULT]: [
+  [pageType.PAY_PKG_BUY]: [path.PAY_PKG_BUY_H5_URL, offers],
+  [pageType.SELECT_ADD_DEVICE]: [path.SELECT_ADD_DEVICE_H5_URL, newDevice],
+  [pageType.ADD_DEVICE_RESULT]: [
     path.ADD_DEVICE_RESULT_H5_URL,
     [...newDevice, ({ qrResult }) => ({ fromCardHomePage: 1, qrResult: encodeText(qrResult) })],
   ],
-  [kind.BLE_PAIRING]: [path.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
-  [kind.ACTIVATE_DEVICE]: [path.ACTIVATE_DEVICE_H5_URL, activation],
-  [kind.DEACTIVATE_DEVICE]: [path.DEACTIVATE_DEVICE_H5_URL, activation],
-  [kind.USER_LIST]: [path.USER_LIST_H5_URL, lockUsers],
-  [kind.ADD_USER]: [path.ADD_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
-  [kind.ADD_PHONE_TO_USER]: [path.ADD_PHONE_TO_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
-  [kind.ADD_PASSWORD_TO_USER]: [
+  [pageType.BLE_PAIRING]: [path.BJ6_BLE_PARING_H5_URL, [...newDevice, scannedFields]],
+  [pageType.ACTIVATE_DEVICE]: [path.ACTIVATE_DEVICE_H5_URL, activation],
+  [pageType.DEACTIVATE_DEVICE]: [path.DEACTIVATE_DEVICE_H5_URL, activation],
+  [pageType.USER_LIST]: [path.USER_LIST_H5_URL, lockUsers],
+  [pageType.ADD_USER]: [path.ADD_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [pageType.ADD_PHONE_TO_USER]: [path.ADD_PHONE_TO_USER_H5_URL, [...lockUsers, { fromType: 1 }]],
+  [pageType.ADD_PASSWORD_TO_USER]: [
     path.ADD_PASSWORD_TO_USER_H5_URL,
     [...lockUsers, { operation: 3, fromType: 1 }],
   ],
-  [kind.BJ6_AUTH_BIND_TO_USER]: [
+  [pageType.BJ6_AUTH_BIND_TO_USER]: [
     path.ADD_PHONE_TO_USER_H5_URL,
     [...lockUsers, { fromType: 1, type: 2 }],
   ],
-  [kind.SAFE_CENTER]: [path.SAFE_CENTER_H5_URL, account],
-  [kind.NOTI_SET]: [path.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
-  [kind.AI_BUTLER]: [path.AI_BUTLER_H5_URL, butler],
+  [pageType.SAFE_CENTER]: [path.SAFE_CENTER_H5_URL, account],
+  [pageType.NOTI_SET]: [path.NOTI_SET_H5_URL, [...account, { fromType: 1 }]],
+  [pageType.AI_BUTLER]: [path.AI_BUTLER_H5_URL, butler],
 };
 
-/** Where the page lies, with all that it is told; empty for a kind that has none. */
+/** Returns the page's URL with all parameters, or an empty string for an unknown type. */
 export function createPageUrl(page: WebPageParams): string {
   const type = Number(page.type);
-  if (type === kind.REDIRECT_TO_PAY) {
+  if (type === pageType.REDIRECT_TO_PAY) {
     return page.url ?? '';
   }
   const [path, query] = pages[type] ?? [];
   return path && query ? `${BASE_URL}${path}?${pageQuery(query, page)}` : '';
 }
 
-/** Of the screen that shows nothing else; it tells the page less. */
+/** For the separate screen with temporary passwords, whose page gets fewer parameters. */
 export const createTempPasswordUrl = (page: WebPageParams): string =>
   `${BASE_URL}${path.LOCK_OPEN_TEMP_PASSWORD_H5_URL}?${pageQuery(tempPasswords, page)}`;
 
 /**
- * Names and values both come from the code, which anybody can print: who is signed in, and what else the
- * app tells, it can't say anew.
+ * Parameters from a scanned QR code. Anybody can print one, so it can't replace the app's own parameters,
+ * such as the signed-in user.
  */
 function scannedFields({ extraParams = {} }: WebPageParams) {
   const fields = Object.entries(extraParams)
-    .filter(([name]) => !newDevice.some((told) => told === name))
+    .filter(([name]) => !newDevice.some((part) => part === name))
     .map(([name, value]) => [encodeText(name), encodeText(value)]);
   return Object.fromEntries(fields);
 }
 
-/** The page wants a number where the serial is hex. */
-function numberInFront(keySn = '') {
+/**
+ * The serial number is hexadecimal, but the page expects a decimal number. Keeps the digits before the first
+ * letter.
+ */
+function decimalKeySn(keySn = '') {
   const [, digits] = /^0*(\d+)/.exec(keySn) ?? [];
   return digits === undefined ? {} : { keySn: digits };
 }

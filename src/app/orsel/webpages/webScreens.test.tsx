@@ -24,19 +24,19 @@ test.each([
   ],
   ['tempPwd', TempPasswordWebviewPage, {}, '页面加载失败，请稍后再试', '确定'],
 ] as const)(
-  'a page that does not come (%s) can be left, and then closes its screen',
-  async (place, Page, page, tip, button) => {
+  'lets the user leave while the page is loading, and shows an error if it fails (%s)',
+  async (path, Screen, params, tip, button) => {
     const { generalLock, user } = createLockOwner(simulated.world, 'W7');
     const lockInfo = await cardFor(user, generalLock.deviceId);
-    const { press, shows, leads, steps } = openScreen(Page, { type: 9, ...page, lockInfo });
+    const { press, shows, leads, steps } = openScreen(Screen, { type: 9, ...params, lockInfo });
     const frame = await screen.findByTitle('Web page');
-    // Nothing lies over the way back for as long as the page may take.
-    await new Promise((done) => setTimeout(done, 1200));
+    // The loading indicator must not cover the back button.
+    await new Promise((resolve) => setTimeout(resolve, 1200));
     expect(screen.queryByRole('dialog')).toBeNull();
     await press(strings('common.backTxt'));
     await leads('goBack');
     steps.splice(0);
-    expect(frame.getAttribute('src')).toContain(`/${place}/#`);
+    expect(frame.getAttribute('src')).toContain(`/${path}/#`);
     fireEvent.load(frame);
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
     await shows(text(tip));
@@ -45,7 +45,7 @@ test.each([
   },
 );
 
-test('a page that the phone could not reach from a lock’s own network is loaded once more', async () => {
+test("loads the page again after the phone has left a lock's hotspot", async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const channel = PeripheralBleService.getInstance();
@@ -53,14 +53,14 @@ test('a page that the phone could not reach from a lock’s own network is loade
   channel.closeLinkSoon();
   const { shows } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
   const first = await screen.findByTitle('Web page');
-  // Nothing has come.
+  // A frame without a page counts as a failure.
   fireEvent.load(first);
   await waitFor(() => expect(screen.queryByTitle('Web page')).toBeNull());
   fireEvent.load(await screen.findByTitle('Web page'));
   await shows(strings('baseWebViewPage.loadFailedTip'));
 });
 
-test('a payment for which the phone has no app is told, and its page closes', async () => {
+test('shows an error and closes if no payment app is installed', async () => {
   jest.spyOn(links, 'openUrl').mockRejectedValue(new Error('No such app'));
   const { shows, press, leads } = openScreen(WxPayWebViewPage, {
     type: 12,

@@ -25,7 +25,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What a device can be given of one kind of service, and for how much. */
+/** Offers for one type of service, below the device's current service. */
 @observer
 export class SelectBuySKUPage extends BaseComponent<
   SelectBuySKUPageStore,
@@ -59,7 +59,7 @@ export class SelectBuySKUPage extends BaseComponent<
         <ServiceBanner
           device={store.params.deviceInfo}
           service={inEffectMerch.value}
-          // Until the cloud has answered nobody knows that.
+          // Unknown until the cloud has responded.
           emptyText={inEffectMerch.state === 'ready' ? '暂无可用服务' : ''}
           onRetry={inEffectMerch.state === 'failed' ? inEffectMerch.load : undefined}
         >

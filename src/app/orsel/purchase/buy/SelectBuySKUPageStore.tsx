@@ -15,12 +15,12 @@ import { OffersStore } from '../OffersStore';
 import { warnOfUnconfirmedOrder } from './warnOfUnconfirmedOrder';
 
 export interface BuyParams {
-  /** A LOCK_SERVICE_USER_BUY_TYPE: to renew a service, or to buy any of its kind. */
+  /** A `LOCK_SERVICE_USER_BUY_TYPE`: renew a service, or buy any service of this type. */
   flag: number;
   deviceInfo: CardDeviceInfoModel;
-  /** What the kind of service is called. */
+  /** Name of the service type. */
   headerTitle?: string;
-  /** `specId` is for renewing. */
+  /** `specId` is required for renewing. */
   extraData: Pick<ServiceReminder, 'type'> & Partial<ServiceReminder>;
 }
 
@@ -29,7 +29,7 @@ const { RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 export class SelectBuySKUPageStore extends OffersStore<Merch> {
   readonly name = 'SelectBuySKUPageStore';
 
-  /** The service of this kind that the device has now. */
+  /** The device's current service of this type. */
   readonly inEffectMerch = new Loadable(this, () => {
     const { deviceInfo, extraData } = this.params;
     return purchases().getCurrentDeviceInEffectService(deviceInfo.deviceId, extraData.type);
@@ -37,10 +37,10 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   readonly merchs = new Loadable<readonly Merch[]>(this, () => {
     if (!this.inEffectMerch.value) {
-      // It has no button of its own to try again.
+      // Also retries the current service, if that has failed.
       this.inEffectMerch.load();
     }
-    // The lock's screen may have asked for the prices days ago.
+    // Cached offers may be days old.
     purchases().resetCacheServerMerchs();
     const { flag, deviceInfo, extraData } = this.params;
     const { type, specId = '' } = extraData;
@@ -51,7 +51,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   constructor(readonly params: BuyParams) {
     super(params.deviceInfo, params.extraData);
-    // The card above the offers tells that it could not be had.
+    // `ServiceBanner` shows a failure, so there is no toast.
     this.inEffectMerch.hasView = true;
   }
 
@@ -80,7 +80,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     });
   }
 
-  /** Whoever sees nothing of what they have paid for may think that they have to buy it again. */
+  /** Warns before a second order while a payment is unconfirmed. */
   private confirmSecondOrder(merch: Merch) {
     const { deviceInfo } = this.params;
     this.pageView.showWarnPopup({
@@ -109,13 +109,13 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     }
   }
 
-  /** What is refused may not be sold any more. Nothing else takes its place as the one chosen. */
+  /** The rejected offer may no longer be sold. In that case, no offer is selected. */
   private async reloadOffers() {
     const { merchs } = this;
-    const { value: former = [] } = merchs;
+    const { value: previousOffers = [] } = merchs;
     await merchs.load();
-    const chosen = former[this.selectPosition];
-    this.select((merchs.value ?? []).findIndex(({ merchId }) => merchId === chosen?.merchId));
+    const selected = previousOffers[this.selectPosition];
+    this.select((merchs.value ?? []).findIndex(({ merchId }) => merchId === selected?.merchId));
   }
 
   private showOverMaxDurationPopup(time: number) {

@@ -6,8 +6,8 @@ import { confirm } from '@orsel/framework/dialogs/confirm';
 import { inChinese } from '@orsel/i18n/inChinese';
 
 /**
- * The cloud may have made an order though the app has not heard of it. A second one would have to be
- * paid too, so the user looks for the first.
+ * Suggests checking the order history if the response to an order was lost. The order may exist, and the user
+ * would have to pay a second one too.
  */
 export async function warnOfUnconfirmedOrder(
   { isNetwork, pageView }: BasePageStore,

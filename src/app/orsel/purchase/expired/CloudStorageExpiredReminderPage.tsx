@@ -20,7 +20,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Why a record has no video any more, and what would have kept it. */
+/** Explains that the video of a record has expired, and offers longer storage. */
 export class CloudStorageExpiredReminderPage extends BaseComponent<
   CloudStorageExpiredReminderPageStore,
   ScreenProps<'cloudStorageExpiredReminderPage'>
@@ -75,7 +75,7 @@ export class CloudStorageExpiredReminderPage extends BaseComponent<
         resizeMode="contain"
         style={[
           styles.picture,
-          transform % 180 !== 0 && styles.upright,
+          transform % 180 !== 0 && styles.square,
           { transform: [{ rotate: `${transform}deg` }] },
         ]}
       />
@@ -95,8 +95,8 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_E7E9F1,
   },
   picture: { width: '100%', aspectRatio: 4 / 3 },
-  // A square holds it however it is turned.
-  upright: { aspectRatio: 1 },
+  // A square has room for the picture in any rotation.
+  square: { aspectRatio: 1 },
   texts: { gap: 8 },
   text: { textAlign: 'center' },
 });

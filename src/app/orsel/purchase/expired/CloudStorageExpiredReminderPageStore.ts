@@ -9,13 +9,13 @@ import { serviceKinds } from '../logic/serviceKinds';
 
 export interface ExpiredParams {
   lockInfo: CardDeviceInfoModel;
-  /** What the lock's camera has seen, and the cloud has not kept. */
+  /** The record whose video has expired. */
   record: DeviceDynamicRecord;
-  /** By how many degrees its picture is turned. */
+  /** Rotation of the record's picture, in degrees. */
   transform?: number;
 }
 
-/** What the cloud keeps for everybody. */
+/** How long the cloud stores videos without a paid service. */
 const FREE_DAYS = 3;
 const { ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
@@ -26,12 +26,12 @@ export class CloudStorageExpiredReminderPageStore extends BasePageStore {
     super();
   }
 
-  /** For how many days the storage keeps videos. */
+  /** Number of days for which videos are stored. */
   get spec(): number {
     return Number.parseInt(String(this.params.record.spec), 10) || FREE_DAYS;
   }
 
-  /** For how many days pictures are kept, where that is longer. */
+  /** Number of days for which pictures are stored. Undefined if it is the free period. */
   get imageKeepDays(): number | undefined {
     const days = Number(this.params.record.imageKeepDays);
     return days > 0 && days !== FREE_DAYS ? days : undefined;

@@ -22,7 +22,7 @@ afterEach(clearCache);
 
 const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_STATUS: state, LOCK_SERVICE_ORDER_STATUS } = payment;
 
-async function open() {
+async function setUp() {
   const { world } = simulated;
   const { account, user } = createLockOwner(world);
   await setCurrentUser(user);
@@ -30,49 +30,50 @@ async function open() {
   return { world, device: { devId, deviceId, deviceModel } };
 }
 
-test('each device is offered what the cloud has for it, asked for once, and never without a price', async () => {
-  const { world, device } = await open();
-  const asked = () => world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
+test('loads the offers for each device once, and skips those without a price', async () => {
+  const { world, device } = await setUp();
+  const offerRequests = () =>
+    world.events.all('call').filter(({ title }) => title.includes('MERCHS'));
   const storage = await unwrap(
     purchases().getPurchasableMerchs(device, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(storage.map(({ type }) => type)).toEqual(Array(9).fill(kind.ROLLING_CLOUD_STORAGE));
   const [best] = storage;
-  const same = await unwrap(
+  const renewable = await unwrap(
     purchases().getRenewableMerchs(device, kind.ROLLING_CLOUD_STORAGE, best?.specId ?? ''),
   );
-  expect(same.map(({ period }) => period)).toEqual([365, 90, 30]);
-  expect(asked()).toHaveLength(1);
+  expect(renewable.map(({ period }) => period)).toEqual([365, 90, 30]);
+  expect(offerRequests()).toHaveLength(1);
 
-  const dearer = { ...device, deviceModel: 'W7' };
+  const expensiveDevice = { ...device, deviceModel: 'W7' };
   const [other] = await unwrap(
-    purchases().getPurchasableMerchs(dearer, kind.ROLLING_CLOUD_STORAGE),
+    purchases().getPurchasableMerchs(expensiveDevice, kind.ROLLING_CLOUD_STORAGE),
   );
   expect(other?.realPrice).toBeGreaterThan(best?.realPrice ?? 0);
 
-  const third = { ...device, devId: 'third' };
-  const answer = (data: Partial<Merch>[]) =>
+  const thirdDevice = { ...device, devId: 'third' };
+  const setResponse = (data: Partial<Merch>[]) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data, times: 1 });
-  const offered = () => unwrap(purchases().getPurchasableMerchs(third, 1));
-  answer([]);
-  expect(await offered()).toEqual([]);
-  answer([
+  const fetchOffers = () => unwrap(purchases().getPurchasableMerchs(thirdDevice, 1));
+  setResponse([]);
+  expect(await fetchOffers()).toEqual([]);
+  setResponse([
     { type: 1, seqId: 2 },
     { type: 1, seqId: 1, realPrice: 5 },
   ]);
-  expect(await offered()).toEqual([{ type: 1, seqId: 1, realPrice: 5 }]);
+  expect(await fetchOffers()).toEqual([{ type: 1, seqId: 1, realPrice: 5 }]);
 });
 
-test('services come in their order and by their kind, with what is about to end', async () => {
-  const { world, device } = await open();
-  const service = (some: Partial<DeviceService>) => ({
+test('sorts services and groups them by type, and marks those that expire soon', async () => {
+  const { world, device } = await setUp();
+  const service = (overrides: Partial<DeviceService>) => ({
     type: kind.ROLLING_CLOUD_STORAGE,
     status: state.IN_EFFECT,
     spec: 1,
     begin: 5,
     end: 5000,
     firstReminderTime: 1,
-    ...some,
+    ...overrides,
   });
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST', {
     code: 0,
@@ -86,50 +87,55 @@ test('services come in their order and by their kind, with what is about to end'
     ],
   });
   const services = await unwrap(purchases().getCurrentDeviceAvailableServiceList(device.deviceId));
-  const told = services?.BuyRollingCloudStorageService.map((one) => [
-    one.orderId,
-    one.toExpireTime,
-    one.end,
+  const actual = services?.BuyRollingCloudStorageService.map((item) => [
+    item.orderId,
+    item.toExpireTime,
+    item.end,
   ]);
-  expect(told).toEqual([
+  expect(actual).toEqual([
     ['greater', false, 4000],
     ['for good', false, 4000],
     ['later', true, 4000],
     ['pending', false, 4000],
   ]);
-  const counts = (type: number) =>
+  const fetchCurrentService = (type: number) =>
     unwrap(purchases().getCurrentDeviceInEffectService(device.deviceId, type));
-  expect(await counts(kind.VISUAL_INTERCOM)).toMatchObject({ orderId: 'talk' });
-  expect(await counts(3)).toBeUndefined();
+  expect(await fetchCurrentService(kind.VISUAL_INTERCOM)).toMatchObject({ orderId: 'talk' });
+  expect(await fetchCurrentService(3)).toBeUndefined();
 });
 
-test('a reminder that the user has closed does not come again', async () => {
-  const { world, device } = await open();
+test("doesn't show a reminder again after the user has closed it", async () => {
+  const { world, device } = await setUp();
   const reminder = { type: kind.VISUAL_INTERCOM, category: 1, spec: 1, specId: 's' };
-  const late = { ...reminder, orderId: 'a', begin: 100 };
-  const early = { ...reminder, orderId: 'b', begin: 50 };
-  faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data: [late, early] });
-  const open_ = () => unwrap(purchases().getDeviceReminder(device.deviceId));
-  expect(await open_()).toEqual([early, late]);
-  await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(early);
-  expect(await open_()).toEqual([late]);
+  const laterReminder = { ...reminder, orderId: 'a', begin: 100 };
+  const earlierReminder = { ...reminder, orderId: 'b', begin: 50 };
+  faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', {
+    code: 0,
+    data: [laterReminder, earlierReminder],
+  });
+  const fetchReminders = () => unwrap(purchases().getDeviceReminder(device.deviceId));
+  expect(await fetchReminders()).toEqual([earlierReminder, laterReminder]);
+  await new UserSettingDao(Config.getInstance().getAccount()).setShowServiceReminders(
+    earlierReminder,
+  );
+  expect(await fetchReminders()).toEqual([laterReminder]);
   expect(await purchases().getServiceReminder(device.deviceId)).toEqual({});
 });
 
-test('an amount that the cloud leaves out is none', async () => {
-  const { world, device } = await open();
+test('treats missing amounts as 0', async () => {
+  const { world, device } = await setUp();
   const data = [{ orderId: '1', price: 590, originPrice: 590, deduct: null }];
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY', { code: 0, data });
   const orders = await unwrap(purchases().getOrderHistory(0, 20, device.deviceId));
   expect(orders).toEqual([{ ...data[0], discount: 0, deduct: 0 }]);
 });
 
-test('an order is made once, paid in the payment app, and then everybody hears of it', async () => {
-  const { world, device } = await open();
-  const heard = jest.fn();
+test('creates an order once, pays it, and notifies the app', async () => {
+  const { world, device } = await setUp();
+  const onPaid = jest.fn();
   const stop = AppEventBus.addListener(
     EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY,
-    heard,
+    onPaid,
   );
   const [merch] = await unwrap(purchases().getPurchasableMerchs(device, kind.VISUAL_INTERCOM));
   if (!merch) {
@@ -150,27 +156,27 @@ test('an order is made once, paid in the payment app, and then everybody hears o
   world.clock.advance(200);
   const status = async () => (await unwrap(purchases().getOrderStatus(device, preOrder))).status;
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.HAVE_PAID);
-  expect(heard).not.toHaveBeenCalled();
+  expect(onPaid).not.toHaveBeenCalled();
   world.clock.advance(2000);
   expect(await status()).toBe(LOCK_SERVICE_ORDER_STATUS.COMPLETED);
-  expect(heard).toHaveBeenCalledWith({ deviceId: device.deviceId });
+  expect(onPaid).toHaveBeenCalledWith({ deviceId: device.deviceId });
   expect(shop(world).orders).toHaveLength(1);
   expect((await describeOutcome(purchases().payOrderAgain(preOrder)))[0]).toBe('error');
   stop();
 });
 
 test.each([
-  [1000, 'has not opened'],
-  [20_000, 'may have paid all the same, on a page inside this app'],
-])('a payment app that fails after %i ms %s', async (wait, meaning) => {
+  [1000, 'never opened'],
+  [20_000, 'possibly paid'],
+])('treats a payment app that fails after %i ms as %s', async (durationMs, meaning) => {
   jest.useFakeTimers({ advanceTimers: true });
   const app = Object.assign(new PayManager(), {
     aliPay: async () => {
-      jest.setSystemTime(Date.now() + wait);
+      jest.setSystemTime(Date.now() + durationMs);
       throw new Error('No result');
     },
   });
   const failure = await app.pay('order').catch((error: Error) => error);
   jest.useRealTimers();
-  expect(failure !== undefined).toBe(meaning === 'has not opened');
+  expect(failure !== undefined).toBe(meaning === 'never opened');
 });

@@ -16,14 +16,14 @@ const { EVENT_TYPE_ON_ORDERS_CHANGED: ORDERS } = EventType;
 
 const resetInstance = () => PayController.setInstanceNull();
 
-/** The cloud services that a device can be given for a price. A `type` is a LOCK_SERVICE_TYPE. */
+/** Sells cloud services for devices. Each `type` is a `LOCK_SERVICE_TYPE`. */
 export class PayController extends BaseController {
   private readonly mPayManager = new PayManager();
   private readonly merchCache = new MerchCache();
   private readonly paymentPoller = new PaymentPoller();
   /**
-   * Whether an order, by its id, may be paid though the cloud has not heard of it, and for which device:
-   * nobody is to pay it twice. Nothing is known of payments that were begun before the app was started.
+   * Payments by order ID, to prevent paying twice. The value is the device if the user may have paid but the
+   * cloud hasn't confirmed it yet, otherwise false. Payments from before the app was started are missing.
    */
   readonly unconfirmedPayments = observable.map<string, orders.OrderDevice | false>();
 
@@ -36,7 +36,7 @@ export class PayController extends BaseController {
     this.paymentPoller.stop();
   }
 
-  // What can be had
+  // Offers
 
   getPurchasableMerchs(device: MerchDevice, type: number) {
     return this.run(DomainType.PAY_CONTROL_GET_PURCHASABLE_MERCHS, async () =>
@@ -44,7 +44,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Empty when the same service can't be had any more. */
+  /** Empty if this service is no longer sold. */
   getRenewableMerchs(device: MerchDevice, type: number, specId: string) {
     return this.run(DomainType.PAY_CONTROL_GET_RENEWABLE_MERCHS, async () =>
       (await this.merchCache.fetch(device)).filter(
@@ -59,12 +59,12 @@ export class PayController extends BaseController {
     );
   }
 
-  /** The next question for merchandise goes to the cloud. */
+  /** Clears the cached offers. */
   resetCacheServerMerchs(): void {
     this.merchCache.clear();
   }
 
-  // Ordering and paying
+  // Orders and payments
 
   preCreateBuyOrder<Chosen extends Merch>(device: orders.OrderDevice, merch: Chosen) {
     return this.run(DomainType.PAY_CONTROL_PRE_CREATE_BUY_ORDER, () =>
@@ -82,7 +82,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Gives what `toNativePay` wants. */
+  /** Resolves to the parameter for `toNativePay`. */
   @queued()
   createOrder(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_CREATE_ORDER, ORDERS, () =>
@@ -90,7 +90,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** The same for an order whose first payment came to nothing. */
+  /** Like `createOrder`, for an order whose first payment has failed. */
   @queued()
   payOrderAgain(order: orders.OrderRef) {
     return this.runAndEmit(DomainType.PAY_CONTROL_PAY_ORDER_AGAIN, ORDERS, () =>
@@ -98,7 +98,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** Hands an order to the phone's payment app. That this has ended says nothing of the payment. */
+  /** Opens the payment app. The order may be unpaid even if this succeeds. */
   toNativePay(orderString: string) {
     return this.run(DomainType.PAY_CONTROL_TO_NATIVE_PAY_PAGE, () =>
       this.mPayManager.pay(orderString),
@@ -111,28 +111,31 @@ export class PayController extends BaseController {
     );
   }
 
-  /** The same for who is about to pay: somebody may have paid the order meanwhile. */
+  /** Like `getOrderStatus`, for a single check before a payment: the order may already be paid. */
   getOrderStatusOnce(device: orders.OrderDevice, order: orders.OrderRef) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, () =>
       orders.fetchOrderStatus(device, order),
     );
   }
 
-  /** Whether an order for this device may be paid, as far as anybody can tell now. */
+  /** True if an order for this device may be paid, but the cloud hasn't confirmed it yet. */
   hasUnconfirmedPayment({ deviceId }: orders.OrderDevice) {
     return this.run(DomainType.PAY_CONTROL_ORDER_PAY_STATUS_ONCE, async () => {
-      const looks = [...this.unconfirmedPayments].map(async ([orderId, device]) => {
+      const checks = [...this.unconfirmedPayments].map(async ([orderId, device]) => {
         if (!device || device.deviceId !== deviceId) {
           return false;
         }
         const { data } = await this.getOrderStatusOnce(device, { orderId });
         return !data || orders.isUnpaid(data.status);
       });
-      return (await Promise.all(looks)).includes(true);
+      return (await Promise.all(checks)).includes(true);
     });
   }
 
-  /** For who has begun to pay, and goes before that is over: the others hear of its end all the same. */
+  /**
+   * Keeps polling after the user has left the payment screen, so that other screens are notified of the
+   * result.
+   */
   pollOrderStatus(device: orders.OrderDevice, order: orders.OrderRef): void {
     this.paymentPoller.start(async () => {
       const { data } = await this.getOrderStatus(device, order);
@@ -140,14 +143,14 @@ export class PayController extends BaseController {
     });
   }
 
-  /** Pages count from 0. Without a device, the orders for all of them. */
+  /** `pageIndex` starts at 0. Without a device ID, returns the orders for all devices. */
   getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
     return this.run(DomainType.PAY_CONTROLLER_GET_ORDER_HISTORY, () =>
       orders.getOrderHistory(pageIndex, pageSize, deviceId),
     );
   }
 
-  // What a device has
+  // Services of a device
 
   getCurrentDeviceAvailableServiceList(deviceId: string) {
     return this.run(DomainType.PAY_CONTROLLER_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST, () =>
@@ -161,7 +164,7 @@ export class PayController extends BaseController {
     );
   }
 
-  /** The reminders that the user has not closed. */
+  /** Reminders that the user hasn't closed. */
   getDeviceReminder(deviceId: string) {
     return this.run(DomainType.PAY_CONTROLLER_GET_REMINDERS, () => fetchActiveReminders(deviceId));
   }

@@ -6,16 +6,16 @@ import { PayModule } from '@platform/native/PayModule';
 const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
 const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
-/** In ms: nobody can have paid so soon. */
+/** A payment takes at least this long. */
 const MIN_PAYMENT_MS = 3000;
 
-/** The phone's payment app. */
+/** Wrapper for the native payment module. */
 export class PayManager {
   readonly aliPay = wrapAsync('aliPay');
 
   /**
-   * Fails only if nobody can have paid. Once the user has been in the payment app, or on its page inside this
-   * one, an end that it calls a failure may also mean that it doesn't know how the payment went.
+   * Rejects only if the user can't have paid. Once they have seen the payment app, or its page inside this
+   * app, a failure may also mean that the result is unknown.
    */
   async pay(orderString: string): Promise<void> {
     const begin = Date.now();

@@ -1,13 +1,12 @@
-/** Milliseconds between an answer and the next question. */
 const POLL_INTERVAL_MS = 5000;
-/** Whoever hasn't paid by then has thought better of it. */
+/** After a minute without a payment, the user has probably changed their mind. */
 const MAX_ATTEMPTS = 12;
 
-/** Asks what has become of a payment once nobody looks at it any more. */
+/** Polls the status of a payment after its screen has closed. */
 export class PaymentPoller {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** `ask` tells whether it is over. One payment is followed at a time. */
+  /** `checkIsOver` resolves to true if no further check is needed. Only one payment is polled at a time. */
   start(checkIsOver: () => Promise<boolean>, attemptsLeft = MAX_ATTEMPTS): void {
     this.stop();
     const timer = setTimeout(async () => {

@@ -2,36 +2,36 @@ import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** What the cloud has to know of a device to say what it can be given. */
+/** The cloud selects its offers by these fields. */
 export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
-/** An offer that can replace a running service. */
+/** An offer that can replace an active service. */
 export interface Upgrade extends Merch {
   updatePrice: number;
 }
 
-const byRank = (one: Merch, other: Merch) => other.seqId - one.seqId;
+const byRank = (a: Merch, b: Merch) => b.seqId - a.seqId;
 
-/** What the cloud sells for each device, as long as nobody has reason to ask anew. */
+/** Caches the offers for each device until `clear()`. */
 export class MerchCache {
   private readonly cache = new Map<string, readonly Merch[]>();
 
   async fetch({ devId, deviceModel }: MerchDevice): Promise<readonly Merch[]> {
     const device = JSON.stringify([devId, deviceModel]);
-    const known = this.cache.get(device);
-    if (known) {
-      return known;
+    const cached = this.cache.get(device);
+    if (cached) {
+      return cached;
     }
     const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS({
       devId,
       deviceModel,
     });
-    // What has no price can't be sold.
-    const sold = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
-    if (sold.length > 0) {
-      this.cache.set(device, sold);
+    // Skips offers without a price.
+    const offers = (data ?? []).filter(({ realPrice }) => Number.isFinite(realPrice)).sort(byRank);
+    if (offers.length > 0) {
+      this.cache.set(device, offers);
     }
-    return sold;
+    return offers;
   }
 
   clear(): void {

@@ -17,18 +17,18 @@ export type OrderRef = Pick<PreOrder, 'orderId'>;
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** An order for this device is paid and done. */
+    /** An order for this device is paid and completed. */
     onServicePaymentSuccessful: OrderDevice;
   }
 }
 
-/** An order that nobody has paid yet, with what it is for. */
+/** A new order, and the offer that it is for. */
 export interface UnpaidOrder<Chosen extends Merch = Merch> {
   readonly merch: Chosen;
   readonly preOrder: PreOrder;
 }
 
-/** An amount that the cloud leaves out is none. */
+/** The cloud omits amounts of 0. */
 const withAmounts = <Priced extends PreOrder>(order: Priced): Priced => ({
   ...order,
   price: order.price ?? 0,
@@ -37,7 +37,7 @@ const withAmounts = <Priced extends PreOrder>(order: Priced): Priced => ({
   deduct: order.deduct ?? 0,
 });
 
-/** Orders a merchandise, or the upgrade of a service to it. */
+/** Creates an order for an offer. For an upgrade, `upgraded` is the service to replace. */
 export async function preCreateOrder<Chosen extends Merch>(
   { deviceId }: OrderDevice,
   merch: Chosen,
@@ -57,7 +57,10 @@ export async function preCreateOrder<Chosen extends Merch>(
   return { merch, preOrder: withAmounts(data) };
 }
 
-/** Makes an order ready to be paid, for the first time or `again`: what the payment app wants. */
+/**
+ * Resolves to the parameter for the payment app. `again` is true if a payment of this order has failed
+ * before.
+ */
 export async function fetchOrderString({ orderId }: OrderRef, again = false): Promise<string> {
   const request = { orderId, payMethod: LOCK_SERVICE_PAY_METHOD.DEFAULT };
   const { data } = again
@@ -69,13 +72,17 @@ export async function fetchOrderString({ orderId }: OrderRef, again = false): Pr
   return data.orderString;
 }
 
-/** Nobody has paid yet, as far as the cloud knows. */
-export const isUnpaid = (of: number) => of === status.NEW_CREATE || of === status.WAIT_PAYMENT;
+/** According to the cloud, which may learn of a payment late. */
+export const isUnpaid = (orderStatus: number) =>
+  orderStatus === status.NEW_CREATE || orderStatus === status.WAIT_PAYMENT;
 
-/** Something is still to come. */
-export const isInProgress = (of: number) => isUnpaid(of) || of === status.PAYMENT_SUCCESSFUL;
+/** True while the status will still change. */
+export const isInProgress = (orderStatus: number) =>
+  isUnpaid(orderStatus) || orderStatus === status.PAYMENT_SUCCESSFUL;
 
-/** Only the back end knows whether an order is paid. Everybody hears of one that is, and once it is done. */
+/**
+ * Only the cloud knows whether an order is paid. Notifies the app if it is, and again when it is completed.
+ */
 export async function fetchOrderStatus(
   { deviceId }: OrderDevice,
   { orderId }: OrderRef,
@@ -93,7 +100,7 @@ export async function fetchOrderStatus(
   return data;
 }
 
-/** A page of the orders for one device, or for all; pages count from 0. */
+/** `pageIndex` starts at 0. Without a device ID, returns the orders for all devices. */
 export async function getOrderHistory(pageIndex: number, pageSize: number, deviceId?: string) {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY({
     pageIndex,

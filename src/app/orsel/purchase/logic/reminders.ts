@@ -5,28 +5,27 @@ import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettin
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
-/** Whether the user has not closed it. */
+/** False if the user has closed the reminder. */
 const isActive = (reminder: ServiceReminder) =>
   currentUserSettings().getShowServiceReminders(reminder);
 
-/** All that the cloud has to remind of, the earliest first. */
+/** Sorted by start, earliest first. */
 async function fetchReminders(deviceId: string): Promise<ServiceReminder[]> {
   const { data } = await PAYMENT_API.GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS({ deviceId });
-  return [...(data ?? [])].sort((one, other) => one.begin - other.begin);
+  return [...(data ?? [])].sort((a, b) => a.begin - b.begin);
 }
 
-/** The reminders that the user has not closed. */
 export async function fetchActiveReminders(deviceId: string): Promise<ServiceReminder[]> {
   const reminders = await fetchReminders(deviceId);
-  const open = await Promise.all(reminders.map(isActive));
-  return reminders.filter((_, place) => open[place]);
+  const areActive = await Promise.all(reminders.map(isActive));
+  return reminders.filter((_, index) => areActive[index]);
 }
 
-/** The earliest of each kind, unless the user has closed that one. */
+/** The earliest reminder of each type, or undefined if the user has closed that one. */
 export async function getServiceReminder(deviceId: string) {
   const reminders = await fetchReminders(deviceId);
   const earliest = async (type: number) => {
-    const reminder = reminders.find((one) => one.type === type);
+    const reminder = reminders.find((item) => item.type === type);
     return reminder && (await isActive(reminder)) ? reminder : undefined;
   };
   return {

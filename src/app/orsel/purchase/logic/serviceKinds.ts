@@ -5,11 +5,11 @@ import type { ServicesByKind } from './services';
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
-/** One kind of service that a device can have. */
+/** A type of service that a device can have. */
 export interface ServiceKind {
   readonly code: keyof ServicesByKind;
   readonly typeTitle: string;
-  /** A LOCK_SERVICE_TYPE. */
+  /** A `LOCK_SERVICE_TYPE`. */
   readonly type: number;
 }
 
@@ -18,7 +18,7 @@ const kinds: readonly ServiceKind[] = [
   { code: 'BuyRollingCloudStorageService', typeTitle: '云存储服务', type: ROLLING_CLOUD_STORAGE },
 ];
 
-/** The kinds that a device's profile lists, in its order and by its names. */
+/** Returns the service types in a device's profile, in its order and with its titles. */
 export function serviceKinds(profile: FeaturesProfile | null | undefined): readonly ServiceKind[] {
   const items = profile
     ?.filter(({ Code }) => Code === 'SupportBuyServices')

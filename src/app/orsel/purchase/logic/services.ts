@@ -4,23 +4,23 @@ import { payment } from '@orsel/foundation/constants/payment';
 
 const { LOCK_SERVICE_STATUS: state, LOCK_SERVICE_TYPE: kind } = payment;
 
-/** A service of a device. Its `end` is the last second that it covers. */
+/** A service of a device. `end` is its last second. */
 export interface Service extends DeviceService {
-  /** It runs, and is about to end. */
+  /** True if the service is active but expires soon. */
   readonly toExpireTime: boolean;
 }
 
-/** By the codes that the kinds have in a device's features profile. */
+/** Keyed by the codes in a device's features profile. */
 export interface ServicesByKind {
   readonly BuyVisualIntercomService: readonly Service[];
   readonly BuyRollingCloudStorageService: readonly Service[];
 }
 
-/** What runs comes first, and of that the greatest. */
-const byWeight = (one: DeviceService, other: DeviceService) =>
-  one.status - other.status || other.spec - one.spec || one.begin - other.begin;
+/** Sorts active services first, then by size and start. */
+const byWeight = (a: DeviceService, b: DeviceService) =>
+  a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 
-/** Nothing when the device has no service at all. */
+/** Resolves to undefined if the device has no services. */
 export async function disposeAvailableServiceList(
   deviceId: string,
 ): Promise<ServicesByKind | undefined> {
@@ -31,7 +31,7 @@ export async function disposeAvailableServiceList(
   }
   const services = [...data].sort(byWeight).map((service) => ({
     ...service,
-    // It ends as the next day begins, and would be shown as if it held for that.
+    // The cloud sends the following midnight, which would be displayed as the next day.
     end: service.end - 1000,
     toExpireTime: isEnding(service, time),
   }));
@@ -42,11 +42,11 @@ export async function disposeAvailableServiceList(
   };
 }
 
-/** `now` is the back end's, since the phone's clock may be wrong. */
+/** `now` is the cloud's time, because the phone's clock may be wrong. */
 const isEnding = ({ status, lifeLong, firstReminderTime }: DeviceService, now = 0) =>
   status === state.IN_EFFECT && !lifeLong && now !== 0 && now >= firstReminderTime;
 
-/** The service that counts for a kind, if the device has any. */
+/** Resolves to the first service of this type, which is the active one if there is any. */
 export async function fetchCurrentService(
   deviceId: string,
   type: number,

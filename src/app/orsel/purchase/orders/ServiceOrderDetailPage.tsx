@@ -26,13 +26,13 @@ declare module '@orsel/framework/routes' {
 
 const { VISUAL_INTERCOM, ROLLING_CLOUD_STORAGE } = payment.LOCK_SERVICE_TYPE;
 
-/** Without more decimals than it needs. */
-const yuan = (amount: number) => `¥ ${amount / 100}`;
+/** Converts fen to yuan, without trailing zeros. */
+const formatYuan = (amount: number) => `¥ ${amount / 100}`;
 
-const SKY = '#5CA9FE';
+const HEADER_COLOR = '#5CA9FE';
 
-/** Everything about one order. */
-@setStatusBar({ backgroundColor: SKY })
+/** Details of an order. */
+@setStatusBar({ backgroundColor: HEADER_COLOR })
 export class ServiceOrderDetailPage extends BaseComponent<
   ServiceOrderDetailPageStore,
   ScreenProps<'serviceOrderDetailPage'>
@@ -42,7 +42,7 @@ export class ServiceOrderDetailPage extends BaseComponent<
   }
 
   protected override header(): StackNavigationOptions {
-    return { headerBackground: () => <View style={styles.ground} /> };
+    return { headerBackground: () => <View style={styles.headerBackground} /> };
   }
 
   override render() {
@@ -62,13 +62,13 @@ export class ServiceOrderDetailPage extends BaseComponent<
               <Text style={textStyles.title}>
                 {specName}（ {period}天）
               </Text>
-              <Text style={textStyles.body}>{yuan(originPrice)}</Text>
+              <Text style={textStyles.body}>{formatYuan(originPrice)}</Text>
             </View>
           </View>
           {serviceInfoArray1.map(this.renderRow)}
           <View style={styles.paid}>
             <Text style={textStyles.detail}>实付 </Text>
-            <Text style={textStyles.heading}>{yuan(price)}</Text>
+            <Text style={textStyles.heading}>{formatYuan(price)}</Text>
           </View>
         </CellGroup>
         <CellGroup>{serviceInfoArray2.map(this.renderRow)}</CellGroup>
@@ -82,7 +82,7 @@ export class ServiceOrderDetailPage extends BaseComponent<
       <NormalTextCell
         key={firstTitle}
         title={firstTitle}
-        // Long numbers, which need the whole line.
+        // These numbers are too long to fit next to the title.
         subTitle={secondTitle}
         onClick={() => this.store.copy(row)}
         rightIcon={() => <Icon name="contentCopy" size={18} color={COLOR.COLOR_747474} />}
@@ -96,9 +96,16 @@ export class ServiceOrderDetailPage extends BaseComponent<
 const headIcon = { size: 44, color: COLOR.COLOR_2550F7 } as const;
 
 const styles = StyleSheet.create({
-  ground: { flex: 1, backgroundColor: SKY },
-  // The header goes on behind the card.
-  band: { position: 'absolute', top: 0, left: 0, right: 0, height: 180, backgroundColor: SKY },
+  headerBackground: { flex: 1, backgroundColor: HEADER_COLOR },
+  // Continues the header's colour behind the first card.
+  band: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: 180,
+    backgroundColor: HEADER_COLOR,
+  },
   head: { flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
   texts: { flex: 1, gap: 4 },
   paid: {

@@ -14,7 +14,7 @@ export interface OrderParams {
 export interface OrderRow {
   readonly firstTitle: string;
   readonly secondTitle: string;
-  /** Said when a press has copied the value. */
+  /** Toast after the user has copied the value. Undefined if it can't be copied. */
   readonly copiedText?: string;
 }
 
@@ -25,7 +25,7 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
     super(params.orderInfo);
   }
 
-  /** What was paid, and how. */
+  /** Details of the payment. */
   get serviceInfoArray1(): readonly OrderRow[] {
     const { originPrice, discount, deduct, payMethod, finishTime, status } = this.params.orderInfo;
     return [
@@ -38,7 +38,7 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
     ];
   }
 
-  /** What the customer service asks for. */
+  /** Details for customer service. */
   get serviceInfoArray2(): readonly OrderRow[] {
     const { orderId, deviceModel, deviceId, createTime } = this.params.orderInfo;
     return [
@@ -58,7 +58,7 @@ export class ServiceOrderDetailPageStore extends PurchaseStore {
     return isPayable(this.params.orderInfo.status);
   }
 
-  /** This screen's order is older than what comes now, so nobody returns to it. */
+  /** Replaces this screen, because its order will be outdated. */
   @actionBound pay() {
     const { orderInfo } = this.params;
     const { specName: name, period, deviceId } = orderInfo;

@@ -14,7 +14,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What has been bought, for one device or for all. */
+/** Orders for one device, or for all devices. */
 export class ServiceOrderHistoryPage extends BaseComponent<
   ServiceOrderHistoryPageStore,
   ScreenProps<'serviceOrderHistoryPage'>

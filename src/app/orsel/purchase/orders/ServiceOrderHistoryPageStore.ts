@@ -10,13 +10,13 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
   readonly name = 'ServiceOrderHistoryPageStore';
 
   readonly orders = new PagedList<Order>(this, {
-    // The shop counts its pages from 0.
+    // `PagedList` counts pages from 1, the cloud from 0.
     fetch: (page, pageSize) =>
       purchases().getOrderHistory(page - 1, pageSize, this.deviceInfo?.deviceId),
     keyOf: ({ orderId }) => orderId,
   });
 
-  /** Without a device, the orders for all of them. */
+  /** Without a device, shows the orders for all devices. */
   constructor(readonly deviceInfo?: OrderDevice) {
     super();
   }
@@ -24,7 +24,7 @@ export class ServiceOrderHistoryPageStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.orders.refresh();
-    const plan = deferUntilFocused(this, () => this.orders.refresh());
-    this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, plan);
+    const refreshWhenFocused = deferUntilFocused(this, () => this.orders.refresh());
+    this.addListener(EventType.EVENT_TYPE_ON_ORDERS_CHANGED, refreshWhenFocused);
   }
 }

@@ -15,11 +15,11 @@ interface OfferCardProps {
   onSelect: () => void;
   /** Below the name. */
   children: ReactNode;
-  /** At the right. */
+  /** On the right. */
   price: ReactNode;
 }
 
-/** One of the cards among which the user chooses. */
+/** An offer that the user can select. */
 export function OfferCard({
   name,
   cornerTag,

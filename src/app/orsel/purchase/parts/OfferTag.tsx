@@ -4,14 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import type { Tag } from './offerTags';
 
 interface OfferTagProps extends Tag {
-  /** It fills the upper left corner of the card it lies on. */
+  /** Places the tag in the upper left corner of its card. */
   inCorner?: boolean;
 }
 
-export function OfferTag({ text, inCorner = false, ...look }: OfferTagProps) {
+export function OfferTag({ text, inCorner = false, ...appearance }: OfferTagProps) {
   const { bgColor: backgroundColor = COLOR.COLOR_2550F7, textColor: color = COLOR.COLOR_WHITE } =
-    look;
-  const { textSize: fontSize = 12 } = look;
+    appearance;
+  const { textSize: fontSize = 12 } = appearance;
   return (
     <View style={[styles.tag, inCorner && styles.inCorner, { backgroundColor }]}>
       <Text style={{ fontSize, lineHeight: fontSize * 1.4, color }}>{text}</Text>

@@ -10,11 +10,11 @@ import { StyleSheet, View } from 'react-native';
 interface OrderFooterProps {
   title: string;
   onOrder: () => unknown;
-  /** What would be ordered. */
+  /** The selected offer. */
   merch: Merch;
 }
 
-/** The button that orders, and on which terms. */
+/** Order button with the terms of the offer. */
 export function OrderFooter({ title, onOrder, merch }: OrderFooterProps) {
   const { clause, refund } = merch;
   return (

@@ -4,7 +4,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { StyleSheet } from 'react-native';
 
-/** An amount in fen, as the thing to look at. */
+/** Highlighted price. `amount` is in fen. */
 export function Price({ amount }: { amount: number }) {
   return (
     <Text style={styles.price}>

@@ -12,17 +12,17 @@ import type { Service } from '../logic/services';
 
 interface ServiceBannerProps {
   device: CardDeviceInfoModel;
-  /** The service that the device has now. */
+  /** The device's current service. */
   service: Service | undefined;
-  /** Without a service. */
+  /** Shown if there is no service. */
   emptyText?: string;
-  /** For a service that could not be had. */
+  /** Set if the service couldn't be loaded. */
   onRetry?: () => unknown;
-  /** At the right. */
+  /** On the right. */
   children?: ReactNode;
 }
 
-/** What the device has, above what it could have. */
+/** Shows a device and its current service above the offers. */
 export function ServiceBanner(props: ServiceBannerProps) {
   const { device, emptyText, onRetry, children } = props;
   const service = props.service?.specName ? props.service : undefined;
@@ -73,15 +73,15 @@ const styles = StyleSheet.create({
     minHeight: 96,
     padding: 16,
     borderRadius: CARD_RADIUS,
-    // The app's blue, as dark as the small yellow words need it.
+    // A darker version of the app's blue, for contrast with the small yellow text.
     backgroundColor: '#224AE6',
   },
-  // The pictures are made for light ground.
+  // The logos are made for a light background.
   disc: { padding: 8, borderRadius: 28, backgroundColor: COLOR.COLOR_WHITE },
   logo: { width: 40, height: 40 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-  // The usual names stand in one line on a small phone too.
+  // The usual names fit on one line, even on a small phone.
   name: { flexShrink: 1, fontSize: 16, color: COLOR.COLOR_WHITE },
   state: { fontSize: 12, color: COLOR.COLOR_FFD529 },
   validity: {

@@ -9,6 +9,6 @@ test.each([
     '{"v":1,"title":{"text":"New","textSize":14,"bgColor":7}}',
     { title: { text: 'New', textSize: 14 } },
   ],
-])('the extras %s give the tags %j', (extra, tags) => {
+])('parses the tags in %s as %j', (extra, tags) => {
   expect(JSON.parse(JSON.stringify(parseTags(extra)))).toEqual(tags);
 });

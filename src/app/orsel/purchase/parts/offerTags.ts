@@ -2,7 +2,7 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** Words that set an offer off. What it doesn't say of its look is up to the screen. */
+/** Highlighted text on an offer. The screen chooses colours and sizes that are missing. */
 export interface Tag {
   readonly text: string;
   readonly bgColor?: string;
@@ -11,13 +11,13 @@ export interface Tag {
 }
 
 interface Tags {
-  /** In the corner of the offer. */
+  /** In the corner of the offer's card. */
   readonly title?: Tag;
-  /** Below its name. */
+  /** Below the offer's name. */
   readonly content?: Tag;
 }
 
-/** The tags in a merchandise's `extra`; none when it is of a kind that the app doesn't know. */
+/** Parses the tags in an offer's `extra`. Returns none if their version is unknown. */
 export function parseTags(extra: string | undefined | null): Tags {
   const record = extra
     ? tryParse('The extras of an offer', () => parseJsonObject(extra))

@@ -13,7 +13,7 @@ interface AmountCardProps {
   isUpgrade: boolean;
 }
 
-/** What is to be paid, and how that comes about. */
+/** The amount to pay, and how it is calculated. */
 export function AmountCard({ title, preOrder, isUpgrade }: AmountCardProps) {
   const { price, originPrice, discount, deduct } = preOrder;
   return (

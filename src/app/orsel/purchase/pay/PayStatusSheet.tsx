@@ -15,26 +15,26 @@ import { payStatusAppearance } from './payStatus';
 interface PayStatusSheetProps {
   payment: {
     readonly payStatus: number;
-    /** What the cloud says of it. */
+    /** Status text from the cloud. */
     readonly description: string;
     /** In fen. */
     readonly price: number;
-    /** Why it has failed, or why that is not known. */
+    /** Why the payment has failed, or why its status is unknown. */
     readonly reason: string | undefined;
-    /** Whoever may have paid is not to do it twice. */
+    /** False while the order may already be paid. */
     readonly canPay: boolean;
     payAgain(): unknown;
     leave(): void;
-    /** The same for who may not be done yet. */
+    /** Like `leave`, but asks for confirmation if the order is unpaid. */
     requestClose(): void;
   };
 }
 
-/** How the payment of an order stands. */
+/** Shows the status of a payment. */
 export const PayStatusSheet = observer(function PayStatusSheet({ payment }: PayStatusSheetProps) {
   const { payStatus, description, price, reason, canPay } = payment;
   const { icon, color, title, leaveButtonTitle } = payStatusAppearance(payStatus);
-  // Whoever has just paid must not read that they still have to.
+  // If the status can't be loaded, the user may already have paid.
   const heading = reason && isUnpaid(payStatus) ? '支付结果未知' : description || title;
   return (
     <BottomSheet dim={0.5} label={heading}>
@@ -77,6 +77,6 @@ const styles = StyleSheet.create({
   content: { alignItems: 'center', gap: 12, paddingHorizontal: 24 },
   title: { textAlign: 'center' },
   reason: { textAlign: 'center', color: COLOR.COLOR_DA1111 },
-  // Of one height, whether or not there is something to press.
+  // Keeps the height when there is no button.
   buttons: { gap: 12, minHeight: 96, padding: 24 },
 });

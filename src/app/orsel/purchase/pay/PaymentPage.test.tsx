@@ -18,7 +18,7 @@ import { PaymentPage } from './PaymentPage';
 
 const simulated = simulatedWorld();
 
-async function open() {
+async function setUp() {
   const { world } = simulated;
   const { user, generalLock } = createLockOwner(world);
   await setCurrentUser(user);
@@ -26,31 +26,31 @@ async function open() {
   const offers = await unwrap(purchases().getPurchasableMerchs(deviceInfo, 2));
   const order = await unwrap(purchases().preCreateBuyOrder(deviceInfo, offers[0] as Merch));
   const page = openScreen(PaymentPage, { deviceInfo, ...order });
-  const again = () => openScreen(PaymentPage, { deviceInfo, ...order, isContinuePay: true });
+  const openAgain = () => openScreen(PaymentPage, { deviceInfo, ...order, isContinuePay: true });
   return {
     ...page,
-    again,
+    openAgain,
     world,
     deviceId: generalLock.deviceId,
-    act: (name: string, how: object) => runAction(world, name, JSON.stringify(how)),
+    simulate: (name: string, params: object) => runAction(world, name, JSON.stringify(params)),
   };
 }
 
-test('whatever the payment app does, the screen says what has become of the order', async () => {
-  const { press, steps, world, act, close } = await open();
+test('shows the status of the order, whatever the payment app reports', async () => {
+  const { press, steps, world, simulate, close } = await setUp();
   await press('确认付款');
   await world.events.next('link');
-  await act('answerPayment', { answer: 'leave' });
+  await simulate('answerPayment', { answer: 'leave' });
   await press('尚未完成');
 
-  // Paid, but the cloud hears of it late.
+  // The user has paid, but the cloud learns of it late.
   await press('继续支付');
   await world.events.next('link');
-  await act('delayPayments', { delay: 'late' });
-  await act('answerPayment', { answer: 'pay' });
+  await simulate('delayPayments', { delay: 'late' });
+  await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   await screen.findByText('支付结果确认中');
-  // Who has paid is not asked to do it again.
+  // The user must not pay twice.
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(10_000);
   await screen.findByText('支付成功，正在开通服务');
@@ -62,38 +62,38 @@ test('whatever the payment app does, the screen says what has become of the orde
   close();
 });
 
-test('whoever leaves before the shop has heard of their payment still sees the service everywhere', async () => {
-  const { press, world, act, close, deviceId } = await open();
-  const heard = jest.fn();
-  const { EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: done } = EventType;
-  const stop = AppEventBus.addListener(done, heard);
+test('notifies the app of a payment that is confirmed after the user has left', async () => {
+  const { press, world, simulate, close, deviceId } = await setUp();
+  const onPaid = jest.fn();
+  const { EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: PAID_EVENT } = EventType;
+  const stop = AppEventBus.addListener(PAID_EVENT, onPaid);
   await press('确认付款');
   await world.events.next('link');
-  await act('delayPayments', { delay: 'late' });
-  await act('answerPayment', { answer: 'pay' });
+  await simulate('delayPayments', { delay: 'late' });
+  await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   close();
   world.clock.advance(10_000);
   world.clock.advance(2000);
-  await waitUntil(() => heard.mock.calls.length > 0);
-  expect(heard).toHaveBeenCalledWith({ deviceId });
+  await waitUntil(() => onPaid.mock.calls.length > 0);
+  expect(onPaid).toHaveBeenCalledWith({ deviceId });
   stop();
 });
 
-test('who has paid, and leaves before the shop hears of it, is asked before they pay again', async () => {
-  const { press, steps, world, act, close, again } = await open();
+test('asks before a second payment while the first one is unconfirmed', async () => {
+  const { press, steps, world, simulate, close, openAgain } = await setUp();
   await press('确认付款');
   await world.events.next('link');
-  await act('delayPayments', { delay: 'late' });
-  await act('answerPayment', { answer: 'pay' });
+  await simulate('delayPayments', { delay: 'late' });
+  await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   await press(strings('common.backTxt'));
   expect(steps).toEqual([['goBack']]);
   close();
-  // As when the phone has ended the app.
+  // As after the system has terminated the app.
   PayController.setInstanceNull();
 
-  const { press: pressAgain, shows } = again();
+  const { press: pressAgain, shows } = openAgain();
   await pressAgain('确认付款');
   await pressAgain('已完成');
   world.clock.advance(10_000);
@@ -101,12 +101,12 @@ test('who has paid, and leaves before the shop hears of it, is asked before they
   expect(world.events.all('link')).toHaveLength(1);
 });
 
-test('who comes back without a network reads why nobody knows more, and can go on', async () => {
-  const { press, shows, world, act } = await open();
+test('shows a network error on return from the payment app, and lets the user try again', async () => {
+  const { press, shows, world, simulate } = await setUp();
   await press('确认付款');
   await world.events.next('link');
   world.phone.online = false;
-  await act('answerPayment', { answer: 'leave' });
+  await simulate('answerPayment', { answer: 'leave' });
   await shows(strings('errorMessage.networkError'));
   await screen.findByRole('button', { name: '继续支付' });
   world.phone.online = true;
@@ -115,41 +115,41 @@ test('who comes back without a network reads why nobody knows more, and can go o
   await world.events.next('link');
 });
 
-test('an order that has waited too long says so at once', async () => {
-  const { press, shows, world } = await open();
+test('shows at once that the order has expired', async () => {
+  const { press, shows, world } = await setUp();
   world.clock.advance(31 * 60_000);
   await press('确认付款');
   await shows('订单已关闭');
 });
 
-test('a payment that fails can be tried again, with the same order', async () => {
-  const { press, world, act, close } = await open();
-  const create = 'GENERAL_LOCK_PAYMENT_CREATE_ORDER';
-  faults(world).set(create, { status: 500, times: 1 });
+test('lets the user retry a failed payment with the same order', async () => {
+  const { press, world, simulate, close } = await setUp();
+  const requestName = 'GENERAL_LOCK_PAYMENT_CREATE_ORDER';
+  faults(world).set(requestName, { status: 500, times: 1 });
   await press('确认付款');
   await screen.findByText('支付失败');
   await screen.findByText(strings('errorMessage.serverApiError'));
-  // The payment app doesn't know what to do with it.
-  faults(world).set(create, { code: 0, data: { orderString: 'unsigned' }, times: 1 });
+  // The payment app rejects this string.
+  faults(world).set(requestName, { code: 0, data: { orderString: 'unsigned' }, times: 1 });
   await press('继续支付');
   await screen.findByText(strings('errorMessage.optError'));
   await screen.findByText('支付失败');
   await press('继续支付');
   await world.events.next('link');
-  // Only what has been paid may arrive late.
-  await act('delayPayments', { delay: 'late' });
-  await act('answerPayment', { answer: 'refuse' });
+  // The delay only applies to successful payments.
+  await simulate('delayPayments', { delay: 'late' });
+  await simulate('answerPayment', { answer: 'refuse' });
   await screen.findByText('支付失败');
-  await act('delayPayments', { delay: 'soon' });
+  await simulate('delayPayments', { delay: 'soon' });
   await press('继续支付');
   await world.events.next('link');
-  await act('answerPayment', { answer: 'pay' });
+  await simulate('answerPayment', { answer: 'pay' });
   await screen.findByText('支付成功，正在开通服务');
   expect(shop(world).orders).toHaveLength(1);
   close();
 });
 
-test('what is asked for is the price with its reductions', async () => {
+test('shows the price after deductions', async () => {
   const preOrder = { orderId: '1', originPrice: 9900, discount: 900, deduct: 1000, price: 8000 };
   const merch = { name: 'Storage', period: 30 };
   openScreen(PaymentPage, { deviceInfo: { deviceId: '1' }, merch, preOrder });

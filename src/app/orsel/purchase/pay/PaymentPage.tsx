@@ -17,7 +17,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What the user is about to pay, and then how that goes. */
+/** Shows the amount to pay, and then the status of the payment. */
 export class PaymentPage extends BaseComponent<PaymentPageStore, ScreenProps<'paymentPage'>> {
   constructor(props: ScreenProps<'paymentPage'>) {
     super(props, new PaymentPageStore(props.params));

@@ -14,34 +14,33 @@ import { isPayable } from './payStatus';
 
 export interface PaymentParams {
   deviceInfo: OrderDevice;
-  /** What is bought. */
+  /** The offer that the user buys. */
   merch: Pick<Merch, 'name' | 'period'>;
   preOrder: PreOrder;
   isUpgrade?: boolean;
-  /** The order is older, and its payment may have been begun before. */
+  /** True for an existing order. Its payment may already have started. */
   isContinuePay?: boolean;
 }
 
 const { NEW_CREATE, WAIT_PAYMENT, PAYMENT_FAILED } = payment.LOCK_SERVICE_ORDER_PAY_STATUS;
-/** Milliseconds between an answer and the next question. */
 const POLL_INTERVAL_MS = 2000;
 
 /**
- * The payment of one order. The payment app does it, but only the cloud knows how it went: the screen
- * says what the cloud says, and asks for as long as something is to come.
+ * The payment of an order. The payment app carries it out, but only the cloud knows the result. So the screen
+ * polls the cloud until the status is final.
  */
 export class PaymentPageStore extends PurchaseStore {
   readonly name = 'PaymentPageStore';
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';
-  /** Why the payment could not be begun. */
+  /** Why the payment couldn't be started. */
   @observable private accessor failure: string | undefined;
 
   private readonly sheet = new OverlaySlot(this);
-  /** The user has just come back from paying, or from somewhere else. */
+  /** True from the return to the app until the next status arrives. */
   private hasJustReturned = false;
   private hasBeenAway = false;
-  /** The cloud may have a payment of this order, whatever came of it. */
+  /** True if the cloud may have a payment for this order, even a failed one. */
   private hasStarted: boolean;
   private readonly account = currentSignInId();
 
@@ -69,12 +68,12 @@ export class PaymentPageStore extends PurchaseStore {
     return this.params.preOrder.price;
   }
 
-  /** Why it has failed, or why nobody can tell how the payment stands now. */
+  /** Why the payment has failed, or why its status is unknown. */
   get reason() {
     return isInProgress(this.payStatus) ? this.statusPoll.errorMessage : this.failure;
   }
 
-  /** Whoever may have paid is asked about it first, unless nobody knows anything of the order. */
+  /** False while the order may already be paid, unless its status can't be loaded. */
   get canPay() {
     const { payStatus, isPaymentUnconfirmed, reason } = this;
     return (
@@ -82,14 +81,16 @@ export class PaymentPageStore extends PurchaseStore {
     );
   }
 
-  /** The cloud may hear late of a payment. */
+  /** True if the user may have paid but the cloud hasn't confirmed it yet. */
   private get isPaymentUnconfirmed() {
     return this.hasParams && !!purchases().unconfirmedPayments.get(this.params.preOrder.orderId);
   }
 
-  private set isPaymentUnconfirmed(isSo: boolean) {
+  private set isPaymentUnconfirmed(isUnconfirmed: boolean) {
     const { deviceInfo, preOrder } = this.params;
-    runInAction(() => purchases().unconfirmedPayments.set(preOrder.orderId, isSo && deviceInfo));
+    runInAction(() =>
+      purchases().unconfirmedPayments.set(preOrder.orderId, isUnconfirmed && deviceInfo),
+    );
   }
 
   // Paying
@@ -98,7 +99,7 @@ export class PaymentPageStore extends PurchaseStore {
     return this.hasStarted ? this.payAgain() : this.showLoadingWhile(this.startPayment(false));
   }
 
-  /** Somebody may have paid the order in the meantime, or it may never have come to a payment. */
+  /** Checks the status first: the order may already be paid, or may never have reached a payment. */
   @actionBound payAgain() {
     return this.showLoadingWhile(this.checkStatusAndPay());
   }
@@ -110,7 +111,7 @@ export class PaymentPageStore extends PurchaseStore {
       return;
     }
     if (answer.status === WAIT_PAYMENT && !purchases().unconfirmedPayments.has(preOrder.orderId)) {
-      // The phone may have ended the app while the payment app lay over it.
+      // The system may have terminated the app while the payment app was in front.
       this.isPaymentUnconfirmed = true;
     }
     if (!isPayable(answer.status)) {
@@ -133,7 +134,7 @@ export class PaymentPageStore extends PurchaseStore {
         onSuccess: (orderString) => this.openPaymentApp(orderString),
         onFailure: (failure) => {
           this.showFailed(failure);
-          // It may be too late for this order.
+          // The order may have expired.
           this.statusPoll.start();
         },
         shouldSkipToast: true,
@@ -142,7 +143,8 @@ export class PaymentPageStore extends PurchaseStore {
   }
 
   private openPaymentApp(orderString: string) {
-    // Over a visitor who rings it must not open; later the sheet leads there.
+    // Doesn't open the payment app over another screen, such as a visitor's. The sheet lets the user open it
+    // later.
     this.isPaymentUnconfirmed = !this.hasUserLeft;
     this.hasBeenAway = false;
     this.showStatus(WAIT_PAYMENT);
@@ -150,7 +152,7 @@ export class PaymentPageStore extends PurchaseStore {
       return;
     }
     const startPolling = () => {
-      // It may also have lain inside this app.
+      // The payment page may have opened inside this app, which doesn't change the app state.
       this.hasJustReturned ||= !this.hasBeenAway;
       this.statusPoll.start();
     };
@@ -165,7 +167,7 @@ export class PaymentPageStore extends PurchaseStore {
     });
   }
 
-  // Following
+  // Status
 
   override onAppStateChanged(): void {
     this.statusPoll.stop();
@@ -180,19 +182,20 @@ export class PaymentPageStore extends PurchaseStore {
   private handleStatus({ status, description }: OrderStatus) {
     const { hasJustReturned } = this;
     this.hasJustReturned = false;
-    // To the cloud, an order whose payment has failed on this phone is merely unpaid.
+    // After a failed payment on this phone, the cloud still reports the order as unpaid.
     const hasFailedHere = isUnpaid(status) && this.payStatus === PAYMENT_FAILED;
     if (status !== this.payStatus && !hasFailedHere) {
       this.showStatus(status, description);
     }
     if (!isUnpaid(status)) {
       this.isPaymentUnconfirmed = false;
-      // Whatever is asked by now is answered.
+      // Closes the popup that asks whether the user has paid.
       this.pageView.hidenWarnPopup();
     } else if (hasJustReturned && !hasFailedHere) {
       this.promptForPaymentResult();
     }
-    // Who has not begun to pay is asked first whether there is anything to wait for.
+    // Without an open sheet, the user hasn't started to pay. Polling then only continues if they say that
+    // they have paid.
     if (!isInProgress(status) || (hasJustReturned && !this.sheet.isOpen)) {
       this.statusPoll.stop();
     }
@@ -205,13 +208,13 @@ export class PaymentPageStore extends PurchaseStore {
     this.sheet.show(<PayStatusSheet payment={this} />);
   }
 
-  /** The sheet would cover a toast. */
+  /** Shows the error in the sheet, because that would cover a toast. */
   @action private showFailed({ displayMessage }: BaseException) {
     this.showStatus(PAYMENT_FAILED);
     this.failure = displayMessage;
   }
 
-  /** `payNow`: they were about to pay. */
+  /** `onNotPaid` is called if the user says that they haven't paid. */
   private promptForPaymentResult(onNotPaid = () => {}) {
     this.pageView.showWarnPopup({
       headerTitle: '提示',

@@ -6,32 +6,31 @@ import { isUnpaid } from '../logic/orders';
 const { CLOSED, PAYMENT_SUCCESSFUL, PAYMENT_FAILED, COMPLETED } =
   payment.LOCK_SERVICE_ORDER_PAY_STATUS;
 
-/** It can be paid, for the first time or again. */
 export const isPayable = (status: number) => isUnpaid(status) || status === PAYMENT_FAILED;
 
 interface PayStatusAppearance {
   readonly icon: IconName;
   readonly color: string;
-  /** Where the cloud says nothing of it. */
+  /** Shown if the cloud sends no description. */
   readonly title: string;
-  /** Of the button that leaves. */
+  /** Title of the button that closes the screen. */
   readonly leaveButtonTitle?: string;
 }
 
-const paying: PayStatusAppearance = {
+const pending: PayStatusAppearance = {
   icon: 'progressClock',
   color: COLOR.COLOR_2550F7,
   title: '待支付',
 };
 
-const looks: Readonly<Record<number, PayStatusAppearance | undefined>> = {
+const appearances: Readonly<Record<number, PayStatusAppearance | undefined>> = {
   [CLOSED]: {
     icon: 'clockAlertOutline',
     color: COLOR.COLOR_747474,
     title: '订单已关闭',
     leaveButtonTitle: '返回',
   },
-  [PAYMENT_SUCCESSFUL]: { ...paying, title: '支付成功，处理中' },
+  [PAYMENT_SUCCESSFUL]: { ...pending, title: '支付成功，处理中' },
   [PAYMENT_FAILED]: {
     icon: 'closeCircle',
     color: COLOR.COLOR_DA1111,
@@ -46,4 +45,5 @@ const looks: Readonly<Record<number, PayStatusAppearance | undefined>> = {
   },
 };
 
-export const payStatusAppearance = (status: number): PayStatusAppearance => looks[status] ?? paying;
+export const payStatusAppearance = (status: number): PayStatusAppearance =>
+  appearances[status] ?? pending;

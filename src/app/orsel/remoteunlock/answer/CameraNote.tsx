@@ -19,7 +19,7 @@ interface CameraNoteProps {
   onBuy: () => void;
 }
 
-/** Why one can't see and hear the visitor. */
+/** Explains why there is no video of the visitor. */
 export function CameraNote({ callStatus = 0, onBuy }: CameraNoteProps) {
   const note = notes[callStatus];
   return note ? (

@@ -17,8 +17,8 @@ import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 const app = simulatedWorld();
 const leo = () => app.world.account('13800000002', { nickName: 'Leo' });
 
-/** Somebody rings at one of Robin's doors, and Robin comes to answer. `meanwhile`: before the screen opens. */
-async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
+/** A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between. */
+async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   const { world } = app;
   seedSampleWorld(world);
   const robin = world.account('13800000001');
@@ -29,43 +29,43 @@ async function answerAt(door: string, meanwhile?: (visit: Visit) => void) {
   if (!visitor) {
     throw new Error('Nobody is there');
   }
-  meanwhile?.(visit);
-  const news: string[] = [];
+  beforeOpening?.(visit);
+  const notices: string[] = [];
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
-    news.push(content),
+    notices.push(content),
   );
-  const opened = openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
-  const { press } = opened;
-  const letIn = async (password: string) => {
+  const openedScreen = openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
+  const { press } = openedScreen;
+  const unlock = async (password: string) => {
     await press('开锁');
     for (const digit of password) {
       await press(digit);
     }
   };
-  return { ...opened, lockInfo, visit, news, letIn };
+  return { ...openedScreen, lockInfo, visit, notices, unlock };
 }
 
 test.each([
   ['Garage', '135790'],
   ['Front door', '246810'],
   ['Studio', '246810'],
-])('%s opens for a visitor', async (door, password) => {
-  const { visit, shows, letIn } = await answerAt(door);
-  await letIn(password);
+])('opens the lock %s for a visitor', async (door, password) => {
+  const { visit, shows, unlock } = await answerAt(door);
+  await unlock(password);
   await shows('远程开锁成功');
   expect(visit.ending).toBe('opened');
 });
 
-test('a visitor is let in though they have come before what the lock can do', async () => {
-  const { lockInfo, shows, letIn } = await answerAt('Garage');
+test("loads the lock's profile if it is missing, then opens the door", async () => {
+  const { lockInfo, shows, unlock } = await answerAt('Garage');
   lockInfo.featuresProfile = null;
-  await letIn('135790');
+  await unlock('135790');
   await shows('远程开锁成功');
 });
 
-test('whoever has typed a wrong password learns why the door stays closed', async () => {
-  const { visit, shows, letIn } = await answerAt('Front door');
-  await letIn('000000');
+test('shows an error after a wrong password', async () => {
+  const { visit, shows, unlock } = await answerAt('Front door');
+  await unlock('000000');
   await shows('输入的密码不正确');
   expect(visit.ending).toBe('wrongPassword');
 });
@@ -74,82 +74,82 @@ test.each([
   ['135790', 'opened', '远程开锁成功'],
   ['000000', 'wrongPassword', '远程开锁失败'],
 ])(
-  'who leaves as soon as they have typed %s still hears what comes of it',
-  async (password, ending, word) => {
-    const { visit, letIn, close, news } = await answerAt('Garage');
-    await letIn(password);
+  'shows the outcome of the password %s after the user has left (%s)',
+  async (password, ending, message) => {
+    const { visit, unlock, close, notices } = await answerAt('Garage');
+    await unlock(password);
     close();
     await waitUntil(() => visit.ending === ending);
-    // Also after a while in the pocket.
+    // Also if the app was in the background for ten minutes.
     const later = Date.now() + 600_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
-    await waitUntil(() => news.length > 0);
-    expect(news).toEqual([word]);
+    await waitUntil(() => notices.length > 0);
+    expect(notices).toEqual([message]);
   },
 );
 
-test('who has left a D1 lock hears that it has opened, though they look there again meanwhile', async () => {
-  const { visit, lockInfo, letIn, close, news } = await answerAt('Studio');
-  await letIn('246810');
+test('shows the outcome of a D1 lock after leaving, even if the request is gone from the cloud', async () => {
+  const { visit, lockInfo, unlock, close, notices } = await answerAt('Studio');
+  await unlock('246810');
   close();
   await waitUntil(() => visit.ending === 'opened');
   expect(await unwrap(fetchVisitor(lockInfo))).toBeNull();
-  await waitUntil(() => news.length > 0);
-  expect(news).toEqual(['远程开锁成功']);
+  await waitUntil(() => notices.length > 0);
+  expect(notices).toEqual(['远程开锁成功']);
 });
 
 test.each(['Studio', 'Front door'])(
-  'back in the app, the user reads that %s has stayed closed',
+  'shows on return to the app that the lock %s has not opened',
   async (door) => {
-    const { letIn, shows, visit, steps } = await answerAt(door);
-    await letIn('000000');
+    const { unlock, shows, visit, steps } = await answerAt(door);
+    await unlock('000000');
     app.world.phone.appState = 'background';
     await waitUntil(() => visit.ending !== undefined);
     app.world.phone.appState = 'active';
     await shows('远程开锁失败');
-    // Whatever else the return has begun may answer a moment later.
-    await new Promise((pass) => setTimeout(pass, 300));
+    // Other requests that the return has started may finish a moment later.
+    await new Promise((resolve) => setTimeout(resolve, 300));
     expect(steps).toEqual([]);
   },
 );
 
-test('no door opens when the phone comes out of the pocket, long after the password', async () => {
-  const { letIn, shows, visit } = await answerAt('Studio');
+test("doesn't open the door if the app was suspended after the password was typed", async () => {
+  const { unlock, shows, visit } = await answerAt('Studio');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
-  await letIn('246810');
+  await unlock('246810');
   const later = Date.now() + 60_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await shows('远程开锁失败');
-  // The visitor still waits, and can be let in now.
+  // The visitor is still waiting, and the user can answer again.
   await shows('呼叫已接通，是否开锁？');
   expect(visit.ending).toBeUndefined();
 });
 
-test('an answer that the cloud has not taken can be given again', async () => {
-  const { shows, letIn } = await answerAt('Garage');
+test('lets the user answer again after a failed request', async () => {
+  const { shows, unlock } = await answerAt('Garage');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
-  await letIn('135790');
+  await unlock('135790');
   await shows(strings('errorMessage.serverApiError'));
   faults(app.world).clear();
-  await letIn('135790');
+  await unlock('135790');
   await shows('远程开锁成功');
 });
 
-test('an answer that has failed is told so, but counts if it arrived unheard', async () => {
-  const { shows, letIn } = await answerAt('Front door');
+test('shows a failure if the response is lost, then the actual outcome', async () => {
+  const { shows, unlock } = await answerAt('Front door');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
-  await letIn('246810');
+  await unlock('246810');
   await shows('远程开锁失败');
   await shows('远程开锁成功');
 });
 
-test('who comes too late hears who was first', async () => {
-  const { news, leads } = await answerAt('Studio', (visit) => visit.close('refused', leo()));
+test('closes the screen and names the user who answered first', async () => {
+  const { notices, leads } = await answerAt('Studio', (visit) => visit.close('refused', leo()));
   await leads('goBack');
-  expect(news).toEqual(['Leo已拒绝远程开锁请求']);
+  expect(notices).toEqual(['Leo已拒绝远程开锁请求']);
 });
 
-test('a visitor who has gone away is told, and then the screen closes by itself', async () => {
+test('shows that the request has timed out, then closes', async () => {
   const { visit, shows, leads, steps } = await answerAt('Front door');
   visit.close('timedOut');
   await shows('远程开锁超时');
@@ -159,25 +159,25 @@ test('a visitor who has gone away is told, and then the screen closes by itself'
   await leads('goBack');
 });
 
-test('whoever refuses somebody goes on at once, and is not led back to them', async () => {
+test('closes at once after a refusal, and drops the tapped notification of the same visitor', async () => {
   const { visit, press, leads, close } = await answerAt('Front door');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await press('拒绝');
   await leads('goBack');
-  const hear = jest.fn();
-  AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear);
+  const onNotice = jest.fn();
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, onNotice);
   close();
   await waitUntil(() => visit.ending === 'refused');
-  await new Promise((pass) => setTimeout(pass, 50));
-  expect(hear).not.toHaveBeenCalled();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(onNotice).not.toHaveBeenCalled();
 });
 
-test.each(['', ', though the user has tapped the notification'])(
-  'who rings at a D1 lock again is let in with the same password%s',
+test.each(['', ' and the user taps the notification'])(
+  'reuses the password if the visitor rings at a D1 lock again%s',
   async (tapped) => {
-    const { visit, letIn, shows, steps } = await answerAt('Studio');
-    await letIn('246810');
+    const { visit, unlock, shows, steps } = await answerAt('Studio');
+    await unlock('246810');
     const next = visits(app.world).ring(visit.serial);
     if (tapped) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
@@ -187,12 +187,12 @@ test.each(['', ', though the user has tapped the notification'])(
   },
 );
 
-test('the keypad stays open when the visitor rings at a D1 lock again', async () => {
+test('keeps the keypad open if the visitor rings at a D1 lock again', async () => {
   const { visit, press, steps } = await answerAt('Studio');
   await press('开锁');
   const next = visits(app.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
-  await new Promise((pass) => setTimeout(pass, 300));
+  await new Promise((resolve) => setTimeout(resolve, 300));
   for (const digit of '246810') {
     await press(digit);
   }
@@ -200,51 +200,51 @@ test('the keypad stays open when the visitor rings at a D1 lock again', async ()
   expect(steps).toEqual([]);
 });
 
-test('a failed answer to an earlier ring at a D1 lock is ignored', async () => {
-  const { visit, letIn, shows } = await answerAt('Studio');
+test('ignores a failed answer to an earlier ring at a D1 lock', async () => {
+  const { visit, unlock, shows } = await answerAt('Studio');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
-  await letIn('246810');
+  await unlock('246810');
   await waitUntil(() => !faults(app.world).get('OPT_REMOTE_UNLOCK_TASK'));
   visits(app.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await shows('远程开锁成功');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
-  await new Promise((pass) => setTimeout(pass, 600));
+  await new Promise((resolve) => setTimeout(resolve, 600));
   await shows('远程开锁成功');
 });
 
-test('who rings again is the one to answer', async () => {
-  const { visit, news, leads } = await answerAt('Front door');
+test('switches to the new request if the visitor rings again', async () => {
+  const { visit, notices, leads } = await answerAt('Front door');
   const next = visits(app.world).ring(visit.serial, 'photo');
   await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
-  expect(news).toEqual([]);
+  expect(notices).toEqual([]);
 });
 
-test('a tapped notification leads from an open door to who has rung since', async () => {
-  const { visit, letIn, shows, leads } = await answerAt('Garage');
-  await letIn('135790');
+test('opens the next visitor from their notification once the door is open', async () => {
+  const { visit, unlock, shows, leads } = await answerAt('Garage');
+  await unlock('135790');
   await shows('远程开锁成功');
   const next = visits(app.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: '0', data: visit.serial });
   await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
 
-test('who rings at another door has to wait for the visitor on the screen, and no longer', async () => {
-  const { letIn, shows, leads, close } = await answerAt('Garage');
-  const ring = { type: 1, data: 'ANOTHER' };
-  const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ring);
+test('leaves for a visitor at another door only once the current visit is over', async () => {
+  const { unlock, shows, leads, close } = await answerAt('Garage');
+  const notification = { type: 1, data: 'ANOTHER' };
+  const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
   tap();
   await shows(strings('cardHomePage.otherVisitorTip'));
-  await letIn('135790');
+  await unlock('135790');
   await shows('远程开锁成功');
   tap();
   await leads('goBack');
-  // The home screen hears it again, and may lead there now.
-  const heard = new Promise((hear) =>
-    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear),
+  // The home screen receives the notification again and can now open that visitor.
+  const received = new Promise((resolve) =>
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, resolve),
   );
   close();
-  expect(await heard).toBe(ring);
+  expect(await received).toBe(notification);
 });
 
 const replacedBy = ({ tid }: Visit) => ({
@@ -252,22 +252,22 @@ const replacedBy = ({ tid }: Visit) => ({
   visitor: expect.objectContaining({ tid }),
 });
 
-/** Behind other apps for a moment, in which this happens. */
-async function meanwhile(happens: () => void = () => undefined) {
+/** Sends the app to the background for a moment, and runs `action` there. */
+async function inBackground(action: () => void = () => undefined) {
   const { phone } = app.world;
   phone.appState = 'background';
-  await new Promise((pass) => setTimeout(pass, 300));
-  happens();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  action();
   phone.appState = 'active';
 }
 
 test.each(['Studio', 'Front door', 'Garage'])(
-  'back from the pocket, the user answers who waits at %s now, and not the last visitor',
+  'replaces the previous visitor at the lock %s on return to the app',
   async (door) => {
     const { shows, leads, visit } = await answerAt(door);
     await shows('拒绝');
     let next = visit;
-    await meanwhile(() => {
+    await inBackground(() => {
       expect(screen.queryByText('拒绝')).toBeNull();
       visit.close('timedOut');
       next = visits(app.world).ring(visit.serial, 'photo');
@@ -276,23 +276,23 @@ test.each(['Studio', 'Front door', 'Garage'])(
   },
 );
 
-test('a password that was looked up in another app lets the visitor in', async () => {
+test('lets the user switch to another app while the keypad is open', async () => {
   const { visit, press } = await answerAt('Studio');
   await press('开锁');
-  await meanwhile();
+  await inBackground();
   for (const digit of '246810') {
     await press(digit);
   }
   await waitUntil(() => visit.ending === 'opened');
 });
 
-test('a visitor who still waits after a failed answer can be let in when the app comes back', async () => {
-  const { letIn, shows, steps } = await answerAt('Front door');
+test('lets the user answer again on return to the app after a failed answer', async () => {
+  const { unlock, shows, steps } = await answerAt('Front door');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
-  await letIn('246810');
+  await unlock('246810');
   await shows('远程开锁失败');
-  await meanwhile(() => {
+  await inBackground(() => {
     faults(app.world).clear();
     const later = Date.now() + 15_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
@@ -301,21 +301,21 @@ test('a visitor who still waits after a failed answer can be let in when the app
   expect(steps).toEqual([]);
 });
 
-test('a lost answer keeps nobody outside', async () => {
-  const { visit, shows, letIn } = await answerAt('Front door');
+test("opens the door even if the state of the visit can't be loaded", async () => {
+  const { visit, shows, unlock } = await answerAt('Front door');
   await shows('拒绝');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
-  await letIn('246810');
+  await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
 });
 
-test('who rings at a D1 lock after the phone was put away is not let in by itself', async () => {
-  const { visit, letIn, leads } = await answerAt('Studio');
-  await letIn('246810');
+test("doesn't reuse the password if a visitor rings at a D1 lock while the app is in the background", async () => {
+  const { visit, unlock, leads } = await answerAt('Studio');
+  await unlock('246810');
   const second = visits(app.world).ring(visit.serial);
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
   let third = second;
-  await meanwhile(() => {
+  await inBackground(() => {
     second.close('left');
     third = visits(app.world).ring(visit.serial);
   });
@@ -323,13 +323,13 @@ test('who rings at a D1 lock after the phone was put away is not let in by itsel
   expect(third.ending).toBeUndefined();
 });
 
-test('what has come of a visitor is not told as news of the next', async () => {
-  const { visit, letIn, leads, close, lockInfo, news } = await answerAt('Studio');
+test('says that an outcome is about the previous visitor', async () => {
+  const { visit, unlock, leads, close, lockInfo, notices } = await answerAt('Studio');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
-  await letIn('246810');
+  await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
   let next = visit;
-  await meanwhile(() => {
+  await inBackground(() => {
     next = visits(app.world).ring(visit.serial);
   });
   await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
@@ -338,18 +338,18 @@ test('what has come of a visitor is not told as news of the next', async () => {
     openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
   }
   close();
-  await waitUntil(() => news.length > 0);
-  expect(news).toEqual(['上一位访客：远程开锁成功']);
+  await waitUntil(() => notices.length > 0);
+  expect(notices).toEqual(['上一位访客：远程开锁成功']);
 });
 
-test('a tapped ring outlives the screen that could not find out who it is', async () => {
+test('passes the tapped notification on if the screen closes before the visitor is loaded', async () => {
   const { visit, close } = await answerAt('Studio');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
-  const ring = { type: 1, data: visit.serial };
-  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, ring);
-  const heard = new Promise((hear) =>
-    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, hear),
+  const notification = { type: 1, data: visit.serial };
+  AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
+  const received = new Promise((resolve) =>
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, resolve),
   );
   close();
-  expect(await heard).toBe(ring);
+  expect(await received).toBe(notification);
 });

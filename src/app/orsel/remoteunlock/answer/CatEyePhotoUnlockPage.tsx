@@ -26,7 +26,7 @@ declare module '@orsel/framework/routes' {
 
 const { LOCK_SERVICE_TYPE, LOCK_SERVICE_USER_BUY_TYPE } = payment;
 
-/** Somebody has rung: shall the door open for them? */
+/** Lets the user open the door for a visitor, or refuse them. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyePhotoUnlockPage extends BaseComponent<
@@ -39,7 +39,7 @@ export class CatEyePhotoUnlockPage extends BaseComponent<
 
   protected override header() {
     const { card, visitor } = this.store;
-    // Over a picture there is no other place for the name.
+    // With a picture, the header is the only place for the lock's name.
     return visitor.hasPicture && card.name ? { ...darkHeader, title: card.name } : darkHeader;
   }
 

@@ -24,35 +24,43 @@ export interface VisitorParams {
 
 const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** In seconds: what came of the request can be read for so long. */
+/** How long the outcome stays on the screen. */
 const CLOSE_DELAY_S = 6;
 const TOO_MANY_RINGS = 3;
-/** In milliseconds, from the password on. No network takes longer, only a pocket, in which time limits stand still. */
+/** The door must not open later than this after the password was typed. Only a suspended app takes longer. */
 const MAX_ANSWER_DELAY_MS = 15_000;
 
-/** The screen then closes by itself, and the back key is for whatever lies under it. */
-const withoutBackKey: ReadonlySet<VisitState> = new Set(['failed', 'timedOut', 'wrongPassword']);
+/**
+ * Disables the back key in these states: the screen closes by itself, so a press could hit the screen below.
+ */
+const statesWithoutBackKey: ReadonlySet<VisitState> = new Set([
+  'failed',
+  'timedOut',
+  'wrongPassword',
+]);
 
-/** Lets a visitor in or refuses them, and tells what comes of it. */
+/** Opens the door for a visitor or refuses them, and shows the outcome. */
 export class CatEyePhotoUnlockPageStore extends BasePageStore {
   readonly name = 'CatEyePhotoUnlockPageStore';
   readonly card: CardDeviceInfoModel;
   @observableRef accessor visitor: Visitor;
   @observable accessor state: VisitState = 'waiting';
 
-  /** Since the app is in front, the cloud has told that it is still this visitor who waits. */
+  /**
+   * False after the app was in the background, until the cloud confirms that this visitor is still waiting.
+   */
   @observable private accessor isVisitorConfirmed = true;
-  /** The cloud has this user's answer, as far as the phone can tell. */
+  /** True if the cloud has received this user's answer, or may have. */
   private hasAnswered = false;
-  /** Nobody knows whether it has arrived. Where the cloud still waits for one, it can be given again. */
+  /** True if the answer may be lost. If the cloud is still waiting for one, the user can answer again. */
   private isAnswerUncertain = false;
-  /** What has become of the visitor is known, whoever has seen to them. */
+  /** True once the outcome of the visit is known, even if another user caused it. */
   private hasOutcome = false;
   private password = '';
   private readonly rangAt = Date.now();
   private rings = 1;
   private readonly autoClose = new AutoClose(this);
-  private discardTappedRing = () => {};
+  private discardTappedNotice = () => {};
 
   readonly outcomePoll = new Poll<VisitOutcome>(this, {
     fetch: () => this.visitor.outcome(this.hasAnswered),
@@ -72,9 +80,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     if (D1Lock || architectureType === General) {
       this.preventScreenCapture();
     }
-    this.addBackKeyListener(() => withoutBackKey.has(this.state));
+    this.addBackKeyListener(() => statesWithoutBackKey.has(this.state));
     this.outcomePoll.start();
-    this.discardTappedRing = followNextRing(this, this.card, {
+    this.discardTappedNotice = followNextRing(this, this.card, {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {
@@ -83,7 +91,8 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
           (this.password || this.isVisitorConfirmed) &&
           !isVisitOver(this.state)
         ) {
-          // They have rung again. An open keypad stays, and a password typed before lets them in.
+          // The visitor has rung again. An open keypad stays, and a password already typed is used for the
+          // new request.
           this.handleNextVisitor(next);
         } else {
           openVisitorPage(this, this.card, next);
@@ -97,20 +106,20 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     });
   }
 
-  /** Who rings while the phone is in the pocket is not to be answered in place of this visitor. */
+  /** Drops the password: another visitor may be waiting when the user returns. */
   override onAppStateChanged(): void {
     if (this.appCurrentState !== 'background') {
       return;
     }
     this.password = '';
     this.isVisitorConfirmed = false;
-    const mayStillWait = this.state === 'failed' && !this.hasOutcome;
-    if (mayStillWait) {
-      // The countdown begins again on return, so that the cloud can be asked first.
+    const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
+    if (mayStillBeWaiting) {
+      // Restarts the countdown, which waits for the return. This leaves time to ask the cloud first.
       this.autoClose.start(CLOSE_DELAY_S);
     }
-    if (mayStillWait || this.isUndecided) {
-      // The answer to a question under way would be old by the user's return.
+    if (mayStillBeWaiting || this.isUndecided) {
+      // A response to a pending request would be outdated by the user's return.
       this.outcomePoll.stop();
       this.outcomePoll.start();
     }
@@ -124,7 +133,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     return this.isVisitorConfirmed && this.isUndecided;
   }
 
-  /** In seconds, from the second on in which the end can be seen coming. */
+  /** Seconds until the screen closes; undefined until the countdown is visible. */
   get timeLeft(): number | undefined {
     const { timeLeft } = this.autoClose;
     return timeLeft === CLOSE_DELAY_S ? undefined : timeLeft;
@@ -139,24 +148,24 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
   }
 
-  /** The screen closes at once, whatever comes of it. */
+  /** Closes the screen without waiting for the response. */
   @actionBound async refuse(): Promise<void> {
     this.outcomePoll.stop();
-    // Who has tapped meant this visitor.
-    this.discardTappedRing();
+    // The tapped notification was about this visitor.
+    this.discardTappedNotice();
     const refusal = this.visitor.refuse();
     this.pageView.goBack();
     this.showFailureAfterLeaving(await refusal);
   }
 
   /**
-   * The cloud wants to be asked first how it stands with the visitor. Neither waits for anybody to see the
-   * screen: who has typed the password may have left. But no door opens long after that, nor for somebody who
-   * may have rung meanwhile.
+   * Checks the state of the visit first, as the cloud requires. Continues after the screen has closed: the
+   * user may leave once the password is typed.
+   * Doesn't open the door after `MAX_ANSWER_DELAY_MS`, or for a visitor who may have rung since.
    */
   @action private async letIn(password: string) {
     const { visitor } = this;
-    const latest = Date.now() + MAX_ANSWER_DELAY_MS;
+    const deadline = Date.now() + MAX_ANSWER_DELAY_MS;
     this.outcomePoll.stop();
     this.password = password;
     this.state = 'answering';
@@ -164,11 +173,11 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
       this.hasAnswered,
     );
     if (visitor !== this.visitor) {
-      // They have rung again, and are let in by that.
+      // The visitor has rung again, and `handleNextVisitor` has sent the password for the new request.
       return;
     }
     if (!outcome || !isVisitOver(outcome.state)) {
-      const isSafe = Date.now() <= latest && (outcome || this.isVisitorConfirmed);
+      const isSafe = Date.now() <= deadline && (outcome || this.isVisitorConfirmed);
       await this.answer(isSafe ? visitor.open(password) : Promise.resolve({ failure }));
     }
     if (!this.isUnmounted && visitor === this.visitor) {
@@ -179,13 +188,13 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   private async answer(answer: Operation<boolean>) {
     const { visitor } = this;
     await this.request(answer, {
-      onSuccess: (isTaken) => {
-        this.hasAnswered = isTaken;
+      onSuccess: (isAccepted) => {
+        this.hasAnswered = isAccepted;
         this.isAnswerUncertain = false;
       },
       onFailure: () => {
         if (visitor !== this.visitor) {
-          // They have rung again, and the new request has an answer of its own.
+          // The visitor has rung again, and the new request gets its own answer.
           return;
         }
         this.hasAnswered = true;
@@ -231,7 +240,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.autoClose.start(CLOSE_DELAY_S);
   }
 
-  /** Only D1 locks let a visitor ring again while the first request stands. */
+  /** Only D1 locks accept another ring while a request is pending. */
   private fetchNextVisitor() {
     if (this.card.D1Lock && !isVisitOver(this.state)) {
       const onSuccess = (next: Visitor | null) => {
@@ -257,7 +266,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
         confirmBtnTxt: '好的',
       });
     }
-    // Whoever was let in a moment ago is let in again.
+    // The user has already typed the password for this visitor.
     if (this.password) {
       this.letIn(this.password);
     }

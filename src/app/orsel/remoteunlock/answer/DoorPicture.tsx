@@ -7,19 +7,19 @@ import { StyleSheet, View } from 'react-native';
 
 interface DoorPictureProps {
   url: string;
-  /** The camera of a D1 lock lies on its side. */
+  /** The camera of a D1 lock is mounted sideways. */
   isSideways: boolean;
-  /** Lies over its lower edge. */
+  /** Overlay at the bottom of the picture. */
   children: ReactNode;
 }
 
-/** Who stands at the door. */
+/** Picture of the visitor. */
 export function DoorPicture({ url, isSideways, children }: DoorPictureProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
     <View style={[styles.frame, { height }]}>
       {isSideways ? (
-        <View style={styles.turned}>
+        <View style={styles.rotated}>
           <Base64Image isOnDark imageUrl={url} style={{ width: height, height: height / 1.53 }} />
         </View>
       ) : (
@@ -37,6 +37,6 @@ export function DoorPicture({ url, isSideways, children }: DoorPictureProps) {
 
 const styles = StyleSheet.create({
   frame: { alignItems: 'center', justifyContent: 'center' },
-  turned: { transform: [{ rotate: '90deg' }] },
+  rotated: { transform: [{ rotate: '90deg' }] },
   foot: { position: 'absolute', bottom: 12, left: 0, right: 0, alignItems: 'center' },
 });

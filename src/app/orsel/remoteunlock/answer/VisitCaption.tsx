@@ -11,7 +11,7 @@ interface Caption {
 
 const failed: Caption = { text: '远程开锁失败', color: COLOR.COLOR_F15B5B };
 
-/** What became of others is for the home screen to tell. */
+/** Other states show `failed`. Outcomes caused by other users appear on the home screen. */
 const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   waiting: { text: '呼叫已接通，是否开锁？' },
   answering: { text: '远程开锁中...', color: COLOR.COLOR_198CFE },
@@ -20,16 +20,15 @@ const captions: Readonly<Partial<Record<VisitState, Caption>>> = {
   timedOut: { text: '远程开锁超时', color: COLOR.COLOR_F15B5B },
 };
 
-/** What one reads of a state that is worth a word. */
 export const captionOf = (state: VisitState): Caption => captions[state] ?? failed;
 
 interface VisitCaptionProps {
   state: VisitState;
-  /** In seconds, until the screen closes. */
+  /** Seconds until the screen closes. */
   timeLeft?: number;
 }
 
-/** How it stands with the visitor; the colour alone tells how it went. */
+/** State of the visit. The colour shows whether it has succeeded. */
 export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
   const { text, color } = captionOf(state);
   return (
@@ -43,7 +42,7 @@ export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
 
 const styles = StyleSheet.create({
   caption: { alignSelf: 'center', borderRadius: 20, paddingVertical: 8, paddingHorizontal: 20 },
-  // White could hardly be read on the bright ones.
+  // White is hard to read on the bright colours.
   text: { textAlign: 'center', color: COLOR.COLOR_141418 },
   onGrey: { color: COLOR.COLOR_WHITE },
 });

@@ -12,7 +12,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** How somebody at the door asks to be let in. */
+/** Explains how visitors request remote unlocking at the lock. */
 export class RemoteUnlockPromptPage extends BaseComponent<
   RemoteUnlockPromptPageStore,
   ScreenProps<'remoteUnlockPrompt'>

@@ -4,14 +4,14 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
 const { SUCCESS, FAIL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
 
-/** A lock shows its door to this user, and to nobody else until that is closed. */
+/** Live video that the user has started without a visitor. No other user can watch until it is closed. */
 export class MonitorSession {
   private isClosed = false;
   private isReported = false;
 
   constructor(readonly tid: string) {}
 
-  /** Whoever comes first: the user, the lock, or the end of the screen. */
+  /** Can be called more than once. */
   close(): void {
     if (!this.isClosed) {
       this.isClosed = true;
@@ -19,17 +19,17 @@ export class MonitorSession {
     }
   }
 
-  /** The lock has closed it. */
+  /** Called when the lock has closed the session itself. */
   recordClosed(): void {
     this.isClosed = true;
     clearMonitorTaskId(this.tid);
   }
 
-  /** Whether the door could be seen. The first word counts. */
-  report(isSeen: boolean): void {
+  /** Reports whether the door was visible. Only the first call counts. */
+  report(wasVisible: boolean): void {
     if (!this.isReported) {
       this.isReported = true;
-      generalLocks().submitRemoteVideoLookOPTResult(this.tid, isSeen ? SUCCESS : FAIL);
+      generalLocks().submitRemoteVideoLookOPTResult(this.tid, wasVisible ? SUCCESS : FAIL);
     }
   }
 }

@@ -12,109 +12,115 @@ import { simulatedWorld } from '@simulator/testing';
 import { RemoteOptPage } from './RemoteOptPage';
 
 const app = simulatedWorld();
-const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
+const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 
-async function lookAtDoor() {
+async function startMonitoring() {
   const { generalLock, user } = createLockOwner(app.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const open = () => openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
-  const called = (call: string) =>
-    app.world.events.all('call').filter(({ title }) => title === call).length;
-  return { ...open(), open, generalLock, called };
+  const requestCount = (requestName: string) =>
+    app.world.events.all('call').filter(({ title }) => title === requestName).length;
+  return { ...open(), open, generalLock, requestCount };
 }
 
-const running = () => monitorSessions(app.world).running.length;
+const sessionCount = () => monitorSessions(app.world).running.length;
 
-test('the door is shown, with light, until the user leaves', async () => {
-  const { press, shows, close } = await lookAtDoor();
+test('shows the door and switches the light, until the user leaves', async () => {
+  const { press, shows, close } = await startMonitoring();
   await press('补光：开');
   await shows('补光：关');
-  expect(running()).toBe(1);
-  // They have chosen silence.
-  const heard = app.world.events.all('world').map(({ title }) => title);
-  expect(heard).not.toContain('The door hears the phone');
+  expect(sessionCount()).toBe(1);
+  // The screen was opened with microphone and speaker off.
+  const events = app.world.events.all('world').map(({ title }) => title);
+  expect(events).not.toContain('The door hears the phone');
   close();
-  await waitUntil(() => running() === 0);
+  await waitUntil(() => sessionCount() === 0);
 });
 
-test('nobody watches from behind other apps', async () => {
-  const { shows } = await lookAtDoor();
+test('ends the session when the app goes to the background', async () => {
+  const { shows } = await startMonitoring();
   await shows('补光：开');
   app.world.phone.appState = 'background';
-  await waitUntil(() => running() === 0);
+  await waitUntil(() => sessionCount() === 0);
   await shows('[本次视频监控已结束]');
 });
 
-test('the camera goes off again for a user who has not waited', async () => {
+test('turns the camera off again if the user leaves before it has started', async () => {
   faults(app.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
-  const { called, close } = await lookAtDoor();
-  await waitUntil(() => called('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
+  const { requestCount, close } = await startMonitoring();
+  await waitUntil(() => requestCount('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
   close();
-  await waitUntil(() => called('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
-  expect(running()).toBe(0);
+  await waitUntil(() => requestCount('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
+  expect(sessionCount()).toBe(0);
 });
 
 test.each([
-  ['once the network is back', false],
-  ['before they look again', true],
-])('a look whose end the cloud has not heard of is closed %s', async (_, looksAgain) => {
+  ['when the network is back', false],
+  ['before the next session', true],
+])('repeats a failed stop request %s', async (_, startsAgain) => {
   const { world } = app;
-  const call = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
-  const { shows, called, close, open } = await lookAtDoor();
+  const requestName = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
+  const { shows, requestCount, close, open } = await startMonitoring();
   await shows('补光：开');
-  faults(world).set(call, { status: 500 });
+  faults(world).set(requestName, { status: 500 });
   close();
-  await waitUntil(() => called(call) === 1);
-  expect(running()).toBe(1);
+  await waitUntil(() => requestCount(requestName) === 1);
+  expect(sessionCount()).toBe(1);
   faults(world).clear();
-  if (looksAgain) {
+  if (startsAgain) {
     await open().shows('补光：开');
   } else {
     world.phone.online = false;
     world.phone.online = true;
-    await waitUntil(() => running() === 0);
+    await waitUntil(() => sessionCount() === 0);
   }
 });
 
-test('a look that the phone has ended with the app keeps its user out no longer', async () => {
-  const { shows, open } = await lookAtDoor();
+test('replaces a session left over from a terminated app', async () => {
+  const { shows, open } = await startMonitoring();
   await shows('补光：开');
   const [first] = monitorSessions(app.world).running;
-  // Nothing has closed the first screen.
+  // As after a termination, the first screen hasn't closed its session.
   open();
-  await waitUntil(() => monitorSessions(app.world).running.some((look) => look !== first));
-  expect(running()).toBe(1);
+  await waitUntil(() => monitorSessions(app.world).running.some((session) => session !== first));
+  expect(sessionCount()).toBe(1);
 });
 
-/** What the lock says, what the user reads, and which of "closed" and "could not be seen" the cloud hears. */
-test.each<[keyof typeof code, string, number, number]>([
+/**
+ * Status of the lock, message for the user, then the number of stop requests and of result reports to the
+ * cloud.
+ */
+test.each<[keyof typeof statusCodes, string, number, number]>([
   ['LOCK_BE_OTHER_USER_LOOKING', '[门锁正被其他用户监控中]', 1, 0],
   ['LOCK_CANCELED', '[发生本地开锁或管理]', 0, 1],
   ['LOCK_MANAGE', '[门锁处于管理模式]', 1, 1],
   ['REMOTE_OUTLOOK_INTERRUPT', '[与门锁视频通讯中断]', 1, 1],
-])('%s', async (name, reason, closed, reported) => {
-  const { shows, called, close } = await lookAtDoor();
-  await waitUntil(() => running() === 1);
-  monitorSessions(app.world).running[0]?.setStatus(code[name]);
-  await shows(reason);
-  close();
-  const heard = () => [
-    called('GENERAL_LOCK_LOOK_OUTSIDE_CMD'),
-    called('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
-  ];
-  await waitUntil(() => heard().join() === [closed, reported].join());
-});
+])(
+  'shows why there is no video for the status %s',
+  async (name, reason, stopRequests, resultReports) => {
+    const { shows, requestCount, close } = await startMonitoring();
+    await waitUntil(() => sessionCount() === 1);
+    monitorSessions(app.world).running[0]?.setStatus(statusCodes[name]);
+    await shows(reason);
+    close();
+    const counts = () => [
+      requestCount('GENERAL_LOCK_LOOK_OUTSIDE_CMD'),
+      requestCount('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
+    ];
+    await waitUntil(() => counts().join() === [stopRequests, resultReports].join());
+  },
+);
 
-test('a picture ends once the cloud knows no more of it', async () => {
-  const { shows } = await lookAtDoor();
+test('ends the session when the cloud reports a timeout', async () => {
+  const { shows } = await startMonitoring();
   await shows('补光：开');
-  const { ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: gone } = errorCodes;
-  faults(app.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: gone });
+  const { ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: timedOut } = errorCodes;
+  faults(app.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: timedOut });
   await shows('[与门锁视频通讯超时]');
 });
 
-test('nobody waits for a lock that sleeps', async () => {
-  const { generalLock, shows } = await lookAtDoor();
+test('shows an error at once if keep-alive is off', async () => {
+  const { generalLock, shows } = await startMonitoring();
   generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
   await shows(strings('common.remoteManageNoKeepAlivePopContent'));
   await shows('[门锁未开启保活模式]');

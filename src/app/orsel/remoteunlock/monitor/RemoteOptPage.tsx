@@ -22,7 +22,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Who is at the door? The user looks without anybody having rung. */
+/** Live video of the door, started by the user instead of a visitor. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps<'remoteOpt'>> {
@@ -88,7 +88,7 @@ export class RemoteOptPage extends BaseComponent<RemoteOptPageStore, ScreenProps
             onPress={light.toggle}
           />
         ) : (
-          // Nobody has asked to be let in.
+          // Always disabled: only a visitor's request allows unlocking.
           <RoundAction
             icon="lockOpenVariantOutline"
             title="开锁"

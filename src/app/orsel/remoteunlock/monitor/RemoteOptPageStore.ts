@@ -19,13 +19,13 @@ import { ScreenLight } from './ScreenLight';
 
 export interface MonitorParams {
   lockInfo: CardDeviceInfoModel;
-  /** Neither side hears the other at first. */
+  /** Starts with microphone and speaker off. */
   closeMicAndSpeaker: boolean;
 }
 
 const FAILED = '视频监控失败';
 
-/** In milliseconds: after that it is for the lock to answer. */
+/** After this time, the progress display moves from the cloud's step to the lock's. */
 const CLOUD_STEP_MS = 2000;
 
 const {
@@ -34,10 +34,10 @@ const {
   REMOTE_OUTLOOK_LOCK_LIGHT_OFF: LIGHT_OFF,
 } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-/** Shows the door through the camera of a lock, which has to wake up first. */
+/** Live video from a lock's camera. The lock has to wake up first. */
 export class RemoteOptPageStore extends DoorVideoStore {
   readonly name = 'RemoteOptPageStore';
-  /** 0 the cloud is asked, 1 the lock wakes up, 2 the picture is on its way. */
+  /** 0: sending the request, 1: waking the lock, 2: waiting for the picture. */
   @observable accessor step = 0;
   protected readonly purpose = '视频监控';
   readonly light = new ScreenLight(this, () => this.record.tid);
@@ -46,7 +46,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   private session: MonitorSession | undefined;
   private readonly statusPoll = new Poll<MonitorStatus | null | undefined>(this, {
     fetch: () => generalLocks().getRemoteVideoLookStatus(this.card, this.record.tid),
-    onSuccess: (statusPoll) => this.handleStatus(statusPoll),
+    onSuccess: (status) => this.handleStatus(status),
     onFailure: (failure) => this.handleStatusFailure(failure),
     intervalMs: 1000,
   });
@@ -72,7 +72,10 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.light.loadSupport(this.card);
   }
 
-  /** Nobody watches from behind other apps. Before it begins, the phone may only ask for its microphone. */
+  /**
+   * Ends the video in the background. The system's microphone prompt may also cause this state, but appears
+   * before `begin`.
+   */
   override onAppStateChanged(): void {
     super.onAppStateChanged();
     if (this.appCurrentState === 'background' && this.hasBegun && !this.ending) {
@@ -85,23 +88,23 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.runAfter(CLOUD_STEP_MS, () => {
       this.step ||= 1;
     });
-    const question = generalLocks().reqRemoteVideoLook(this.card);
-    await this.request(question, {
+    const request = generalLocks().reqRemoteVideoLook(this.card);
+    await this.request(request, {
       onFailure: (failure) => this.fail(endingForRefusal(failure, this.card)),
     });
-    const { data } = await question;
+    const { data } = await request;
     if (data) {
       this.startSession(new MonitorSession(data.tid));
     }
   }
 
-  private startSession(look: MonitorSession) {
-    // At once for a user who has not waited: the lock would show the door to nobody.
-    this.untilUnmount(() => look.close());
+  private startSession(session: MonitorSession) {
+    // Closes the session at once if the user has already left. Otherwise the camera would keep running.
+    this.untilUnmount(() => session.close());
     if (this.ending) {
-      look.close();
+      session.close();
     } else if (!this.isUnmounted) {
-      this.session = look;
+      this.session = session;
       this.statusPoll.start();
     }
   }
@@ -114,12 +117,12 @@ export class RemoteOptPageStore extends DoorVideoStore {
     this.session?.report(true);
   }
 
-  protected override onVideoFailure(what: VideoFailure): void {
+  protected override onVideoFailure(failure: VideoFailure): void {
     this.session?.report(false);
-    this.endVideo({ title: FAILED, reason: videoFailureTexts[what] });
+    this.endVideo({ title: FAILED, reason: videoFailureTexts[failure] });
   }
 
-  /** The lock keeps the time as well, and ends the look itself. */
+  /** The lock enforces the same limit and closes the session itself. */
   protected override onLimit(): void {
     this.statusPoll.stop();
     this.session?.recordClosed();
@@ -149,15 +152,15 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private join({ voiceNetToken: token = '', channelName: name = '' }: MonitorStatus) {
     if (!this.link.hasBegun) {
-      const isHeard = !this.params.closeMicAndSpeaker;
+      const isAudioOn = !this.params.closeMicAndSpeaker;
       this.step = 2;
       this.link.begin({ token, name });
-      this.link.setMicrophone(isHeard);
-      this.link.setSound(isHeard);
+      this.link.setMicrophone(isAudioOn);
+      this.link.setSound(isAudioOn);
     }
   }
 
-  /** A picture that comes all the same goes on: the link itself knows when the phone is cut off. */
+  /** Network errors don't end a running video: `link` detects when the phone is disconnected. */
   private handleStatusFailure(failure: BaseException) {
     if (!this.link.hasPicture || !isUnanswered(failure)) {
       this.fail(endingForLostStatus(failure));

@@ -11,16 +11,16 @@ import type { DoorVideoStore } from '../video/DoorVideoStore';
 const { REMOTE_OUTLOOK_LOCK_LIGHT_ON: ON, REMOTE_OUTLOOK_LOCK_LIGHT_OFF: OFF } =
   remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-/** In milliseconds: how long the lock may take to answer. */
+/** How long the lock may take to confirm a change. */
 const LIGHT_TIMEOUT_MS = 5000;
 
-/** By the light of a lock's screen one sees who stands before it at night. */
+/** The light of the lock's screen, which makes visitors visible at night. */
 export class ScreenLight {
   @observable accessor isSupported = false;
   private readonly setting: Setting<boolean>;
-  private answer: (isOn: boolean) => void = () => undefined;
+  private onReported: (isOn: boolean) => void = () => undefined;
 
-  /** `tid`: that of the look, once there is one. */
+  /** `tid` returns the ID of the current session, or an empty string before it starts. */
   constructor(
     private readonly store: DoorVideoStore,
     private readonly tid: () => string,
@@ -36,7 +36,7 @@ export class ScreenLight {
     return this.setting.isPending;
   }
 
-  /** A lock that can't tell is taken for one without. */
+  /** If the request fails, the lock counts as one without a light. */
   async loadSupport(card: CardDeviceInfoModel): Promise<void> {
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {
@@ -51,22 +51,22 @@ export class ScreenLight {
     return this.setting.request(!this.isOn);
   }
 
-  /** The lock tells, whoever has changed it. */
+  /** Called when the lock reports a change, whichever user made it. */
   @action onLightChange(isOn: boolean): void {
     this.setting.setConfirmed(isOn);
-    this.answer(isOn);
+    this.onReported(isOn);
   }
 
   private async change(isOn: boolean): Promise<boolean> {
-    const isTaken = new Promise<boolean>((resolve) => {
-      this.answer = (now) => now === isOn && resolve(true);
+    const isConfirmed = new Promise<boolean>((resolve) => {
+      this.onReported = (reported) => reported === isOn && resolve(true);
       this.store.runAfter(LIGHT_TIMEOUT_MS, () => resolve(false));
     });
-    const order = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
-    if (!(await this.store.request(mapOutcome(order, () => true)))) {
+    const request = generalLocks().toggleFillLight(this.tid(), isOn ? ON : OFF);
+    if (!(await this.store.request(mapOutcome(request, () => true)))) {
       return false;
     }
-    const hasChanged = await isTaken;
+    const hasChanged = await isConfirmed;
     if (!hasChanged && !this.store.ending) {
       this.store.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

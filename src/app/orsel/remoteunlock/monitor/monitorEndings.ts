@@ -6,13 +6,13 @@ import type { BaseException } from '@orsel/foundation/errors/BaseException';
 
 const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
 
-/** Why a lock shows nothing of its door, or nothing more. */
+/** Why the video can't start or has ended. */
 export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
-  /** There was nothing to try, so there is no failure to report. */
+  /** If true, no failure is reported to the cloud: there was no attempt to connect. */
   readonly isNoFailure?: true;
-  /** The lock has closed the look itself. */
+  /** True if the lock has already closed the session. */
   readonly isClosed?: true;
 }
 
@@ -39,12 +39,12 @@ const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
   [code.REMOTE_OUTLOOK_BUSY]: { reason: '门锁正忙，请稍后再试' },
 };
 
-/** By the lock's own word, a `REMOTE_LOOK_OUTSIDE_CMD`. */
+/** `status` is a `REMOTE_LOOK_OUTSIDE_CMD` sent by the lock. */
 export const endingOf = (status: number): MonitorEnding => endings[status] ?? interrupted;
 
-/** The lock is not even asked. */
+/** For a start request that didn't reach the lock. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
-  // Of a lock that sleeps a pop-up tells more, and what to do about it.
+  // For these two, `showFailure` also shows a popup that explains more.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;
@@ -65,6 +65,6 @@ export function endingForRefusal(failure: BaseException, card: CardDeviceInfoMod
   }
 }
 
-/** The cloud can't say any more how the look goes. */
+/** For a failed status request during a session. */
 export const endingForLostStatus = ({ code }: BaseException): MonitorEnding =>
   code === errorCodes.ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT ? timedOut : interrupted;

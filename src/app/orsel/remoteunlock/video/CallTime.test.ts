@@ -10,36 +10,36 @@ class DoorPageStore extends BasePageStore {
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-function begin() {
+function startTimer() {
   const store = new DoorPageStore();
-  const onUp = jest.fn();
-  const time = new CallTimer(store, onUp);
+  const onTimeUp = jest.fn();
+  const timer = new CallTimer(store, onTimeUp);
   const { close } = openStore(store);
-  time.start();
-  return { time, onUp, close };
+  timer.start();
+  return { timer, onTimeUp, close };
 }
 
-test('three minutes are the end, also for a phone that has slept meanwhile', () => {
-  const { time, onUp, close } = begin();
+test('ends the call after three minutes, even if the phone was suspended', () => {
+  const { timer, onTimeUp, close } = startTimer();
   jest.advanceTimersByTime(119_000);
-  expect([time.seconds, time.secondsLeft]).toEqual([119, undefined]);
+  expect([timer.seconds, timer.secondsLeft]).toEqual([119, undefined]);
   jest.advanceTimersByTime(1000);
-  expect(time.secondsLeft).toBe(60);
+  expect(timer.secondsLeft).toBe(60);
   jest.setSystemTime(Date.now() + 600_000);
   jest.advanceTimersByTime(5000);
-  expect([time.seconds, onUp.mock.calls]).toEqual([180, [[true]]]);
+  expect([timer.seconds, onTimeUp.mock.calls]).toEqual([180, [[true]]]);
   close();
 });
 
-test('they are also where no timer runs, once somebody looks at the clock', () => {
-  const { time, onUp, close } = begin();
+test('ends the call through check() while timers are suspended', () => {
+  const { timer, onTimeUp, close } = startTimer();
   jest.setSystemTime(Date.now() + 180_000);
-  time.check();
-  expect(onUp).not.toHaveBeenCalled();
+  timer.check();
+  expect(onTimeUp).not.toHaveBeenCalled();
   jest.setSystemTime(Date.now() + 2000);
-  time.check();
-  time.check();
+  timer.check();
+  timer.check();
   jest.advanceTimersByTime(5000);
-  expect([time.seconds, onUp.mock.calls]).toEqual([180, [[true]]]);
+  expect([timer.seconds, onTimeUp.mock.calls]).toEqual([180, [[true]]]);
   close();
 });

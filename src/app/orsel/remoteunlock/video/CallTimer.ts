@@ -1,11 +1,11 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { action, actionBound, observable } from 'mobx';
 
-/** In seconds: no call with a door is longer, so that the lock's battery lasts. */
+/** Maximum duration of a call, to save the lock's battery. */
 export const MAX_CALL_S = 180;
-const LAST_MINUTE = 60;
+const LAST_MINUTE_S = 60;
 
-/** How long a call has lasted. */
+/** Measures the duration of a call and limits it to `MAX_CALL_S`. */
 export class CallTimer {
   @observable accessor seconds = 0;
   private startedAt = Number.POSITIVE_INFINITY;
@@ -13,14 +13,14 @@ export class CallTimer {
 
   constructor(
     private readonly store: BasePageStore,
-    /** `isLate`: the phone has slept when the time was up. */
+    /** `isLate`: true if the phone was suspended when the time ran out. */
     private readonly onTimeUp: (isLate: boolean) => void,
   ) {}
 
-  /** Told to the user in the last minute. */
+  /** Undefined until the last minute. */
   get secondsLeft(): number | undefined {
     const left = MAX_CALL_S - this.seconds;
-    return left <= LAST_MINUTE ? left : undefined;
+    return left <= LAST_MINUTE_S ? left : undefined;
   }
 
   start(): void {
@@ -34,7 +34,7 @@ export class CallTimer {
     });
   }
 
-  /** For moments in which the ticks may stand still, as they do behind other apps. */
+  /** Enforces the limit while timers are suspended, for example in the background. */
   @actionBound check(): void {
     if (this.isLate) {
       this.stop();
@@ -52,7 +52,7 @@ export class CallTimer {
     this.stopCounting();
   }
 
-  /** There was no call after all. */
+  /** For a call that couldn't be established. */
   @action reset(): void {
     this.stop();
     this.seconds = 0;

@@ -22,10 +22,10 @@ import { CatEyeVideoUnlockPageStore } from './CatEyeVideoUnlockPageStore';
 
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
-const happened = (title: string) =>
+const eventCount = (title: string) =>
   app.world.events.all('world').filter((event) => event.title === title).length;
 
-/** Somebody calls from Robin's door. */
+/** A visitor calls from Robin's door. */
 async function ring() {
   const { world } = app;
   const { generalLock, user } = createLockOwner(world);
@@ -38,48 +38,51 @@ async function ring() {
   return { visit, params: { lockInfo, remoteTask } };
 }
 
-/** And Robin sees them. */
+/** Opens the call on Robin's phone. */
 async function callFromDoor() {
   const { visit, params } = await ring();
-  const news: string[] = [];
+  const notices: string[] = [];
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, ({ content }) =>
-    news.push(content),
+    notices.push(content),
   );
-  const opened = openScreen(CatEyeVideoUnlockPage, params);
-  const { press, shows } = opened;
+  const openedScreen = openScreen(CatEyeVideoUnlockPage, params);
+  const { press, shows } = openedScreen;
   await shows('有视频对讲请求...');
-  const letIn = async (password: string) => {
+  const unlock = async (password: string) => {
     await press('开锁');
     for (const digit of password) {
       await press(digit);
     }
   };
-  return { ...opened, visit, news, letIn };
+  return { ...openedScreen, visit, notices, unlock };
 }
 
-test('the user answers, doesn’t hang up after all, mistypes the password, and then the door opens', async () => {
-  const { visit, press, shows, letIn } = await callFromDoor();
-  expect(happened('The door hears the phone')).toBe(0);
+test('opens the door after a cancelled hang-up and a wrong password', async () => {
+  const { visit, press, shows, unlock } = await callFromDoor();
+  expect(eventCount('The door hears the phone')).toBe(0);
   await press('接听');
   await shows('00:01');
-  expect([happened('The door hears the phone'), visit.answeredBy?.nickName]).toEqual([1, 'Robin']);
+  expect([eventCount('The door hears the phone'), visit.answeredBy?.nickName]).toEqual([
+    1,
+    'Robin',
+  ]);
   await press('挂断');
   await press('取消');
-  await letIn('000000');
+  await unlock('000000');
   await press(/^重试/);
   for (const digit of '246810') {
     await press(digit);
   }
   await shows(/^远程开锁成功/);
   expect(visit.ending).toBe('opened');
-  // The record of the visit gets its picture.
+  // The picture belongs to the record of the visit.
   await waitUntil(() => storedObjects(app.world).size > 0);
   expect([...storedObjects(app.world).keys()]).toEqual([
     expect.stringMatching(/^visits.*door\.jpg$/),
   ]);
 });
 
-test('who hangs up is unheard at once, and the visitor is refused', async () => {
+test('turns off the microphone and refuses the visitor when the user hangs up', async () => {
   const { visit, press, shows } = await callFromDoor();
   await press('接听');
   await shows('麦克风已开');
@@ -90,7 +93,7 @@ test('who hangs up is unheard at once, and the visitor is refused', async () => 
   await waitUntil(() => visit.ending === 'refused');
 });
 
-test('a refusal is no failure, though the lock hangs up before the cloud has answered', async () => {
+test('shows the refusal, not an error, if the lock hangs up before the cloud responds', async () => {
   freezeTime();
   const { press, shows } = await fastForward(callFromDoor());
   await fastForward(press('接听'));
@@ -103,14 +106,14 @@ test('a refusal is no failure, though the lock hangs up before the cloud has ans
   expect(screen.queryByText('视频对讲失败')).toBeNull();
 });
 
-test('who hangs up on somebody they have let in is not told that others have', async () => {
+test('names no other user if this user opens the door and then hangs up', async () => {
   freezeTime();
-  const { press, shows, letIn } = await fastForward(callFromDoor());
+  const { press, shows, unlock } = await fastForward(callFromDoor());
   await fastForward(press('接听'));
   await fastForward(shows('00:01'));
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
-  await fastForward(letIn('246810'));
-  await fastForward(waitUntil(() => happened('The Z3R lock opens') === 1));
+  await fastForward(unlock('246810'));
+  await fastForward(waitUntil(() => eventCount('The Z3R lock opens') === 1));
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 4500 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
     await fastForward(press(name));
@@ -119,34 +122,34 @@ test('who hangs up on somebody they have let in is not told that others have', a
   expect(lateToasts.current).toBeUndefined();
 });
 
-test('behind other apps nobody is heard, and on return the call goes on', async () => {
+test('mutes the call in the background and resumes it on return', async () => {
   const { press, shows } = await callFromDoor();
   const { phone } = app.world;
   await press('接听');
   await shows('00:01');
   phone.appState = 'inactive';
   phone.appState = 'background';
-  await waitUntil(() => happened('The door no longer hears the phone') === 1);
-  await waitUntil(() => happened('The phone is silent') === 1);
+  await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
+  await waitUntil(() => eventCount('The phone is silent') === 1);
   phone.appState = 'active';
-  await waitUntil(() => happened('The door hears the phone') === 2);
+  await waitUntil(() => eventCount('The door hears the phone') === 2);
 });
 
-test('nor is anybody heard who has gone on to another screen', async () => {
+test('mutes the call while another screen covers it', async () => {
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { close } = openStore(store);
   await waitUntil(() => store.link.hasPicture);
-  const show = (isFocused: boolean) => runInAction(() => Object.assign(store, { isFocused }));
+  const setFocused = (isFocused: boolean) => runInAction(() => Object.assign(store, { isFocused }));
   store.link.setMicrophone(true);
-  show(false);
-  await waitUntil(() => happened('The door no longer hears the phone') === 1);
-  show(true);
-  await waitUntil(() => happened('The door hears the phone') === 2);
+  setFocused(false);
+  await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
+  setFocused(true);
+  await waitUntil(() => eventCount('The door hears the phone') === 2);
   close();
 });
 
-test('nor does the phone stay there with a visitor whom nobody has answered', async () => {
+test('ends an unanswered call after three minutes in the background', async () => {
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
   const { close } = openStore(store);
@@ -155,12 +158,12 @@ test('nor does the phone stay there with a visitor whom nobody has answered', as
   await waitUntil(() => store.appCurrentState === 'background');
   const later = Date.now() + 181_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
-  await waitUntil(() => happened('The phone has left the video call') === 1);
+  await waitUntil(() => eventCount('The phone has left the video call') === 1);
   expect(store.ending?.reason).toBe('本次视频对讲已结束');
   close();
 });
 
-test('a call ends after three minutes, and its screen when that has been read', async () => {
+test('ends a call after three minutes and then closes the screen', async () => {
   const { params } = await ring();
   freezeTime();
   const store = new CatEyeVideoUnlockPageStore(params);
@@ -176,27 +179,27 @@ test('a call ends after three minutes, and its screen when that has been read', 
   close();
 });
 
-test('nobody is said to be refused who still waits', async () => {
+test('lets the user answer or leave after a failed refusal', async () => {
   const { visit, press, shows } = await callFromDoor();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   await press('拒绝');
   await press('确定');
   await shows(strings('errorMessage.serverApiError'));
   expect([screen.queryByText(/^已拒绝门锁/), visit.ending]).toEqual([null, undefined]);
-  const wayBack = () => screen.queryByRole('button', { name: strings('common.backTxt') });
-  expect(wayBack()).not.toBeNull();
+  const backButton = () => screen.queryByRole('button', { name: strings('common.backTxt') });
+  expect(backButton()).not.toBeNull();
   faults(app.world).clear();
-  // Whoever answers them after all doesn't leave them by accident.
+  // During a call there is no back button, so that the user can't leave by accident.
   await press('接听');
   await shows('00:01');
-  expect(wayBack()).toBeNull();
+  expect(backButton()).toBeNull();
   await press('挂断');
   await press('确定');
   await shows(/^已拒绝门锁/);
   expect(visit.ending).toBe('refused');
 });
 
-test('an answer that the cloud has not taken can be given again', async () => {
+test('lets the user answer again after a failed request', async () => {
   const { press, shows } = await callFromDoor();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { code: 7 });
   await press('接听');
@@ -208,28 +211,28 @@ test('an answer that the cloud has not taken can be given again', async () => {
 
 test.each<[string, (visit: Visit) => void, string]>([
   [
-    'another phone takes over',
+    'another user answers',
     (visit) => {
       visit.answeredBy = app.world.account('13800000002', { nickName: 'Leo' });
     },
     'Leo处理了远程开锁请求',
   ],
   [
-    'somebody uses the lock',
+    'the lock is opened on site',
     (visit) => visit.close('interrupted'),
     '发生本地开锁或管理，本次视频对讲被中止',
   ],
-])('%s: the home screen tells why the call is gone', async (_, meanwhile, reason) => {
-  const { visit, news, leads } = await callFromDoor();
-  meanwhile(visit);
+])('shows the reason on the home screen when %s', async (_, change, reason) => {
+  const { visit, notices, leads } = await callFromDoor();
+  change(visit);
   await leads('goBack');
-  expect(news).toEqual([reason]);
+  expect(notices).toEqual([reason]);
 });
 
-test('who answers in silence is not heard', async () => {
+test('keeps the microphone off if the user has chosen to answer muted', async () => {
   const { press, shows } = await callFromDoor();
   await press('关闭麦克风和扬声器');
   await press('接听');
   await shows('00:01');
-  expect(happened('The door hears the phone')).toBe(0);
+  expect(eventCount('The door hears the phone')).toBe(0);
 });

@@ -27,7 +27,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** A visitor calls from the door. */
+/** Video call from a visitor at the door. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyeVideoUnlockPage extends BaseComponent<
@@ -153,7 +153,7 @@ export class CatEyeVideoUnlockPage extends BaseComponent<
 
 const styles = StyleSheet.create({
   prompt: { flex: 1, alignItems: 'center' },
-  // Small phones need the room for the picture.
+  // Saves space for the picture on small phones.
   silent: { flexDirection: 'row', gap: 8, marginVertical: -6 },
   text: { textAlign: 'center', color: COLOR.COLOR_WHITE },
 });

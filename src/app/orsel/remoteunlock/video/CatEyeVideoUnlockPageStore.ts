@@ -29,12 +29,12 @@ export interface CallParams {
   remoteTask: PendingUnlock;
 }
 
-/** Somebody has rung and wants to talk. The user sees them before answering. */
+/** Video call from a visitor. The user sees them before answering. */
 export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   readonly name = 'CatEyeVideoUnlockPageStore';
   private readonly rangAt = Date.now();
   @observable accessor isAnswered = false;
-  /** The user wants to answer without being heard, and without hearing. */
+  /** True if the user wants to answer with microphone and speaker off. */
   @observable accessor isMuted = false;
   readonly unlocker: DoorUnlocker;
   readonly autoClose = new AutoClose(this);
@@ -43,11 +43,11 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
   protected readonly record: { readonly type: number; readonly tid: string };
   private readonly visitor: Caller;
   private readonly task: PendingUnlock;
-  /** The cloud knows that this user talks to the visitor. */
+  /** True if the cloud has accepted that this user takes the call. */
   private hasAnswered = false;
-  /** The user wants to end the call, whether or not the cloud hears of it. */
+  /** True once the user has hung up, even if the refusal hasn't reached the cloud. */
   @observable private accessor hasHungUp = false;
-  /** On its way, or taken. The lock may hear of it before the app does, and hangs up. */
+  /** The pending or accepted refusal. The lock may hang up before the app receives the response. */
   @observableRef private accessor refusal: Operation<boolean> | undefined;
 
   private readonly outcomePoll = new Poll<VisitOutcome>(this, {
@@ -91,7 +91,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       this.endVideo({ title: FAILED, reason: '内部错误' });
       return;
     }
-    this.talk(true);
+    this.setAnswered(true);
     await this.request(this.visitor.answerCall(), {
       onSuccess: (code) => {
         this.hasAnswered = code === 0;
@@ -101,16 +101,16 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
           this.endVideo({ title: FAILED, reason });
         }
       },
-      onFailure: () => this.talk(false),
+      onFailure: () => this.setAnswered(false),
     });
   }
 
-  private talk(isAnswered: boolean) {
+  private setAnswered(isAnswered: boolean) {
     this.isAnswered = isAnswered;
     this.link.setMicrophone(isAnswered && !this.isMuted);
     this.link.setSound(isAnswered && !this.isMuted);
     if (isAnswered) {
-      // A refusal may have failed before.
+      // Still true if an earlier refusal has failed.
       this.hasHungUp = false;
       this.callTimer.start();
     } else {
@@ -118,10 +118,10 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
   }
 
-  /** Refuses the visitor, whether or not the user has talked to them. */
+  /** Refuses the visitor, before or during the call. */
   @actionBound async hangUp(): Promise<void> {
     if (this.autoClose.timeLeft !== undefined) {
-      // There is nobody left to refuse.
+      // The visit is over, and the screen is about to close.
       this.pageView.goBack();
       return;
     }
@@ -136,7 +136,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
   }
 
-  /** Nobody is heard any more at once. Where the refusal doesn't get through, the user can repeat it or go. */
+  /** Mutes the call at once. If the refusal fails, the user can repeat it or leave. */
   @action private async refuse() {
     this.hasHungUp = true;
     this.link.silence();
@@ -144,12 +144,12 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     const refusal = this.refusal ?? this.visitor.refuse();
     this.refusal = refusal;
     await this.submitChange(refusal, {
-      messageIfUserLeft: (isTaken) => {
-        if (!isTaken) {
-          // They may have let the visitor in themselves, and then hear of that.
+      messageIfUserLeft: (isAccepted) => {
+        if (!isAccepted) {
+          // This user may have unlocked the door just before. The result of that is shown instead.
           return this.unlocker.state === 'answering' ? undefined : TAKEN_BY_OTHER_TEXT;
         }
-        // On this screen it is the last word.
+        // If the screen is still open, `showRefused` shows this text.
         return this.isUnmounted ? this.refusedText : undefined;
       },
     });
@@ -196,10 +196,11 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     }
   }
 
-  protected override onVideoFailure(what: VideoFailure): void {
-    const reason = what === 'picture' ? '门锁视频通讯超时' : videoFailureTexts[what];
-    // A lock that is opening may hang up first. What became of the visitor stays on the screen.
-    const waiting = when(
+  protected override onVideoFailure(failure: VideoFailure): void {
+    const reason = failure === 'picture' ? '门锁视频通讯超时' : videoFailureTexts[failure];
+    // The lock may hang up before the result of the unlock command or the refusal arrives. That result is
+    // shown instead of the video failure.
+    const stopWaiting = when(
       () => this.unlocker.state !== 'answering' && !this.refusal,
       () => {
         if (!isVisitOver(this.unlocker.state)) {
@@ -207,7 +208,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
         }
       },
     );
-    this.untilUnmount(waiting);
+    this.untilUnmount(stopWaiting);
   }
 
   protected override endVideo(ending: Ending): void {

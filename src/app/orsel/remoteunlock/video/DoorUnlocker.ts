@@ -8,22 +8,21 @@ import { isVisitOver, type VisitState } from '../outcomes';
 import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
 import type { Caller } from '../visit/Visitor';
 
-/** In seconds. */
 const RETRY_TIMEOUT_S = 10;
 
 interface DoorUnlockerOptions {
   readonly card: CardDeviceInfoModel;
   readonly visitor: Caller;
-  /** The cloud has the user's answer: what comes of it can be asked for. */
+  /** Called when the cloud has responded. From then on, the outcome can be polled. */
   readonly onSent: () => void;
 }
 
-/** Opens the door to somebody with whom the user talks, who can try again with another password. */
+/** Opens the door during a call. After a wrong password the user can try again. */
 export class DoorUnlocker {
-  /** "answering" once the user has asked the lock to open. */
+  /** "answering" while an unlock command is pending. */
   @observable accessor state: VisitState = 'waiting';
-  @observable private accessor isDecided = false;
-  /** What has become of the visitor is known, whoever has seen to them. */
+  @observable private accessor isDisabled = false;
+  /** True once the outcome of the visit is known, even if another user caused it. */
   hasOutcome = false;
   private readonly retry: CountdownPopup;
 
@@ -40,7 +39,7 @@ export class DoorUnlocker {
   }
 
   get canUnlock(): boolean {
-    return !this.isDecided && !isVisitOver(this.state) && this.state !== 'answering';
+    return !this.isDisabled && !isVisitOver(this.state) && this.state !== 'answering';
   }
 
   @actionBound async unlock(): Promise<void> {
@@ -57,24 +56,23 @@ export class DoorUnlocker {
     runInAction(() => {
       this.state = 'answering';
     });
-    const takeBack = () => {
-      // It may have opened all the same.
+    const revert = () => {
+      // Polling may already have found that the door has opened.
       if (this.state === 'answering') {
         this.state = 'waiting';
       }
     };
     return this.store.request(visitor.open(password), {
-      onSuccess: (isTaken) => {
-        if (!isTaken) {
+      onSuccess: (isAccepted) => {
+        if (!isAccepted) {
           this.state = 'failed';
         }
         onSent();
       },
-      onFailure: takeBack,
+      onFailure: revert,
     });
   }
 
-  /** The lock has refused the password. */
   handleWrongPassword(): void {
     if (this.state !== 'answering') {
       return;
@@ -93,9 +91,9 @@ export class DoorUnlocker {
     );
   }
 
-  /** There is nothing to decide any more. */
+  /** Closes all prompts and disables unlocking. */
   @action dropQuestions(): void {
-    this.isDecided = true;
+    this.isDisabled = true;
     this.retry.end();
     this.store.pageView.hidenPwdView();
     this.store.pageView.hidenWarnPopup();

@@ -14,10 +14,10 @@ import { CallTimer, MAX_CALL_S } from './CallTimer';
 import { type VideoFailure, VideoLink } from './VideoLink';
 import { voices } from './voices';
 
-/** In seconds: a last word can be read for so long. */
+/** How long the final message stays on the screen. */
 export const VIDEO_CLOSE_DELAY_S = 5;
 
-/** Why there is nothing to see any more. */
+/** Why there is no video any more. */
 export interface Ending {
   readonly title: string;
   readonly reason?: string;
@@ -30,16 +30,16 @@ export const videoFailureTexts: Readonly<Record<VideoFailure, string>> = {
   lock: '门锁视频通讯异常',
 };
 
-/** What a visitor's call and a look at the door have in common: one sees, hears, and can be heard. */
+/** Base for the stores of video calls and monitoring. Handles video, sound and microphone. */
 export abstract class DoorVideoStore extends BasePageStore {
   readonly link = new VideoLink(this, {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
     onPulse: () => this.checkTime(),
-    onVideoFailure: (what) => {
-      // The lock hangs up as well, and the last word stays.
+    onVideoFailure: (failure) => {
+      // The lock hangs up too when a call ends. That must not replace the closing message.
       if (!this.isClosing) {
-        this.onVideoFailure(what);
+        this.onVideoFailure(failure);
       }
     },
   });
@@ -53,25 +53,25 @@ export abstract class DoorVideoStore extends BasePageStore {
   @observableRef accessor ending: Ending | undefined;
   private readonly closingPopup = new CountdownPopup(this);
   private isClosing = false;
-  private letPhoneSleep = () => {};
-  /** When the app has gone behind others. */
+  private allowScreenOff = () => {};
+  /** When the app went to the background. Infinity in the foreground. */
   private hiddenAt = Number.POSITIVE_INFINITY;
 
   protected abstract readonly purpose: '视频对讲' | '视频监控';
 
-  /** By which the cloud knows it. `type`: 0 a visitor's call, 1 a look at the door. */
+  /** Identifies the video in the cloud. `type`: 0 for a visitor's call, 1 for monitoring. */
   protected abstract readonly record: { readonly type: number; readonly tid: string };
 
-  /** The user doesn't leave by accident. */
+  /** While true, there is no back button, so that the user can't leave by accident. */
   abstract readonly isInCall: boolean;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
   }
 
-  /** The microphone may be used. */
+  /** Called once the user has allowed the microphone. */
   protected abstract begin(): void;
-  protected abstract onVideoFailure(what: VideoFailure): void;
+  protected abstract onVideoFailure(failure: VideoFailure): void;
   protected onJoined(): void {}
   protected onPicture(): void {}
 
@@ -85,13 +85,13 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.untilUnmount(
       reaction(
         () => this.isFocused,
-        () => this.hideUnlessSeen(),
+        () => this.updateHidden(),
       ),
     );
     this.beginIfAllowed();
   }
 
-  /** Whoever rings at the door now comes before what the screen shows. */
+  /** True if the screen of the next visitor may replace this one. */
   protected get canBeReplaced(): boolean {
     return this.ending !== undefined;
   }
@@ -106,8 +106,8 @@ export abstract class DoorVideoStore extends BasePageStore {
       return;
     }
     if (isAllowed) {
-      this.letPhoneSleep = this.untilUnmount(appWide().keepScreenOn());
-      this.untilUnmount(() => this.reportTime());
+      this.allowScreenOff = this.untilUnmount(appWide().keepScreenOn());
+      this.untilUnmount(() => this.reportDuration());
       this.begin();
     } else {
       this.offerSettings();
@@ -120,19 +120,19 @@ export abstract class DoorVideoStore extends BasePageStore {
     });
   }
 
-  private reportTime() {
+  private reportDuration() {
     const { type, tid } = this.record;
     if (this.callTimer.seconds > 0) {
       generalLocks().submitVideoDuration(type, tid, this.callTimer.seconds);
     }
   }
 
-  /** The call has lasted as long as it may. */
+  /** Called when the call has reached its maximum duration. */
   protected onLimit(): void {
     this.closeWithMessage('视频对讲已被中止', '视频对讲限时 3 分钟/次，本次视频对讲已超时');
   }
 
-  /** The picture stays behind the last word, and nobody is heard any more. */
+  /** Mutes the call and shows a message over the picture, then closes the screen. */
   protected closeWithMessage(headerTitle: string, content: string): void {
     const leave = () => this.pageView.goBack();
     this.isClosing = true;
@@ -150,19 +150,22 @@ export abstract class DoorVideoStore extends BasePageStore {
     );
   }
 
-  /** An iPhone's control centre and its questions only make the app inactive. */
+  /** Ignores the inactive state, which the iOS Control Centre and permission prompts cause. */
   override onAppStateChanged(): void {
     const isHidden = this.appCurrentState === 'background';
     this.hiddenAt = isHidden ? Date.now() : Number.POSITIVE_INFINITY;
-    this.hideUnlessSeen();
+    this.updateHidden();
   }
 
-  /** Nor is anybody heard who has gone on to another screen. */
-  private hideUnlessSeen() {
+  /** Mutes the call in the background and while another screen covers this one. */
+  private updateHidden() {
     this.link.setHidden(this.appCurrentState === 'background' || !this.isFocused);
   }
 
-  /** There no timer runs, and the time of a call that nobody has answered has not even begun. */
+  /**
+   * Enforces the time limit in the background, where timers are suspended. `callTimer` doesn't count
+   * unanswered calls, so `hiddenAt` limits these.
+   */
   private checkTime() {
     this.callTimer.check();
     if (Date.now() - this.hiddenAt > MAX_CALL_S * 1000) {
@@ -174,12 +177,12 @@ export abstract class DoorVideoStore extends BasePageStore {
     this.endVideo({ title: this.purpose, reason: `本次${this.purpose}已结束` });
   }
 
-  /** Nobody sees or hears anything from here on. The first reason counts. */
+  /** Ends video and sound. Only the first `ending` counts. */
   @action protected endVideo(ending: Ending): void {
     this.ending ??= ending;
     this.callTimer.stop();
     this.link.end();
-    this.letPhoneSleep();
+    this.allowScreenOff();
   }
 
   @actionBound chooseVoice(): void {

@@ -10,7 +10,7 @@ interface EndedVideoProps {
   ending: Ending;
 }
 
-/** There is nothing to see any more, and why. */
+/** Shows why the video has ended. */
 export function EndedVideo({ store, ending }: EndedVideoProps) {
   return (
     <DoorNotice

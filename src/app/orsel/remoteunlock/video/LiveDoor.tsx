@@ -13,20 +13,20 @@ import { StyleSheet, View } from 'react-native';
 import type { DoorVideoStore } from './DoorVideoStore';
 import { LOCK_USER_ID, type VideoLink } from './VideoLink';
 
-/** Locks film upright. */
+/** Height divided by width: the locks film in portrait format. */
 const RATIO = 1.67;
 
 const DISCONNECTED = '连接已断开！';
 
 interface LiveDoorProps {
   link: VideoLink;
-  /** Lies over its upper edge. */
+  /** Overlay at the top of the picture. */
   head?: ReactNode;
-  /** Lies over its lower edge. */
+  /** Overlay at the bottom of the picture. */
   foot: ReactNode;
 }
 
-/** What the camera of the lock sees, or has seen last. */
+/** Shows the live picture from the lock's camera. If the connection is lost, the last picture stays. */
 export const LiveDoor = observer(function LiveDoor({ link, head, foot }: LiveDoorProps) {
   const height = PX2DP_H(isSmallScreen() ? 300 : 411);
   return (
@@ -49,7 +49,7 @@ export function OverlayLabel({ children }: { children: string }) {
   );
 }
 
-/** Whether the door is heard, and for how long it has been seen. */
+/** Speaker switch and duration of the call. */
 export const CallFoot = observer(function CallFoot({ store }: { store: DoorVideoStore }) {
   const { link, callTimer } = store;
   return (

@@ -11,16 +11,15 @@ import { CallFoot, LiveDoor } from './LiveDoor';
 
 interface LiveRoomProps {
   store: DoorVideoStore;
-  /** Lies over the picture. */
+  /** Overlay at the top of the picture. */
   banner?: ReactNode;
-  /** What one can do beside talking: first how to end it. */
+  /** Buttons next to the one for the microphone. The first one ends the video. */
   children: ReactNode;
 }
 
-/** One sees the door, and talks to whoever is there. */
+/** Live video with the buttons for talking to the visitor. */
 export const LiveRoom = observer(function LiveRoom({ store, banner, children }: LiveRoomProps) {
   const { link, callTimer } = store;
-  // The line keeps its height when there is nothing to say.
   const { secondsLeft } = callTimer;
   return (
     <Page
@@ -37,7 +36,10 @@ export const LiveRoom = observer(function LiveRoom({ store, banner, children }: 
             {children}
           </RoundActions>
           <Text style={[textStyles.detail, styles.time]}>
-            {secondsLeft === undefined ? ' ' : `本次视频对讲剩余时长${secondsLeft}s`}
+            {
+              // The space keeps the height of the line.
+              secondsLeft === undefined ? ' ' : `本次视频对讲剩余时长${secondsLeft}s`
+            }
           </Text>
         </>
       }

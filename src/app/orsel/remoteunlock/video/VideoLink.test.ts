@@ -14,14 +14,14 @@ class DoorPageStore extends BasePageStore {
 beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
-function begin() {
+function startCall() {
   const store = new DoorPageStore();
   const { close } = openStore(store);
   const log: string[] = [];
-  const link = new VideoLink(store, { onVideoFailure: (what) => log.push(`no ${what}`) });
-  let hear: (news: VideoCallEvent) => void = () => undefined;
-  jest.mocked(video.joinVideoCall).mockImplementation((_app, _channel, hears) => {
-    hear = hears;
+  const link = new VideoLink(store, { onVideoFailure: (failure) => log.push(`no ${failure}`) });
+  let notify: (event: VideoCallEvent) => void = () => undefined;
+  jest.mocked(video.joinVideoCall).mockImplementation((_app, _channel, onEvent) => {
+    notify = onEvent;
     return {
       muteMicrophone: (muted) => log.push(muted ? 'unheard' : 'heard'),
       muteSound: () => undefined,
@@ -31,7 +31,7 @@ function begin() {
     };
   });
   link.begin({ token: 'token', name: 'door' });
-  return { link, log, close, hear: (news: VideoCallEvent) => hear(news) };
+  return { link, log, close, emit: (event: VideoCallEvent) => notify(event) };
 }
 
 const joined: VideoCallEvent = { type: 'joined' };
@@ -39,31 +39,31 @@ const picture: VideoCallEvent = { type: 'picture', userId: 1 };
 const lockLeft: VideoCallEvent = { type: 'left', userId: 1 };
 const reconnecting: VideoCallEvent = { type: 'reconnecting' };
 const connected: VideoCallEvent = { type: 'connected' };
-const someone: VideoCallEvent = { type: 'picture', userId: 100_002 };
+const otherPhonePicture: VideoCallEvent = { type: 'picture', userId: 100_002 };
 
-/** News by the second in which they come, and what breaks when, if anything does. */
+/** Events by the second in which they arrive, then the expected failure and its second. */
 test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
-  ['never joins', [], 'no join', 15],
+  ['fails if the phone never joins', [], 'no join', 15],
   [
-    'joins late, and has a picture later',
+    'accepts a late join and a late picture',
     [
       [14, joined],
       [29, picture],
     ],
     undefined,
   ],
-  ['has no picture', [[1, joined]], 'no picture', 30],
+  ['fails if there is no picture', [[1, joined]], 'no picture', 30],
   [
-    'sees only another phone',
+    'ignores the picture of another phone',
     [
       [1, joined],
-      [2, someone],
+      [2, otherPhonePicture],
     ],
     'no picture',
     30,
   ],
   [
-    'is left by the lock',
+    'fails after the lock has left',
     [
       [1, joined],
       [2, picture],
@@ -73,7 +73,7 @@ test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
     54,
   ],
   [
-    'is cut off, and finds back',
+    'survives a short disconnection',
     [
       [1, joined],
       [2, picture],
@@ -83,7 +83,7 @@ test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
     undefined,
   ],
   [
-    'is cut off twice, the second time for good',
+    'fails if the second disconnection lasts too long',
     [
       [1, joined],
       [2, picture],
@@ -94,29 +94,29 @@ test.each<[string, [number, VideoCallEvent][], string | undefined, number?]>([
     'no phone',
     75,
   ],
-])('a phone that %s', (_, news, breakdown, when = 0) => {
-  const { log, hear, close } = begin();
-  let broken: [string, number] | undefined;
-  for (let second = 0; second < 100 && !broken; second += 1) {
-    for (const [time, one] of news) {
+])('%s', (_, events, expectedFailure, failureTime = 0) => {
+  const { log, emit, close } = startCall();
+  let actual: [string, number] | undefined;
+  for (let second = 0; second < 100 && !actual; second += 1) {
+    for (const [time, event] of events) {
       if (time === second) {
-        hear(one);
+        emit(event);
       }
     }
-    const found = log.find((line) => line.startsWith('no '));
-    broken = found === undefined ? undefined : [found, second];
+    const failure = log.find((line) => line.startsWith('no '));
+    actual = failure === undefined ? undefined : [failure, second];
     jest.advanceTimersByTime(1000);
   }
-  expect(broken).toEqual(breakdown && [breakdown, when]);
+  expect(actual).toEqual(expectedFailure && [expectedFailure, failureTime]);
   close();
 });
 
-test('nobody is heard before there is a picture, and the link ends once', () => {
-  const { link, log, hear, close } = begin();
+test('stays muted until there is a picture, and ends only once', () => {
+  const { link, log, emit, close } = startCall();
   link.setMicrophone(true);
-  hear(joined);
+  emit(joined);
   expect(log).toEqual(['unheard']);
-  hear(picture);
+  emit(picture);
   expect(log.at(-1)).toBe('heard');
   link.end();
   link.end();
@@ -125,9 +125,9 @@ test('nobody is heard before there is a picture, and the link ends once', () => 
   expect(log).toEqual(['unheard', 'heard', 'end']);
 });
 
-test('a call that begins ends the one before, whose screen hears of it and may close later', () => {
-  const first = begin();
-  const second = begin();
+test('ends the previous call when a new one begins, and notifies its listener', () => {
+  const first = startCall();
+  const second = startCall();
   expect(first.log).toEqual(['end', 'no phone']);
   first.close();
   expect(second.log).toEqual([]);

@@ -7,41 +7,40 @@ import { joinVideoCall } from '@platform/video';
 import type { VideoCall, VideoCallEvent, VideoChannel } from '@platform/video.types';
 import { action, actionBound, observable } from 'mobx';
 
-/** The number under which every lock joins. Others in the channel are phones of the family. */
+/** All locks join with this user ID. Other participants are phones. */
 export const LOCK_USER_ID = 1;
 
-/** In milliseconds. */
 const JOIN_TIMEOUT_MS = 15_000;
 const PICTURE_TIMEOUT_MS = 30_000;
 const RECONNECT_TIMEOUT_MS = 20_000;
-const RETURN_TIMEOUT_MS = 4_000;
+const LOCK_LEFT_DELAY_MS = 4_000;
 
-/** What never came about, or who is gone. */
+/** `join` and `picture` never happened; `phone` and `lock` were disconnected. */
 export type VideoFailure = 'join' | 'picture' | 'phone' | 'lock';
 
 interface VideoLinkListener {
   onJoined?(): void;
   onPicture?(): void;
-  /** Every two seconds, also while a phone lets no timer run. */
+  /** Called every two seconds, even while timers are suspended. */
   onPulse?(): void;
-  /** The link stays as it is; the follower ends it. */
-  onVideoFailure(what: VideoFailure): void;
+  /** The link stays open until the listener ends it. */
+  onVideoFailure(failure: VideoFailure): void;
 }
 
 /**
- * The phone sees and hears a door, and is heard there. It ends once: with its screen, when somebody ends
- * it, or when another one begins, which its follower is told.
+ * Video call between the phone and a lock. It ends with its screen, or when another one begins, which is
+ * reported to the listener as a failure.
  */
 export class VideoLink {
   private static current: VideoLink | undefined;
 
   @observable accessor hasPicture = false;
-  /** The phone is cut off, and the picture stands still. */
+  /** True while the phone is disconnected. The last picture stays. */
   @observable accessor isReconnecting = false;
-  /** As the user wants both. Nobody is heard before there is a picture. */
+  /** The user's choice, like `isSoundOn`. Both are muted until there is a picture. */
   @observable accessor isMicrophoneOn = false;
   @observable accessor isSoundOn = false;
-  /** How high the user's voice sounds at the door; 1 is their own. */
+  /** Pitch of the user's voice at the door; 1 is unchanged. */
   @observable accessor pitch = 1;
 
   private call: VideoCall | undefined;
@@ -61,13 +60,13 @@ export class VideoLink {
   }
 
   begin(channel: Pick<VideoChannel, 'token' | 'name'>): void {
-    const former = VideoLink.current;
-    former?.end();
-    former?.listener.onVideoFailure('phone');
+    const previous = VideoLink.current;
+    previous?.end();
+    previous?.listener.onVideoFailure('phone');
     VideoLink.current = this;
     const userId = Number(Config.getInstance().getUserId());
-    this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (news) =>
-      this.handleEvent(news),
+    this.call = joinVideoCall(settings.agoraAppId, { ...channel, userId }, (event) =>
+      this.handleEvent(event),
     );
     this.endOnce = this.store.untilUnmount(() => this.close());
     this.failAfter(JOIN_TIMEOUT_MS, () => this.hasJoined, 'join');
@@ -93,19 +92,19 @@ export class VideoLink {
     this.call?.setVoicePitch(pitch);
   }
 
-  /** Behind other apps nobody is heard either. The user then finds both as they had chosen. */
+  /** Mutes both sides while the screen is hidden. The user's choice is restored afterwards. */
   setHidden(isHidden: boolean): void {
     this.isHidden = isHidden;
     this.apply();
   }
 
-  /** Nobody is heard any more, on either side. The picture stays. */
+  /** Turns off microphone and sound. The picture stays. */
   silence(): void {
     this.setMicrophone(false);
     this.setSound(false);
   }
 
-  /** Gives a file, or nothing when there is no picture to be had. */
+  /** Resolves to the path of the file, or to undefined if there is no picture. */
   async takeSnapshot(): Promise<string | undefined> {
     const folder = AppFilePaths.VIDEO_STREAM_SCREENSHOT_PATH;
     await files.createFolder(folder);
@@ -119,8 +118,8 @@ export class VideoLink {
     });
   }
 
-  @action private handleEvent(news: VideoCallEvent) {
-    switch (news.type) {
+  @action private handleEvent(event: VideoCallEvent) {
+    switch (event.type) {
       case 'joined':
         this.hasJoined = true;
         this.listener.onJoined?.();
@@ -129,15 +128,15 @@ export class VideoLink {
         this.listener.onPulse?.();
         break;
       case 'picture':
-        if (news.userId === LOCK_USER_ID && !this.hasPicture) {
+        if (event.userId === LOCK_USER_ID && !this.hasPicture) {
           this.hasPicture = true;
           this.apply();
           this.listener.onPicture?.();
         }
         break;
       case 'left':
-        if (news.userId === LOCK_USER_ID) {
-          this.failAfter(RETURN_TIMEOUT_MS, () => false, 'lock');
+        if (event.userId === LOCK_USER_ID) {
+          this.failAfter(LOCK_LEFT_DELAY_MS, () => false, 'lock');
         }
         break;
       case 'reconnecting':
@@ -150,16 +149,16 @@ export class VideoLink {
         this.stopReconnecting();
         break;
       case 'snapshot':
-        this.resolveSnapshot(news.filePath);
+        this.resolveSnapshot(event.filePath);
     }
   }
 
-  /** The link breaks down unless something is so after a while. */
-  private failAfter(milliseconds: number, isSo: () => boolean, what: VideoFailure) {
+  /** Reports a failure unless `hasSucceeded` returns true after the delay. */
+  private failAfter(milliseconds: number, hasSucceeded: () => boolean, failure: VideoFailure) {
     const { call } = this;
     return this.store.runAfter(milliseconds, () => {
-      if (call && call === this.call && !isSo()) {
-        this.listener.onVideoFailure(what);
+      if (call && call === this.call && !hasSucceeded()) {
+        this.listener.onVideoFailure(failure);
       }
     });
   }

@@ -3,16 +3,16 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { VideoLink } from './VideoLink';
 
-/** In milliseconds: the first pictures of a lock's camera are dark. */
+/** The first pictures of a lock's camera are dark. */
 const SNAPSHOT_DELAY_MS = 2000;
-const TRIES = 3;
+const MAX_ATTEMPTS = 3;
 
-/** The record of a visit gets a picture, unless the lock has left one at its address. */
+/** Uploads a picture for the record of the visit, unless the lock has already done so. */
 export function uploadVisitSnapshot(
   store: BasePageStore,
   link: VideoLink,
   imageUrl: string,
-  tries = TRIES,
+  attemptsLeft = MAX_ATTEMPTS,
 ): void {
   store.runAfter(SNAPSHOT_DELAY_MS, async () => {
     const path = await link.takeSnapshot().catch((error) => {
@@ -20,8 +20,8 @@ export function uploadVisitSnapshot(
     });
     if (path) {
       generalLocks().uploadVideoSnapshot(path, imageUrl);
-    } else if (tries > 1 && link.hasPicture) {
-      uploadVisitSnapshot(store, link, imageUrl, tries - 1);
+    } else if (attemptsLeft > 1 && link.hasPicture) {
+      uploadVisitSnapshot(store, link, imageUrl, attemptsLeft - 1);
     }
   });
 }

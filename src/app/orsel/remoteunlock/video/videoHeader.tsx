@@ -20,14 +20,14 @@ interface ButtonProps {
   store: DoorVideoStore;
 }
 
-/** Nobody leaves a call by accident. */
+/** Hidden during a call, so that the user can't leave by accident. */
 const LeaveButton = observer(function LeaveButton({ store }: ButtonProps) {
   return store.isInCall ? null : (
     <HeaderBackButton color={COLOR.COLOR_WHITE} onPress={() => store.pageView.goBack()} />
   );
 });
 
-/** Shows the voice with which the user speaks. */
+/** Shows the current voice effect and lets the user change it. */
 const VoiceButton = observer(function VoiceButton({ store }: ButtonProps) {
   const { icon, title } = voiceOf(store.link.pitch);
   return (

@@ -8,7 +8,7 @@ interface Voice {
 
 const ownVoice: Voice = { pitch: 1, title: '原声', icon: 'accountVoice' };
 
-/** Who is alone at home may want to sound like somebody else. */
+/** Voice effects for users who don't want to be recognised, for example when they are alone at home. */
 export const voices: readonly Voice[] = [
   ownVoice,
   { pitch: 1.7, title: '萝莉', icon: 'faceWomanOutline' },

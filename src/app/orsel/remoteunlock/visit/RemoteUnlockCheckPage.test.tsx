@@ -14,7 +14,7 @@ import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-async function wait(fromPage: number) {
+async function setUp(fromPage: number) {
   const { generalLock, user } = createLockOwner(app.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const { lockSn, name: lockName } = lockInfo;
@@ -26,21 +26,24 @@ async function wait(fromPage: number) {
 test.each([
   ['plain', 'catEyePhotoUnlock', 'visitor'],
   ['video', 'catEyeVideoUnlock', 'remoteTask'],
-] as const)('a visitor is found though the cloud has failed once (%s)', async (way, route, key) => {
-  const { ring, open } = await wait(0);
-  faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
-  const { shows, leads } = open();
-  await shows(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
-  const { tid } = ring(way);
-  await leads(
-    'replace',
-    route,
-    expect.objectContaining({ [key]: expect.objectContaining({ tid }) }),
-  );
-});
+] as const)(
+  'opens the screen for a %s visit, even after a failed request',
+  async (way, route, key) => {
+    const { ring, open } = await setUp(0);
+    faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
+    const { shows, leads } = open();
+    await shows(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
+    const { tid } = ring(way);
+    await leads(
+      'replace',
+      route,
+      expect.objectContaining({ [key]: expect.objectContaining({ tid }) }),
+    );
+  },
+);
 
-test('that nobody has come is told, and then the screen closes', async () => {
-  const { open } = await wait(0);
+test('shows that no visitor has rung, then closes', async () => {
+  const { open } = await setUp(0);
   const { shows, leads } = open();
   await shows('等待门锁远程呼叫中...');
   const [end, later] = [Date.now() + 90_000, Date.now() + 95_000];
@@ -50,24 +53,24 @@ test('that nobody has come is told, and then the screen closes', async () => {
   await leads('goBack');
 });
 
-test('whoever calls in the last moment is led to, though the time is up', async () => {
-  const { ring, open } = await wait(0);
+test('opens the call of a visitor who rings in the last second', async () => {
+  const { ring, open } = await setUp(0);
   const sound = jest.spyOn(appWide(), 'playSound');
   freezeTime();
-  const pass = (ms: number) => jest.setSystemTime(Date.now() + ms);
+  const advanceClock = (ms: number) => jest.setSystemTime(Date.now() + ms);
   ring('video');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 1500 });
   const { shows, leads, steps } = open();
-  pass(89_000);
+  advanceClock(89_000);
   await fastForward(shows('未收到门锁呼叫'));
   await fastForward(waitUntil(() => sound.mock.calls.length > 0));
-  pass(5000);
+  advanceClock(5000);
   await fastForward(leads('replace', 'catEyeVideoUnlock', expect.anything()));
   expect(steps).toHaveLength(1);
 });
 
-test('who follows an old notification learns that nobody waits any more', async () => {
-  const { open } = await wait(1);
+test('closes with a message when the tapped notification is outdated', async () => {
+  const { open } = await setUp(1);
   const { shows, leads } = open();
   await shows('未收到门锁呼叫');
   await leads('goBack');

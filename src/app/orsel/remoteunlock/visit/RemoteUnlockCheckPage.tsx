@@ -18,7 +18,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** The user expects somebody at the door, who has not rung yet. */
+/** Shown while the user waits for a visitor to ring. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class RemoteUnlockCheckPage extends BaseComponent<

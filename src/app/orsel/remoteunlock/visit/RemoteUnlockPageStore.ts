@@ -12,23 +12,21 @@ export interface WaitingParams {
   lockInfo: CardDeviceInfoModel;
   lockSn: string;
   lockName: string;
-  /** 1: as far as the home screen knows, somebody has rung. */
+  /** 1 if the home screen has opened this screen because a visitor rang. */
   fromPage?: number;
 }
 
-/** In seconds. */
 const WAIT_TIMEOUT_S = 90;
 
 const CLOSE_DELAY_S = 3;
 const D1_CLOSE_DELAY_S = 2;
 
-/** In milliseconds. */
 const CALL_DELAY_MS = 1000;
 
-/** Waits until somebody rings. */
+/** Polls for a visitor until one rings or the time is up. */
 export class RemoteUnlockPageStore extends BasePageStore {
   readonly name = 'RemoteUnlockPageStore';
-  /** With 0 nobody has come. */
+  /** Seconds left. 0 means that no visitor has rung in time. */
   @observable accessor timeLeft = WAIT_TIMEOUT_S;
   private readonly autoClose = new AutoClose(this);
   private stopCounting: () => void = () => undefined;
@@ -45,29 +43,29 @@ export class RemoteUnlockPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     super.componentDidMount();
-    const phone = appWide();
+    const controller = appWide();
     this.stopCounting = this.countDown(WAIT_TIMEOUT_S, (left) => {
       this.timeLeft = left;
       if (left === 0) {
         this.autoClose.start(this.params.lockInfo.D1Lock ? D1_CLOSE_DELAY_S : CLOSE_DELAY_S);
       }
     });
-    // Once nobody has come, the screen closes by itself.
+    // Disables the back key once the screen is about to close by itself.
     this.addBackKeyListener(() => this.timeLeft === 0);
     this.visitorPoll.start();
     listenForRings(this, this.params.lockInfo, {
       canBeReplaced: () => true,
-      // Whoever rings here is what the screen waits for.
+      // `visitorPoll` already handles visitors at this door.
       onOwnDoorRing: () => undefined,
     });
-    phone.loadSoundPlay();
-    this.untilUnmount(phone.releaseSound);
+    controller.loadSoundPlay();
+    this.untilUnmount(controller.releaseSound);
   }
 
   private onVisitor(visitor: Visitor) {
     this.visitorPoll.stop();
     this.stopCounting();
-    // They may have rung in the last moment.
+    // The visitor may have rung just before the time was up.
     this.autoClose.cancel();
     appWide().playSound();
     const { lockInfo } = this.params;
@@ -84,7 +82,8 @@ export class RemoteUnlockPageStore extends BasePageStore {
     if (this.timeLeft === 0) {
       this.visitorPoll.stop();
     } else if (fromPage === 1 && !lockInfo.D1Lock) {
-      // Whoever has rung is gone. The cloud of D1 locks may only hear of them later than the phone.
+      // The visitor has already left. For D1 locks, polling continues: their cloud may learn of a ring later
+      // than the phone.
       this.visitorPoll.stop();
       this.pageView.showHUDMessage('未收到门锁呼叫');
       this.pageView.goBack();

@@ -19,34 +19,37 @@ type Card = CardDeviceInfoModel;
 const {
   REMOTE_UNLOCK_TASK_OPEN_STATUS: answers,
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: d1Answers,
-  REMOTE_UNLOCK_TYPE_TOLVIN: ways,
-  REMOTE_UNLOCK_TYPE: d1Ways,
+  REMOTE_UNLOCK_TYPE_TOLVIN: openTypes,
+  REMOTE_UNLOCK_TYPE: d1TaskTypes,
 } = remoteOperations;
 
-/** Somebody who has rung at a lock and waits. Each family of locks has its own way to answer them. */
+/** A visitor who waits at a lock. Hides the differences between the lock families. */
 export interface Visitor {
   readonly tid: string;
-  /** The lock has taken a picture. Its address may be missing all the same. */
+  /** True if the lock has taken a picture. `imageUrl` may still be missing. */
   readonly hasPicture: boolean;
   readonly imageUrl?: string;
-  /** A `REMOTE_UNLOCK_CALL_STATUS`: why there is no video. */
+  /** A `REMOTE_UNLOCK_CALL_STATUS`: the reason why there is no video. */
   readonly callStatus?: number;
-  /** They want to talk: with what the call begins. */
+  /** Set if the visitor wants a video call. */
   readonly call?: PendingUnlock;
-  /** `hasAnswered`: the cloud has taken this user's answer. */
+  /** `hasAnswered`: true if the cloud has accepted this user's answer. */
   outcome(hasAnswered: boolean): Operation<VisitOutcome>;
-  /** Tells whether the cloud has taken the answer; if not, somebody was faster. */
+  /** Resolves to false if another user has answered first. */
   open(password: string): Operation<boolean>;
   refuse(): Operation<boolean>;
 }
 
-/** One who wants to talk. */
+/** A visitor who wants a video call. */
 export interface Caller extends Visitor {
-  /** Talks to them before anything is decided. Gives the cloud's word on that: 0 unless it refuses. */
+  /**
+   * Takes the call, before the user decides about the door. Resolves to the cloud's result code: 0 for
+   * success.
+   */
   answerCall(): Operation<number>;
 }
 
-/** Null when nobody waits there. */
+/** Resolves to null if no visitor is waiting. */
 export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
   card.D1Lock
     ? fetchD1Visitor(card)
@@ -54,7 +57,7 @@ export const fetchVisitor = (card: Card): Operation<Visitor | null> =>
 
 export const callerOf = (task: PendingUnlock, card: Card): Caller => ({
   ...visitorOf(task, card, true),
-  // Only the cloud of General locks wants to know who talks.
+  // Only the cloud of General locks expects this command.
   answerCall: async () =>
     isGeneral(card) ? requireCode(codeOf(send(task, card, '', answers.ANSWER))) : { data: 0 },
 });
@@ -66,10 +69,10 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
     wasAccepted(codeOf(send(task, card, password, operation)));
   return {
     tid,
-    hasPicture: openType === ways.PIC,
+    hasPicture: openType === openTypes.PIC,
     imageUrl,
     callStatus,
-    call: openType === ways.VIDEO ? task : undefined,
+    call: openType === openTypes.VIDEO ? task : undefined,
     outcome: (hasAnswered) =>
       mapOutcome(tolvinLocks().checkRemoteTaskResult(task), (result) =>
         outcomeFromResult(result, { hasAnswered, account, inCall }),
@@ -84,14 +87,14 @@ const codeOf = (reply: Operation<EnvelopeA | null>) =>
 
 const isGeneral = (card: Card) => card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
 
-/** Tolvin locks take an empty password for a refusal. */
+/** For Tolvin locks, an empty password means a refusal. */
 async function send(
   task: PendingUnlock,
   card: Card,
   password: string,
   operation: number,
 ): Operation<EnvelopeA | null> {
-  // On a slow network a visitor may have come before what the lock can do.
+  // On a slow network, the visitor's request may arrive before the lock's profile.
   const features = card.featuresProfile ?? (await cards().getFeaturesProfileInternal(card));
   const entry = features?.findLast(({ Code }) => Code === 'RemoteUnlock');
   return isGeneral(card)
@@ -99,15 +102,17 @@ async function send(
     : tolvinLocks().optNormalRemoteUnlockTask(task, password, card.useKeyType, entry);
 }
 
-/** The controller itself remembers which request it is about. */
+/**
+ * If the visitor rings again, the controller answers the newest request, and `currentTask` becomes that one.
+ */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {
-    let meant = task ?? undefined;
+    let currentTask = task ?? undefined;
     const answer = (operation: number, password?: string) =>
       wasAccepted(
         mapOutcome(
-          d1Locks().optRemoteUnlockTask(card, operation, password, (answered) => {
-            meant = answered;
+          d1Locks().optRemoteUnlockTask(card, operation, password, (newestTask) => {
+            currentTask = newestTask;
           }),
           (reply) => reply?.code,
         ),
@@ -115,11 +120,11 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
     return (
       task && {
         tid: task.tid,
-        hasPicture: task.taskType === d1Ways.PIC,
+        hasPicture: task.taskType === d1TaskTypes.PIC,
         imageUrl: task.imageUrl,
         callStatus: task.callStatus,
         outcome: (hasAnswered) =>
-          mapOutcome(d1Locks().checkRemoteTaskResult(card, meant), (result) =>
+          mapOutcome(d1Locks().checkRemoteTaskResult(card, currentTask), (result) =>
             outcomeFromD1Result(result, { hasAnswered }),
           ),
         open: (password) => answer(d1Answers.DEAL, password),
@@ -131,7 +136,9 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
 const wasAccepted = (reply: Operation<number | undefined>): Operation<boolean> =>
   mapOutcome(requireCode(reply), (code) => code === 0);
 
-/** Without a code nothing was sent: the lock goes by a protocol that this app doesn't know. */
+/**
+ * Turns a missing code into a failure: nothing was sent, because the app doesn't know the lock's protocol.
+ */
 async function requireCode(reply: Operation<number | undefined>): Operation<number> {
   const { data: code, failure } = await reply;
   if (failure || code === undefined) {

@@ -12,13 +12,13 @@ import { openVisitorPage } from './openVisitorPage';
 import { fetchVisitor, type Visitor } from './Visitor';
 
 interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorRing'>> {
-  /** For locks whose visitors are answered on a screen of another kind. */
+  /** Called with the next visitor. By default, their screen replaces this one. */
   onNextVisitor?: (next: Visitor) => void;
 }
 
 /**
- * Whoever rings now takes the place of a screen that deals with their door, once the user has tapped the
- * notification or is back from the pocket. Gives back the function that forgets such a tap.
+ * Switches to the next visitor at this door when the user taps their notification or returns to the app.
+ * Returns a function that discards a tapped notification.
  */
 export function followNextRing(
   store: BasePageStore,
@@ -29,14 +29,17 @@ export function followNextRing(
     onNextVisitor = (next) => openVisitorPage(store, card, next),
   }: NextRingOptions,
 ): () => void {
-  /** Of somebody who isn't known yet. Should the screen go first, the home screen leads to them. */
-  let tapped: NoticeData | undefined;
-  const door = new Poll(store, {
+  /**
+   * The tapped notification, until its visitor is loaded. If the screen closes first, the home screen handles
+   * it.
+   */
+  let tappedNotice: NoticeData | undefined;
+  const visitorPoll = new Poll(store, {
     fetch: () => fetchVisitor(card),
     onSuccess: (next) => {
-      tapped = undefined;
+      tappedNotice = undefined;
       if (next && next.tid !== (tid() ?? next.tid)) {
-        door.stop();
+        visitorPoll.stop();
         onNextVisitor(next);
       }
     },
@@ -47,14 +50,15 @@ export function followNextRing(
     canBeReplaced,
     tid,
     onOwnDoorRing: (notice) => {
-      tapped = notice;
-      door.start();
+      tappedNotice = notice;
+      visitorPoll.start();
     },
   });
-  // The question waits for the user's return. An iPhone's control centre doesn't bring it up.
-  store.untilUnmount(addAppStateListener((state) => state === 'background' && door.start()));
-  store.untilUnmount(() => tapped && reemitNotice(tapped));
+  // The poll waits until the app is in the foreground again. Opening the iOS Control Centre doesn't start it,
+  // as the app then only becomes inactive.
+  store.untilUnmount(addAppStateListener((state) => state === 'background' && visitorPoll.start()));
+  store.untilUnmount(() => tappedNotice && reemitNotice(tappedNotice));
   return () => {
-    tapped = undefined;
+    tappedNotice = undefined;
   };
 }

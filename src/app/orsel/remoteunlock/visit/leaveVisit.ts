@@ -7,12 +7,12 @@ import type { VisitOutcome } from '../outcomes';
 import { openVisitorPage } from './openVisitorPage';
 import { fetchVisitor } from './Visitor';
 
-/** In milliseconds. Who reads it later has had the phone in a pocket. */
-const LONGEST_VISIT = 300_000;
+/** After this time the message includes when the visitor rang: the app was probably in the background. */
+const MAX_VISIT_MS = 300_000;
 
 /**
- * Closes the screen of a visitor who needs no answer any more. The home screen says why. A lock also
- * cancels a request when the visitor rings again: they still wait, and the screen is theirs.
+ * Closes the screen of a visitor who needs no answer any more. The home screen shows the reason.
+ * A lock also cancels a request when the visitor rings again. The new request then replaces this screen.
  */
 export async function leaveVisit(
   store: BasePageStore,
@@ -30,7 +30,7 @@ export async function leaveVisit(
       return;
     }
   }
-  const isOld = Date.now() - rangAt > LONGEST_VISIT;
+  const isOld = Date.now() - rangAt > MAX_VISIT_MS;
   const content = isOld ? `${timestampToDate(rangAt)}\n${notice}` : notice;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title: card.name, content });
   store.pageView.goBack();

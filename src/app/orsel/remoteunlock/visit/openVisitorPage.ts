@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import type { Visitor } from './Visitor';
 
-/** Where the visitor is answered takes the place of this screen, so that the way back leads past it. */
+/** Replaces the current screen with the visitor's, so that going back skips it. */
 export function openVisitorPage(
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,

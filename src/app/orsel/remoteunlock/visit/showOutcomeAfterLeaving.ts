@@ -10,14 +10,13 @@ import { fetchVisitor, type Visitor } from './Visitor';
 
 const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } = notifications;
 
-/** In milliseconds. */
 const POLL_INTERVAL_MS = 2000;
-/** No lock waits longer for an answer. */
+/** Longer than any lock waits for an answer. */
 const OUTCOME_TIMEOUT_MS = 180_000;
 
 /**
- * For a user who has typed the password and left the visitor's screen: the home screen tells what has come of
- * it. Otherwise somebody may stand outside whom they believe to be in.
+ * Shows the outcome on the home screen if the user has typed the password and left the visitor's screen.
+ * Otherwise they may wrongly believe that the door has opened.
  */
 export async function showOutcomeAfterLeaving(
   visitor: Visitor,
@@ -28,7 +27,7 @@ export async function showOutcomeAfterLeaving(
   const end = Date.now() + OUTCOME_TIMEOUT_MS;
   let isLast = false;
   while (!isLast) {
-    // Behind other apps a phone lets no timer run: it is asked once more on return, however late that is.
+    // Timers are suspended in the background. So there is one more request on return, even after `end`.
     isLast = Date.now() > end;
     const { data: outcome } = await visitor.outcome(true);
     const isReplaced = outcome?.state === 'replaced';
@@ -38,23 +37,24 @@ export async function showOutcomeAfterLeaving(
     }
     if (isReplaced) {
       if (next) {
-        // They have rung again, and nobody has let them in.
+        // The visitor has rung again and is still waiting.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1, data: card.sn });
       }
       return;
     }
     if (outcome && (outcome.state === 'retryPassword' || isVisitOver(outcome.state))) {
-      // Otherwise it would be read as news of who is on the screen.
-      const isFormer = hasNextVisitor(card.sn, visitor.tid);
-      if (isFormer && outcome.state === 'cancelled') {
-        // They have rung again.
+      // True if the next visitor's screen is open. The message must then say that it is about the previous
+      // visitor.
+      const isPreviousVisitor = hasNextVisitor(card.sn, visitor.tid);
+      if (isPreviousVisitor && outcome.state === 'cancelled') {
+        // The lock has cancelled the request because the visitor rang again.
         return;
       }
-      const word = outcome.notice ?? captionOf(outcome.state).text;
-      const content = isFormer ? `上一位访客：${word}` : word;
+      const message = outcome.notice ?? captionOf(outcome.state).text;
+      const content = isPreviousVisitor ? `上一位访客：${message}` : message;
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, { title, content });
       return;
     }
-    await new Promise((pass) => setTimeout(pass, POLL_INTERVAL_MS));
+    await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS));
   }
 }

@@ -13,23 +13,23 @@ import { SelectSetLockUserPage } from './SelectSetLockUserPage';
 const simulated = simulatedWorld();
 const addUser = strings('selectSetLockUserPage.addUserTitle');
 
-async function atHome() {
+async function setUp() {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
   return { lockInfo, users };
 }
 
-test('a theme is for one of all users', async () => {
-  const { lockInfo, users } = await atHome();
+test('opens the theme of the selected user', async () => {
+  const { lockInfo, users } = await setUp();
   const { press, leads } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
   await press('小美');
   const userInfo = users.find(({ userName }) => userName === '小美');
   await leads('replace', 'customThemeInfoPage', { lockInfo, userInfo });
 });
 
-test('a phone is for who has none and gets none, or for somebody new while there is room', async () => {
-  const { lockInfo, users } = await atHome();
+test('offers a phone number to users without one, or to a new user while there is room', async () => {
+  const { lockInfo, users } = await setUp();
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(
@@ -52,16 +52,19 @@ test('a phone is for who has none and gets none, or for somebody new while there
   close();
 
   const [user] = users;
-  const crowd = Array.from({ length: locks.LOCK_MAX_USERS }, (_, place) => ({
+  const maxUsers = Array.from({ length: locks.LOCK_MAX_USERS }, (_, index) => ({
     ...user,
-    id: place,
+    id: index,
   }));
-  const oneLess = crowd.slice(1) as typeof users;
-  const nearlyFull = open(oneLess);
+  const almostMaxUsers = maxUsers.slice(1) as typeof users;
+  const nearlyFull = open(almostMaxUsers);
   await nearlyFull.press(addUser);
-  await nearlyFull.leads('replace', 'generalLockAddLockUserPage', { lockInfo, userList: oneLess });
+  await nearlyFull.leads('replace', 'generalLockAddLockUserPage', {
+    lockInfo,
+    userList: almostMaxUsers,
+  });
   nearlyFull.close();
-  const full = open(crowd as typeof users);
+  const full = open(maxUsers as typeof users);
   await full.press(addUser);
   await full.shows(strings('lockUserListPage.userCountLimitTitle'));
 });

@@ -23,15 +23,15 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     selectSetLockUserPage: {
       lockInfo: CardDeviceInfoModel;
-      /** A `ChoiceOfUser`. */
+      /** A `UserSelectionPurpose`. */
       type: (typeof UserSelectionPurpose)[keyof typeof UserSelectionPurpose];
-      /** Among whom somebody gets a phone; the others are chosen from all users. */
+      /** The users to select from for `PHONE`. For other purposes, the screen loads all users. */
       userList?: ShareUsers['allUserList'];
     };
   }
 }
 
-/** For which user of a General lock the next screen is. */
+/** Lets the user select a lock user, and opens the next screen for them. */
 @observer
 export class SelectSetLockUserPage extends BaseComponent<
   SelectSetLockUserPageStore,
@@ -87,7 +87,7 @@ export class SelectSetLockUserPage extends BaseComponent<
   }
 }
 
-// Where the title of a group of rows stands.
+// Positioned like the title of a group of rows.
 const styles = StyleSheet.create({
   note: { paddingTop: 8, paddingHorizontal: 16, marginBottom: -8 },
 });

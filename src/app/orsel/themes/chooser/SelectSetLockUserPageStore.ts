@@ -15,7 +15,7 @@ import { actionBound } from 'mobx';
 const { AddPhoneNumberToOriginalUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { USER_VOICE_MSG } = webPages.WEB_VIEW_TYPE;
 
-/** What somebody is chosen for. */
+/** What the selected user gets. */
 export const UserSelectionPurpose = { THEME: 0, VOICE_MESSAGE: 1, PHONE: 3 } as const;
 
 export class SelectSetLockUserPageStore extends BasePageStore {
@@ -25,7 +25,11 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   constructor(private readonly params: ParamsOf<'selectSetLockUserPage'>) {
     super();
     const { lockInfo: card } = params;
-    this.users = new LiveLockData(this, { card, fetch: () => this.read(), isPending: () => false });
+    this.users = new LiveLockData(this, {
+      card,
+      fetch: () => this.fetchUsers(),
+      isPending: () => false,
+    });
   }
 
   override componentDidMount(): void {
@@ -36,15 +40,19 @@ export class SelectSetLockUserPageStore extends BasePageStore {
     return this.params.type === UserSelectionPurpose.PHONE;
   }
 
-  private read(): Operation<readonly ListedUser[]> {
+  private fetchUsers(): Operation<readonly ListedUser[]> {
     const { lockInfo, userList = [] } = this.params;
     if (!this.isForPhone) {
       return generalLocks().getUserList(lockInfo, lockInfo.useKeyType);
     }
     const { deviceId } = lockInfo;
     const optType = AddPhoneNumberToOriginalUser;
-    return mapOutcome(generalLocks().getUserRemoteSettingState({ deviceId, optType }), (waiting) =>
-      userList.filter((row) => isLockUser(row)).filter((user) => lacksPhone(user, waiting)),
+    return mapOutcome(
+      generalLocks().getUserRemoteSettingState({ deviceId, optType }),
+      (pendingSettings) =>
+        userList
+          .filter((row) => isLockUser(row))
+          .filter((user) => needsPhone(user, pendingSettings)),
     );
   }
 
@@ -59,13 +67,13 @@ export class SelectSetLockUserPageStore extends BasePageStore {
         pageView.replace('generalWebviewPage', { lockInfo, userInfo, type: USER_VOICE_MSG });
         break;
       default: {
-        const to = { enable: false, lockInfo, userInfo, userList };
-        pageView.replace('generalLockUserPhoneNumberPage', to);
+        const routeParams = { enable: false, lockInfo, userInfo, userList };
+        pageView.replace('generalLockUserPhoneNumberPage', routeParams);
       }
     }
   }
 
-  /** Somebody new, where one of the others could have got a phone; else the choice is left. */
+  /** Adds a new user for a phone number. For other purposes, closes the screen. */
   @actionBound handleFooterPress(): void {
     const { pageView, params } = this;
     const { lockInfo, userList = [] } = params;
@@ -82,8 +90,10 @@ export class SelectSetLockUserPageStore extends BasePageStore {
   }
 }
 
-/** The others have still to become users. */
+/** False for users whom the lock hasn't added yet. */
 const isLockUser = (row: ListedUser | PendingUserSetting): row is ListedUser => !('optType' in row);
 
-const lacksPhone = ({ id, phoneNumber }: ListedUser, waiting: readonly PendingUserSetting[]) =>
-  !phoneNumber && !waiting.some(({ toLocalUid }) => String(toLocalUid) === String(id));
+const needsPhone = (
+  { id, phoneNumber }: ListedUser,
+  pendingSettings: readonly PendingUserSetting[],
+) => !phoneNumber && !pendingSettings.some(({ toLocalUid }) => String(toLocalUid) === String(id));

@@ -15,9 +15,9 @@ export class CustomThemeInfoPageStore extends BasePageStore {
   readonly name = 'CustomThemeInfoPageStore';
   readonly themes: UserThemes;
   readonly switch: ThemeSwitch;
-  /** The last one that was known to be the user's. */
+  /** The last known theme of the user. */
   @observableRef accessor theme: Theme | undefined;
-  /** What the cloud has told last doesn't fit together, and the user reads so. */
+  /** True while a popup says that the data from the cloud is inconsistent. */
   private hasInvalidData = false;
 
   constructor(private readonly params: ParamsOf<'customThemeInfoPage'>) {
@@ -36,30 +36,30 @@ export class CustomThemeInfoPageStore extends BasePageStore {
     whenVisibleAgain(this, () => this.switch.refreshLockState());
   }
 
-  /** For who pulls the screen down. */
+  /** Called on pull-to-refresh. */
   @actionBound refresh(): Promise<void> {
     this.switch.refreshLockState();
     return this.themes.refresh();
   }
 
-  /** Whoever has a theme can see it. */
+  /** Shows an error if the data is inconsistent, for example if a theme is on but missing from the list. */
   private onThemesLoaded(themes: ThemesOfUser) {
     const { userDetail } = themes;
-    const { pageView, hasInvalidData } = this;
+    const { pageView, hasInvalidData: hadInvalidData } = this;
     this.theme = currentTheme(themes) ?? this.theme;
-    const isKnown = userDetail?.customEnabled !== undefined;
-    this.hasInvalidData = !isKnown || (getThemeSwitch(userDetail).isOn && !this.theme);
+    const hasThemeSetting = userDetail?.customEnabled !== undefined;
+    this.hasInvalidData = !hasThemeSetting || (getThemeSwitch(userDetail).isOn && !this.theme);
     if (this.hasInvalidData) {
       showPopupAndGoBack(pageView, {
         headerTitle: strings('common.tipTxt'),
         content: strings('customThemeInfoPage.themeDataError'),
       });
-    } else if (hasInvalidData) {
+    } else if (hadInvalidData) {
       pageView.hidenWarnPopup();
     }
   }
 
-  /** Whoever doesn't administer the lock has only their own themes to choose. */
+  /** Only administrators can change the themes of other users. Shows an error to everybody else. */
   private readonly checkPermission = (): boolean => {
     const { lockInfo, userInfo } = this.params;
     const isAllowed = lockInfo.appUserRole === ADMINISTRATOR || userInfo.currentUser;
@@ -88,12 +88,12 @@ export class CustomThemeInfoPageStore extends BasePageStore {
       pageView.showHUDMessage(strings('customThemeInfoPage.themeListFailedTitle'));
       return;
     }
-    const moves = theme !== undefined && isDynamic(theme);
+    const isAnimated = theme !== undefined && isDynamic(theme);
     pageView.navigate('customThemeStoragePage', {
       lockInfo,
       userInfo,
       themes,
-      category: moves && lockInfo.supportGifTheme ? 'dynamic' : 'all',
+      category: isAnimated && lockInfo.supportGifTheme ? 'dynamic' : 'all',
     });
   }
 }

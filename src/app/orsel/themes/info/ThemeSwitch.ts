@@ -23,15 +23,15 @@ const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
 
 type LockState = 'awake' | 'asleep' | 'offline';
 
-/** By the refusal of a lock that can't be reached. */
+/** Keyed by the `requestType` of a failed keep-alive check. */
 const lockStateByRefusal: Readonly<Record<number, LockState | undefined>> = {
   [DomainType.NOT_OPEN_KEEPALIVE]: 'asleep',
   [DomainType.OPEN_KEEPALIVE_NOT_ONLINE]: 'offline',
 };
 
-/** By which a user gets a theme at all. */
+/** Turns the theme of a user on or off. */
 export class ThemeSwitch {
-  /** Whether the lock hears of a change at once. */
+  /** Only an awake lock receives a change at once. */
   @observable accessor lockState: LockState = 'awake';
   private readonly rateLimiter = new RateLimiter();
   private lockStateRequest: Promise<void> | undefined;
@@ -42,7 +42,7 @@ export class ThemeSwitch {
     private readonly user: LockAndUser,
   ) {}
 
-  /** A lock falls asleep and wakes up while the screen is open. */
+  /** The lock may fall asleep or wake up while the screen is open. */
   refreshLockState(): void {
     if (this.user.lockInfo.customThemeNeedDeviceKeepAlive) {
       this.lockStateRequest = this.fetchLockState();
@@ -52,17 +52,17 @@ export class ThemeSwitch {
   private async fetchLockState() {
     const { failure } = await generalLocks().checkKeepAlive(this.user.lockInfo);
     runInAction(() => {
-      // Any other failure says nothing of the lock, and whoever presses is answered by the lock itself.
+      // Other failures say nothing about the lock. If it is unreachable, the change itself will fail.
       this.lockState = lockStateByRefusal[failure?.requestType ?? 0] ?? 'awake';
     });
   }
 
-  /** `mayChange` tells the user why not. */
+  /** `checkPermission` returns false, and shows an error, if the user can't change this theme. */
   async press(checkPermission: () => boolean): Promise<void> {
     await this.lockStateRequest;
     const { store, themes, lockState } = this;
     const { pageView } = store;
-    const known = themes.value;
+    const currentThemes = themes.value;
     if (store.hasUserLeft) {
       return;
     }
@@ -70,15 +70,16 @@ export class ThemeSwitch {
       showLockAsleep(pageView);
     } else if (lockState === 'offline') {
       showLockOffline(pageView);
-    } else if (known?.userDetail && checkPermission()) {
+    } else if (currentThemes?.userDetail && checkPermission()) {
       if (!this.rateLimiter.tryAcquire()) {
         pageView.showHUDMessage(strings('customThemeInfoPage.themeOptTooFrequently'));
         return;
       }
-      const take = themes.createAnswerHandler();
-      await store.submitChange(this.sendToggle(known.userDetail), {
-        messageIfUserLeft: this.toggleText(known.userDetail),
-        onSuccess: (userDetail) => userDetail !== undefined && take({ ...known, userDetail }),
+      const handleAnswer = themes.createAnswerHandler();
+      await store.submitChange(this.sendToggle(currentThemes.userDetail), {
+        messageIfUserLeft: this.toggleText(currentThemes.userDetail),
+        onSuccess: (userDetail) =>
+          userDetail !== undefined && handleAnswer({ ...currentThemes, userDetail }),
         onFailure: (failure) => this.handleFailure(failure),
         delay: 500,
         message: strings('customThemeInfoPage.themeModifying'),
@@ -86,17 +87,17 @@ export class ThemeSwitch {
     }
   }
 
-  /** What the lock has not heard of yet is taken back. */
+  /** Sends a change to the lock, or cancels one that the lock hasn't received yet. */
   private sendToggle(choice: ThemeChoice) {
     const { lockInfo, userInfo } = this.user;
     const { isOn, isPending } = getThemeSwitch(choice);
-    const former = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
+    const pendingChange = isOn ? REVOCATION_ENABLE_THEME : REVOCATION_DISABLE_THEME;
     return isPending
-      ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, former)
+      ? generalLocks().revocationCustomThemeStatus(lockInfo, userInfo, pendingChange)
       : generalLocks().changeCustomThemeStatus(lockInfo, userInfo, !isOn);
   }
 
-  /** The same in words. */
+  /** Describes the change for a user who has left the screen. */
   private toggleText(choice: ThemeChoice): string {
     const { isOn, isPending } = getThemeSwitch(choice);
     const isAboutEnabling = isPending ? isOn : !isOn;

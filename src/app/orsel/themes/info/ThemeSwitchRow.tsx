@@ -8,25 +8,25 @@ import { StyleSheet, View } from 'react-native';
 
 interface ThemeSwitchRowProps {
   isOn: boolean;
-  /** The lock has still to hear of it. */
+  /** True if the lock hasn't received the change yet. */
   isPending: boolean;
-  /** What the lock holds. */
+  /** Number of themes on the lock. */
   themeCount: number;
-  /** Whether the lock can be asked at once. If not, a press anywhere on the row tells why. */
+  /** If false, a press anywhere on the row shows the reason. */
   isReachable: boolean;
   onPress: () => unknown;
 }
 
-/** Whether a user has a theme. What changes it is the switch alone: nobody is asked before the lock is. */
+/** Turns a user's theme on or off. There is no confirmation, so only the switch itself reacts to presses. */
 export function ThemeSwitchRow(props: ThemeSwitchRowProps) {
   const { isOn, isPending, themeCount, isReachable, onPress } = props;
   const title = strings('customThemeInfoPage.themeHeaderTitle');
-  const words = (
-    <View style={styles.words}>
+  const texts = (
+    <View style={styles.texts}>
       <Text style={textStyles.body}>
         {title}
         {isPending && (
-          <Text style={styles.remark}> {strings('customThemeInfoPage.themeSyncingTip')}</Text>
+          <Text style={styles.pendingNote}> {strings('customThemeInfoPage.themeSyncingTip')}</Text>
         )}
       </Text>
       <Text style={textStyles.caption}>
@@ -34,17 +34,17 @@ export function ThemeSwitchRow(props: ThemeSwitchRowProps) {
       </Text>
     </View>
   );
-  const pressed = { role: 'switch', checked: isOn, label: title, onPress } as const;
+  const switchProps = { role: 'switch', checked: isOn, label: title, onPress } as const;
   return isReachable ? (
     <View style={styles.row}>
-      {words}
-      <Touchable {...pressed}>
+      {texts}
+      <Touchable {...switchProps}>
         {(isBusy) => <SwitchTrack value={isOn} pending={isBusy} />}
       </Touchable>
     </View>
   ) : (
-    <Touchable {...pressed} style={styles.row}>
-      {words}
+    <Touchable {...switchProps} style={styles.row}>
+      {texts}
       <SwitchTrack value={isOn} disabled />
     </Touchable>
   );
@@ -58,6 +58,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  words: { flex: 1 },
-  remark: { color: COLOR.COLOR_DA1111 },
+  texts: { flex: 1 },
+  pendingNote: { color: COLOR.COLOR_DA1111 },
 });

@@ -15,29 +15,32 @@ import { ThemeGrid } from './ThemeGrid';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     customThemeStoragePage: LockAndUser & {
-      /** As the screen before has read them. */
+      /** Already loaded by the previous screen. */
       themes: ThemesOfUser;
-      /** On which the user begins. */
+      /** The tab to show first. */
       category: ThemeCategory;
     };
   }
 }
 
-/** The library, shelf by shelf. */
+/** Tabs of the library. */
 const categories: readonly (readonly [ThemeCategory, StringKey])[] = [
   ['all', 'customThemeStoragePage.allTheme'],
   ['personal', 'customThemeStoragePage.personalTheme'],
   ['public', 'customThemeStoragePage.publicTheme'],
 ];
 
-/** The same for a lock that can show moving pictures: "All" would promise these too. */
+/**
+ * For locks that support animated themes. The first tab is called "still" instead of "all", as it doesn't
+ * include these.
+ */
 const categoriesWithDynamic: typeof categories = [
   ['all', 'customThemeStoragePage.stillTheme'],
   ...categories.slice(1),
   ['dynamic', 'customThemeStoragePage.dynamicTheme'],
 ];
 
-/** All pictures with which a lock can greet its users. */
+/** All themes with which a lock can greet its users. */
 @observer
 export class CustomThemeStoragePage extends BaseComponent<
   CustomThemeStoragePageStore,
@@ -63,7 +66,7 @@ export class CustomThemeStoragePage extends BaseComponent<
         <LoadableView data={store.themes}>
           {({ themeInfo, userDetail }) => (
             <ThemeGrid
-              // Another shelf is seen from its beginning.
+              // Resets the scroll position when the user selects another tab.
               key={store.category}
               lockInfo={lockInfo}
               themes={store.shown}
@@ -85,12 +88,12 @@ export class CustomThemeStoragePage extends BaseComponent<
 
   private renderTabs() {
     const { category, setCategory } = this.store;
-    const offered = this.props.params.lockInfo.supportGifTheme ? categoriesWithDynamic : categories;
+    const tabs = this.props.params.lockInfo.supportGifTheme ? categoriesWithDynamic : categories;
     return (
       <Tabs
-        tabs={offered.map(([, title]) => ({ title: strings(title) }))}
-        selectedIndex={offered.findIndex(([one]) => one === category)}
-        onSelect={(index) => setCategory(offered[index]?.[0] ?? 'all')}
+        tabs={tabs.map(([, title]) => ({ title: strings(title) }))}
+        selectedIndex={tabs.findIndex(([tab]) => tab === category)}
+        onSelect={(index) => setCategory(tabs[index]?.[0] ?? 'all')}
       />
     );
   }

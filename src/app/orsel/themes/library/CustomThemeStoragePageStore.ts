@@ -31,7 +31,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     this.themes.refreshSilently();
   }
 
-  /** Whoever has no theme any more has nothing to choose. */
+  /** Closes the screen if the user's theme was turned off. */
   private onThemesLoaded({ userDetail }: ThemesOfUser) {
     if (userDetail && isThemeOff(userDetail)) {
       this.pageView.showHUDMessage(strings('customThemeStoragePage.themeNotEnableTitle'));
@@ -55,8 +55,8 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     if (themes) {
       const { lockInfo, userInfo } = this.params;
       const { category } = this;
-      const to = { lockInfo, userInfo, themes, category, themeId };
-      this.pageView.navigate('customThemeSelectThemePage', to);
+      const routeParams = { lockInfo, userInfo, themes, category, themeId };
+      this.pageView.navigate('customThemeSelectThemePage', routeParams);
     }
   }
 
@@ -67,18 +67,18 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     }
   }
 
-  /** Greets the user with the picture that they have just made. */
+  /** Sets the theme that the user has just created. */
   private async set(theme: ThemeRow) {
     const { themes, pageView } = this;
     if (!themes.value || !hasFreeSlot(themes.value.themeInfo)) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeCountLimitTip'));
       return;
     }
-    const isTaken = await this.showLoadingWhile(
+    const isAccepted = await this.showLoadingWhile(
       themes.requestAction('set', theme, 'customThemeStoragePage.getDataFailPopContent'),
       { delay: 0, message: strings('customThemeStoragePage.themeSetting'), isUncancellable: true },
     );
-    if (isTaken) {
+    if (isAccepted) {
       pageView.showHUDMessage(strings('customThemeStoragePage.themeAlreadySetTitle'));
     }
   }

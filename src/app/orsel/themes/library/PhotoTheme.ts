@@ -28,10 +28,10 @@ import { isPersonal } from '../themeRules';
 const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
 const sources: readonly PhotoSource[] = ['camera', 'album'];
 
-/** Of a lock that doesn't tell it. */
+/** For locks whose profile doesn't contain it. */
 const DEFAULT_SCREEN_SIZE = { width: 320, height: 480 };
 
-/** A theme that a user makes of a photo. */
+/** Creates a theme from a photo. */
 export class PhotoTheme {
   constructor(
     private readonly store: BasePageStore,
@@ -41,9 +41,9 @@ export class PhotoTheme {
 
   promptForSource(library: ThemeInfo): void {
     const { pageView } = this.store;
-    const objection = this.refusalReason(library);
-    if (objection) {
-      pageView.showHUDMessage(objection);
+    const errorText = this.refusalReason(library);
+    if (errorText) {
+      pageView.showHUDMessage(errorText);
       return;
     }
     pageView.showActionSheetPopup({
@@ -122,7 +122,7 @@ export class PhotoTheme {
         isUncancellable: true,
       },
     );
-    // Whoever has gone on by now finds it among the others.
+    // If the user has left, the theme is only added to the library.
     if (theme && !store.hasUserLeft) {
       await this.onCreated(theme);
     }

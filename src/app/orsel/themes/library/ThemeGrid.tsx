@@ -9,25 +9,24 @@ import { getThemeMark, type ThemeChoice } from '../themeRules';
 import { AddTile, ThemeTile } from './ThemeTile';
 
 const COLUMNS = 3;
-/** Of the screen's width. */
+/** Relative to the width of the screen. */
 const TILE_WIDTH_RATIO = 0.28;
 const GAP_RATIO = (1 - COLUMNS * TILE_WIDTH_RATIO) / (COLUMNS + 1);
 
-const ROWS_IN_SIGHT = 5;
+const INITIAL_ROWS = 5;
 
 interface ThemeGridProps extends Pick<LockAndUser, 'lockInfo'> {
   themes: readonly Theme[];
-  /** What the user has of them. */
+  /** The theme settings of the user. */
   choice: ThemeChoice;
-  /** Making a theme costs nothing at present. */
+  /** True if creating a theme is free at present. */
   isFree: boolean;
   onOpen: (theme: Theme) => void;
-  /** Left out where the user's own pictures have no place. */
+  /** Undefined in tabs without the users' own pictures. */
   onAdd?: () => void;
   refresh: () => Promise<unknown>;
 }
 
-/** Only the tiles in sight are drawn. */
 export function ThemeGrid(props: ThemeGridProps) {
   const { lockInfo, themes, choice, isFree, onOpen, onAdd, refresh } = props;
   const screen = useWindowDimensions();
@@ -52,8 +51,8 @@ export function ThemeGrid(props: ThemeGridProps) {
           <AddTile width={width} isFree={isFree} onPress={() => onAdd?.()} />
         )
       }
-      // Few at a time, so that a hand that scrolls never waits for those out of sight.
-      initialNumToRender={ROWS_IN_SIGHT}
+      // Renders few rows at a time, so that scrolling stays smooth.
+      initialNumToRender={INITIAL_ROWS}
       maxToRenderPerBatch={2}
       windowSize={7}
       refreshControl={<PullToRefresh onRefresh={refresh} />}

@@ -13,10 +13,10 @@ import { ThemePicture } from '../ThemePicture';
 
 interface TileProps {
   width: number;
-  /** Those who made a picture of their own gave it none. */
+  /** Empty for a theme created from a photo. */
   name: string;
   note?: string;
-  /** The lock has still to do something about it. */
+  /** True while the lock hasn't carried out a change. */
   isPending?: boolean;
   onPress: () => void;
   children: ReactNode;
@@ -58,7 +58,6 @@ interface ThemeTileProps extends Pick<LockAndUser, 'lockInfo'> {
   onOpen: (theme: Theme) => void;
 }
 
-/** A theme of the library. */
 export const ThemeTile = memo(function ThemeTile(props: ThemeTileProps) {
   const { lockInfo, width, theme, isCurrent, isSetting, onOpen } = props;
   return (
@@ -86,7 +85,7 @@ interface AddTileProps {
   onPress: () => void;
 }
 
-/** By it the user makes a theme of their own. */
+/** Lets the user create a theme from a photo. */
 export const AddTile = ({ width, isFree, onPress }: AddTileProps) => (
   <Tile
     width={width}
@@ -114,7 +113,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
-    // Also without a name.
+    // Reserves the line even if there is no name.
     minHeight: 20,
     marginTop: 6,
   },

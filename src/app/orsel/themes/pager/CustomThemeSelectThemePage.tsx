@@ -22,17 +22,16 @@ import { CustomThemeSelectThemePageStore } from './CustomThemeSelectThemePageSto
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     customThemeSelectThemePage: LockAndUser & {
-      /** As the screen before has read them. */
+      /** Already loaded by the previous screen. */
       themes: ThemesOfUser;
-      /** Whose themes lie beside each other here. */
+      /** The user can swipe through the themes of this category. */
       category: ThemeCategory;
-      /** Of the theme to begin with. */
+      /** ID of the theme to show first. */
       themeId: number;
     };
   }
 }
 
-/** What the lock is doing with a theme. */
 const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   setting: () => strings('customThemeSelectThemePage.themeSetting'),
   sending: () => '下发中',
@@ -40,7 +39,7 @@ const taskTexts: Readonly<Record<ThemeTask, () => string>> = {
   deleting: () => strings('customThemeSelectThemePage.deletingThemeTitle'),
 };
 
-/** One theme after the other, and what can be done with it. */
+/** Shows one theme at a time, with the actions for it. */
 @observer
 export class CustomThemeSelectThemePage extends BaseComponent<
   CustomThemeSelectThemePageStore,
@@ -62,7 +61,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
             {status.actions.map((action) => {
               const { kind, title } = buttonAppearances[action];
               return (
-                // Another theme's button is not busy with this one.
+                // The key resets the button's loading state when another theme is shown.
                 <View key={`${theme?.themeId} ${action}`} style={styles.action}>
                   <Button
                     kind={kind}
@@ -75,15 +74,15 @@ export class CustomThemeSelectThemePage extends BaseComponent<
           </View>
         }
       >
-        <Text style={[textStyles.detail, styles.place]}>{`${index + 1} / ${shown.length}`}</Text>
-        <View style={styles.pages}>
+        <Text style={[textStyles.detail, styles.position]}>{`${index + 1} / ${shown.length}`}</Text>
+        <View style={styles.slides}>
           {this.renderArrow(-1)}
           <View style={{ width }}>
             <Slides
               count={shown.length}
               index={index}
               width={width}
-              keyOf={(place) => String(shown[place]?.themeId)}
+              keyOf={(position) => String(shown[position]?.themeId)}
               onIndexChange={this.store.turnTo}
               renderSlide={this.renderPicture}
             />
@@ -98,8 +97,8 @@ export class CustomThemeSelectThemePage extends BaseComponent<
     );
   }
 
-  private readonly renderPicture = (place: number) => {
-    const theme = this.store.shown[place];
+  private readonly renderPicture = (position: number) => {
+    const theme = this.store.shown[position];
     return (
       theme && (
         <ThemePicture
@@ -132,13 +131,13 @@ export class CustomThemeSelectThemePage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  place: { marginTop: 16, textAlign: 'center' },
+  position: { marginTop: 16, textAlign: 'center' },
   centred: { minHeight: 20, paddingHorizontal: 16, textAlign: 'center' },
-  pages: { flex: 1, flexDirection: 'row', marginVertical: 12 },
+  slides: { flex: 1, flexDirection: 'row', marginVertical: 12 },
   picture: { flex: 1 },
   arrow: { flex: 1 },
   arrowTarget: { flex: 1 },
-  // As high without a button as with one.
+  // Keeps the height when there is no button.
   actions: { flexDirection: 'row', gap: 12, minHeight: 48 },
   action: { flex: 1 },
 });

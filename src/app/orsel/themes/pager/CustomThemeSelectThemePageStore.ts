@@ -17,8 +17,8 @@ import {
 import { UserThemes } from '../UserThemes';
 import { refusalReason } from './refusalReason';
 
-/** Where the user is asked first: what it means, and the button that says yes. */
-const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
+/** Text and button title of the confirmation popup, for actions that need one. */
+const confirmations: Readonly<Partial<Record<ThemeAction, readonly [StringKey, StringKey]>>> = {
   delete: ['customThemeSelectThemePage.themeDeleteContent', 'common.deleteTxt'],
   remove: [
     'customThemeSelectThemePage.themeRemoveContent',
@@ -29,10 +29,10 @@ const questions: Readonly<Partial<Record<ThemeAction, readonly [StringKey, Strin
 export class CustomThemeSelectThemePageStore extends BasePageStore {
   readonly name = 'CustomThemeSelectThemePageStore';
   readonly themes: UserThemes;
-  private readonly showMessage: (news: string) => void;
-  /** Those among which the user turns the pages. */
+  private readonly showMessage: (message: string) => void;
+  /** The themes of the category. */
   @observableRef accessor shown: readonly Theme[];
-  /** Of the one on show, which keeps it when its place changes. */
+  /** ID of the visible theme. It stays visible if its position changes. */
   @observable accessor themeId: number;
   private readonly rateLimiter = new RateLimiter();
 
@@ -58,7 +58,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     return themeInfo.themelist.filter((theme) => isInCategory(theme, this.params.category));
   }
 
-  /** The screen ends with what it is about. */
+  /** Closes the screen if the visible theme was deleted, or the user's theme was turned off. */
   private onThemesLoaded(themes: ThemesOfUser) {
     const { pageView, themeId } = this;
     const shown = this.filterByCategory(themes);
@@ -86,7 +86,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     return this.shown[this.index];
   }
 
-  /** What the lock is doing with the theme on show, and what it can be asked for. */
+  /** The lock's current task for the visible theme, and the available actions. */
   get status(): ThemeStatus {
     const { theme, themes } = this;
     return theme ? getThemeStatus(theme, themes.value?.userDetail ?? {}) : { actions: [] };
@@ -101,32 +101,35 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     if (!theme || !this.isAllowed(action, theme)) {
       return;
     }
-    const question = questions[action];
-    const isMeant =
-      !question ||
+    const confirmation = confirmations[action];
+    const isConfirmed =
+      !confirmation ||
       (await confirm(pageView, {
         headerTitle: strings('common.tipTxt'),
-        content: strings(question[0]),
-        confirmBtnTxt: strings(question[1]),
+        content: strings(confirmation[0]),
+        confirmBtnTxt: strings(confirmation[1]),
         isDestructive: true,
       }));
-    if (isMeant) {
+    if (isConfirmed) {
       await themes.requestAction(action, theme, 'customThemeSelectThemePage.themeDataError');
     }
   }
 
   private isAllowed(action: ThemeAction, theme: Theme): boolean {
     const { themeInfo } = this.themes.value ?? this.params.themes;
-    const objection = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
-    const haste = () =>
+    const checkPermission = () => refusalReason(action, theme, this.params.lockInfo, themeInfo);
+    const checkRateLimit = () =>
       this.rateLimiter.tryAcquire()
         ? undefined
         : strings('customThemeSelectThemePage.themeOptTooFrequently');
-    // This one counts as a step also for whoever may not take it.
-    const reason = action === 'cancelRemove' ? (haste() ?? objection()) : (objection() ?? haste());
-    if (reason) {
-      this.pageView.showHUDMessage(reason);
+    // For this action, attempts without permission also count towards the rate limit.
+    const errorText =
+      action === 'cancelRemove'
+        ? (checkRateLimit() ?? checkPermission())
+        : (checkPermission() ?? checkRateLimit());
+    if (errorText) {
+      this.pageView.showHUDMessage(errorText);
     }
-    return reason === undefined;
+    return errorText === undefined;
   }
 }

@@ -6,7 +6,6 @@ interface ButtonAppearance {
   readonly title: StringKey;
 }
 
-/** The buttons for what the lock can be asked for. */
 export const buttonAppearances: Readonly<Record<ThemeAction, ButtonAppearance>> = {
   set: { kind: 'filled', title: 'customThemeSelectThemePage.setThemeForUserTitle' },
   delete: { kind: 'danger', title: 'customThemeSelectThemePage.deleteThemeTitle' },

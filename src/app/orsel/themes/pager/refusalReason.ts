@@ -8,16 +8,17 @@ import { hasFreeSlot, type ThemeAction } from '../themeRules';
 
 const { NOT_SET } = constants.THEME_DOWNLOAD_STATE;
 
-/** On locks without roles the cloud alone decides. */
+/** For locks without user roles, only the cloud checks the permission. */
 const mayRemove = (card: CardDeviceInfoModel) =>
   !card.isSupportLockUserRole() || card.appUserRole === ADMINISTRATOR;
 
 const mayDelete = (card: CardDeviceInfoModel, { themeUploadUid }: Theme) =>
   mayRemove(card) || String(themeUploadUid) === Config.getInstance().getUserId();
 
-const unless = (isAllowed: boolean, reason: StringKey) => (isAllowed ? undefined : strings(reason));
+const reasonUnless = (isAllowed: boolean, reason: StringKey) =>
+  isAllowed ? undefined : strings(reason);
 
-/** Why the lock is not to be asked for this. */
+/** Returns an error text if the action isn't allowed. */
 export function refusalReason(
   action: ThemeAction,
   theme: Theme,
@@ -28,20 +29,26 @@ export function refusalReason(
     case 'set':
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
-        : unless(
+        : reasonUnless(
             theme.themeDownload !== NOT_SET || hasFreeSlot(library),
             'customThemeSelectThemePage.themeCountLimitTip',
           );
     case 'delete':
-      return unless(mayDelete(card, theme), 'customThemeSelectThemePage.themeDeleteFailedTitle');
+      return reasonUnless(
+        mayDelete(card, theme),
+        'customThemeSelectThemePage.themeDeleteFailedTitle',
+      );
     case 'cancelDelete':
-      return unless(
+      return reasonUnless(
         mayDelete(card, theme),
         'customThemeSelectThemePage.themeRevocationDeleteFailedTitle',
       );
     case 'remove':
-      return unless(mayRemove(card), 'customThemeSelectThemePage.themeRemoveFailedTitle');
+      return reasonUnless(mayRemove(card), 'customThemeSelectThemePage.themeRemoveFailedTitle');
     case 'cancelRemove':
-      return unless(mayRemove(card), 'customThemeSelectThemePage.themeRevocationRemoveFailedTitle');
+      return reasonUnless(
+        mayRemove(card),
+        'customThemeSelectThemePage.themeRevocationRemoveFailedTitle',
+      );
   }
 }

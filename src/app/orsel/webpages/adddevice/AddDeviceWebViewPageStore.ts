@@ -16,7 +16,9 @@ import { NewLockWaiter } from './NewLockWaiter';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** The pages on which a new device begins: they show the catalogue, and the app leads on from there. */
+/**
+ * Store for the pages that add a device. They show the catalogue, and the app's own screens continue from there.
+ */
 export class AddDeviceWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_OPEN_SCAN_QRCODE]: (message) => this.pageView.toScanQRCode(message.cmd),
@@ -32,7 +34,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.untilUnmount(() => this.bluetooth.cleanup());
-    // The new device is what the user came for.
+    // The user has added the device, so this page is no longer needed.
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, this.leave);
     this.catalogue = cards().getDevicesProfile();
     this.showLoadingWhile(
@@ -43,12 +45,12 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
           }
         },
       }),
-      // Until then the page itself is seen to load.
+      // Until then, only the page's own loading indicator shows.
       { delay: 1000, onDismiss: this.leave },
     );
   }
 
-  /** Without a network the page doesn't come either: whichever is told last, the user reads the same. */
+  /** Without a network, the page fails to load as well. Both errors show the same text. */
   private showNoCatalogue() {
     if (this.isNetwork) {
       showMissingProfile(this.pageView);
@@ -60,7 +62,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
     }
   }
 
-  /** Pages speak with devices in messages of another form. */
+  /** Bluetooth requests have another format than commands. */
   override onMessage(posted: PageMessage): void {
     const request = parsePostedMessage(posted);
     if (request.type !== 'BLE_ACTION') {
@@ -95,7 +97,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
   private readonly leave = () => this.pageView.goBack();
 }
 
-/** The page hands back an entry of the catalogue, perhaps with fields of its own. */
+/** The page returns an entry of the catalogue, possibly with further fields. */
 function isProfile(data: unknown): data is DeviceProfile {
   const { Category, AddMethod, MinAppVersion } = fieldsOf(data);
   return [Category, AddMethod, MinAppVersion ?? ''].every((field) => typeof field === 'string');

@@ -6,18 +6,17 @@ import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { Poll } from '@orsel/framework/Poll';
 import type { WebPageStore } from '../WebPageStore';
 
-/** Milliseconds between an answer of the cloud and the next question. */
 const POLL_INTERVAL_MS = 2000;
-/** Milliseconds after which the page's own spinner no longer says enough. */
+/** Until then, the page's own spinner is enough. */
 const LOADING_DELAY_MS = 3000;
 
 interface Devices {
   readonly devices: readonly CardDeviceInfoModel[];
 }
 
-/** A lock that a page has bound: it opens as soon as the account has it. */
+/** Opens a lock that the page has bound, as soon as the account lists it. */
 export class NewLockWaiter {
-  /** Nothing before there is one, and once it has opened. */
+  /** Undefined while there is no lock to wait for. */
   private deviceId: unknown;
   private stopWaiting: () => void = () => undefined;
   private readonly deviceListPoll: Poll<Devices>;
@@ -30,21 +29,21 @@ export class NewLockWaiter {
     });
     store.untilUnmount(() => {
       if (this.deviceId !== undefined) {
-        // Only the page knows of it, and whoever has left that looks for the lock at home.
+        // The home screen doesn't know about the new lock yet.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       }
     });
   }
 
-  /** `deviceId`: as the page tells it. */
+  /** `deviceId` comes from the page and isn't validated. */
   waitFor(deviceId: unknown): void {
     const { store } = this;
     this.deviceId = deviceId;
     this.stopWaiting();
-    const wait = new Promise<void>((resolve) => {
+    const lockOpened = new Promise<void>((resolve) => {
       this.stopWaiting = store.untilUnmount(resolve);
     });
-    store.showLoadingWhile(wait, {
+    store.showLoadingWhile(lockOpened, {
       delay: LOADING_DELAY_MS,
       onDismiss: () => store.pageView.goBack(),
     });

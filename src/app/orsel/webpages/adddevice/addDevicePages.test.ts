@@ -22,7 +22,9 @@ afterEach(() => {
   clearCache();
 });
 
-test('the page gets the catalogue once for each request, and leads on from the entry that was chosen', async () => {
+// Commands: 84 requests the catalogue, 53 opens the guide for a device, 54 reports a bound lock.
+
+test('sends the catalogue once per request, and opens the guide for the chosen device', async () => {
   const toAddDeviceGuidePage = jest.fn();
   const page = createPageStore({ type: SELECT_ADD_DEVICE });
   const { say, ask, answers, close } = openWebPage(page, { toAddDeviceGuidePage });
@@ -42,12 +44,12 @@ test('the page gets the catalogue once for each request, and leads on from the e
   close();
 });
 
-test('a lock that the page has bound opens once the account has it, or is looked for at home', async () => {
+test('opens a bound lock once the account lists it, or refreshes the home screen if the user leaves before', async () => {
   const { world } = simulated;
   const { generalLock, user } = createLockOwner(world);
   await setCurrentUser(user);
-  const refreshed = jest.fn();
-  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
+  const onRefreshHome = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, onRefreshHome);
   freezeTime();
   const toLockDetailPage = jest.fn();
   const open = () =>
@@ -60,16 +62,16 @@ test('a lock that the page has bound opens once the account has it, or is looked
   await fastForward(waitUntil(() => toLockDetailPage.mock.calls.length > 0));
   expect(toLockDetailPage.mock.calls).toMatchObject([[{ deviceId: generalLock.deviceId }]]);
   page.close();
-  expect(refreshed).not.toHaveBeenCalled();
+  expect(onRefreshHome).not.toHaveBeenCalled();
 
-  const left = open();
-  await left.ask(54, 'not there yet');
-  left.close();
-  expect(refreshed).toHaveBeenCalledTimes(1);
+  const closedPage = open();
+  await closedPage.ask(54, 'not there yet');
+  closedPage.close();
+  expect(onRefreshHome).toHaveBeenCalledTimes(1);
   stop();
 });
 
-test('without the catalogue the only way is back', async () => {
+test('closes the page if there is no catalogue', async () => {
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   const { popup, press, steps, close } = openWebPage(createPageStore({ type: SELECT_ADD_DEVICE }));
   await waitUntil(() => popup() !== undefined);

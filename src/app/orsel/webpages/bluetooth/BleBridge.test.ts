@@ -12,58 +12,69 @@ import { BLE_GATT, CMD } from './pairingProtocol';
 
 const simulated = simulatedWorld();
 
-type Heard = Readonly<Record<string, unknown>>;
+type Message = Readonly<Record<string, unknown>>;
 
-/** A new lock waits nearby, and a page speaks with the phone's Bluetooth. */
+/** Opens a pairing page near a new lock. */
 function openPairing() {
   const { world } = simulated;
-  const port = new PairingPeripheral(getGeneralLock(world.lock({ model: 'H1R', isNew: true })));
-  bleCentral(world).add(port);
+  const peripheral = new PairingPeripheral(
+    getGeneralLock(world.lock({ model: 'H1R', isNew: true })),
+  );
+  bleCentral(world).add(peripheral);
   const page = openWebPage(createPageStore({ type: webPages.WEB_VIEW_TYPE.BLE_PAIRING }));
-  const heard = page.answers as unknown as Heard[];
+  const messages = page.answers as unknown as Message[];
   const ask = async (action: string, params?: object) => {
-    const requestId = `${action} ${heard.length}`;
+    const requestId = `${action} ${messages.length}`;
     page.post(JSON.stringify({ type: 'BLE_ACTION', action, requestId, params }));
-    const isAnswer = (message: Heard) => message.requestId === requestId;
-    await waitUntil(() => heard.some(isAnswer));
-    const { success, data, error } = heard.find(isAnswer) ?? {};
+    const isAnswer = (message: Message) => message.requestId === requestId;
+    await waitUntil(() => messages.some(isAnswer));
+    const { success, data, error } = messages.find(isAnswer) ?? {};
     return success ? data : error;
   };
   const event = async (name: string) => {
-    const isMeant = (message: Heard) => message.event === name;
-    await waitUntil(() => heard.some(isMeant));
-    const index = heard.findIndex(isMeant);
-    return heard.splice(index, 1)[0]?.data;
+    const isEvent = (message: Message) => message.event === name;
+    await waitUntil(() => messages.some(isEvent));
+    const index = messages.findIndex(isEvent);
+    return messages.splice(index, 1)[0]?.data;
   };
-  return { ...page, port, deviceId: port.id, ask, event, central: bleCentral(world) };
+  return {
+    ...page,
+    peripheral,
+    deviceId: peripheral.id,
+    ask,
+    event,
+    central: bleCentral(world),
+  };
 }
 
 const { SERVICE_UUID: serviceId, CHARACTERISTIC } = BLE_GATT;
 const writable = { serviceId, characteristicId: CHARACTERISTIC.WRITE };
-const audible = { serviceId: serviceId.toUpperCase(), characteristicId: CHARACTERISTIC.NOTIFY };
+const notifiable = { serviceId: serviceId.toUpperCase(), characteristicId: CHARACTERISTIC.NOTIFY };
 
-test('a device is found, connected, asked, lost, and let go with the page', async () => {
-  const { port, deviceId, ask, event, central, close } = openPairing();
+test('finds a device, connects to it, exchanges data, and disconnects when the page closes', async () => {
+  const { peripheral, deviceId, ask, event, central, close } = openPairing();
   expect(await ask('openBluetoothAdapter')).toEqual({});
   expect(await ask('startBluetoothDevicesDiscovery', {})).toEqual({});
   expect(await ask('startBluetoothDevicesDiscovery', {})).toEqual({});
-  expect(await event('deviceFound')).toMatchObject({ devices: [{ deviceId, name: port.name }] });
+  expect(await event('deviceFound')).toMatchObject({
+    devices: [{ deviceId, name: peripheral.name }],
+  });
   expect(await ask('getBluetoothAdapterState')).toEqual({ available: true, discovering: true });
   await ask('stopBluetoothDevicesDiscovery');
 
   const connect = () => ask('createBLEConnection', { deviceId });
-  // A second request while the first is on its way shares the connection.
+  // The second request shares the connection of the first.
   expect(await Promise.all([connect(), connect()])).toEqual([{}, {}]);
   expect(await event('connectionStateChange')).toEqual({ deviceId, connected: true });
   const services = { services: [{ uuid: serviceId, isPrimary: true }] };
   expect(await ask('getBLEDeviceServices', { deviceId })).toEqual(services);
-  await ask('notifyBLECharacteristicValueChange', { deviceId, ...audible, state: true });
+  await ask('notifyBLECharacteristicValueChange', { deviceId, ...notifiable, state: true });
   const value = Buffer.of(CMD.GET_LOCK_INFO).toString('base64');
   expect(await ask('writeBLECharacteristicValue', { deviceId, ...writable, value })).toEqual({});
-  const told = Object(await event('dataReceived'));
-  expect(told).toMatchObject({ deviceId, ...audible });
-  expect(Buffer.from(told.value, 'base64').toString('utf8', 1)).toContain(
-    port.generalLock.deviceId,
+  const received = Object(await event('dataReceived'));
+  expect(received).toMatchObject({ deviceId, ...notifiable });
+  expect(Buffer.from(received.value, 'base64').toString('utf8', 1)).toContain(
+    peripheral.generalLock.deviceId,
   );
 
   central.dropConnection();
@@ -74,7 +85,7 @@ test('a device is found, connected, asked, lost, and let go with the page', asyn
   await waitUntil(() => !central.peripheral);
 });
 
-test('what cannot be done is told with its reason', async () => {
+test('returns the reason for each failed request', async () => {
   const { deviceId, ask, close } = openPairing();
   const failure = (message: string, code = -1) => ({ code, message });
   expect(await ask('pair')).toEqual(failure('Unknown action: pair'));
@@ -87,7 +98,7 @@ test('what cannot be done is told with its reason', async () => {
   expect(await write({ ...writable, deviceId: '?' })).toEqual(failure('设备未连接'));
   expect(await write({ ...writable, serviceId: '?' })).toEqual(failure('服务不存在'));
   expect(await write({ ...writable, characteristicId: '?' })).toEqual(failure('特征值不存在'));
-  expect(await write(audible)).toEqual(failure('特征值不支持写入操作'));
+  expect(await write(notifiable)).toEqual(failure('特征值不支持写入操作'));
   expect(await write({ serviceId })).toEqual(failure('写入特征值失败'));
   close();
 });
@@ -96,7 +107,7 @@ test.each([
   ['off', 10_001, 'bluetooth_not_enabled'],
   ['missing', 10_002, 'bluetooth_not_enabled'],
   ['forbidden', 10_003, 'permission_denied'],
-])('Bluetooth that is %s is told as %i', async (state, code, type) => {
+])('reports that Bluetooth is %s, with the code %i', async (state, code, type) => {
   const { ask, close } = openPairing();
   const { world } = simulated;
   bluetooth(world).on = state !== 'off';
@@ -108,7 +119,7 @@ test.each([
   close();
 });
 
-test('an older Android phone, which finds nothing without its location, says so', async () => {
+test('asks the user of an older Android phone to turn on location services', async () => {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, apiLevel: 30 };
   await simulated.restartApp();
@@ -120,7 +131,7 @@ test('an older Android phone, which finds nothing without its location, says so'
   close();
 });
 
-test('a page that closes while the phone connects leaves no connection behind', async () => {
+test('leaves no connection behind if the page closes while the phone is connecting', async () => {
   const { world } = simulated;
   const { post, deviceId, close, central } = openPairing();
   const params = { deviceId };

@@ -28,21 +28,23 @@ import {
 type PageView = Pick<WebViewHandle, 'url' | 'postMessage'>;
 
 interface Action {
-  /** Gives the data of the answer, if there are any. */
+  /** Resolves to the data of the response, if there is any. */
   readonly run: (params: Params) => Promise<unknown>;
-  /** What the page reads when the phone gives no reason. */
+  /** Message for the page if the phone gives no reason. */
   readonly failure: string;
   readonly code?: number;
 }
 
 export interface BleRequest {
   readonly action?: unknown;
-  /** Chosen by the page, which finds the answer by it. */
+  /** Chosen by the page, to match the response to its request. */
   readonly requestId?: unknown;
   readonly params?: unknown;
 }
 
-/** Lets a web page use the phone's Bluetooth: one device at a time, of which it hears one characteristic. */
+/**
+ * Lets a web page use the phone's Bluetooth: one device at a time, and notifications from one characteristic.
+ */
 export class BleBridge {
   private static instance?: BleBridge;
 
@@ -117,37 +119,37 @@ export class BleBridge {
     },
   };
 
-  /** The page that hears the answers, and whatever happens from now on. */
+  /** Sets the page that receives all further responses and events. */
   setWebViewRef(webView: PageView): void {
     this.webView = webView;
   }
 
-  /** Answers once, unless the page has gone by then. Never fails. */
+  /** Responds once, unless the page has closed. Never rejects. */
   async handleMessage({ action, requestId, params }: BleRequest): Promise<void> {
     const { webView } = this;
-    const answer = (success: boolean, data: unknown, error: object | null) => {
-      // The next page knows nothing of this one's requests.
+    const respond = (success: boolean, data: unknown, error: object | null) => {
+      // The next page doesn't know this request.
       if (this.webView === webView) {
         this.send({ type: 'BLE_RESPONSE', requestId, success, data, error });
       }
     };
-    const known = Object.entries(this.actions).find(([name]) => name === action)?.[1];
-    if (!known) {
-      answer(false, null, {
+    const handler = Object.entries(this.actions).find(([name]) => name === action)?.[1];
+    if (!handler) {
+      respond(false, null, {
         code: -1,
         message: `Unknown action: ${stringOrUndefined(action) ?? typeof action}`,
       });
       return;
     }
     try {
-      answer(true, (await known.run(fieldsOf(params))) ?? {}, null);
+      respond(true, (await handler.run(fieldsOf(params))) ?? {}, null);
     } catch (error) {
       Log_W('A web page asked Bluetooth in vain', action, error);
-      answer(false, null, toBleError(error, known.failure, known.code));
+      respond(false, null, toBleError(error, handler.failure, handler.code));
     }
   }
 
-  /** The page closes: nothing goes on for it. */
+  /** Called when the page closes. Stops the scan and disconnects. */
   cleanup(): void {
     this.webView = null;
     this.scan.stop().catch((error) => Log_W('The search goes on', error));
@@ -166,7 +168,7 @@ export class BleBridge {
       case 'Unauthorized':
         throw bluetoothDeniedError();
     }
-    // Such a phone would find nothing, and not say why.
+    // Before Android 12, a scan without location services finds nothing and reports no error.
     if (isAndroid() && device.apiLevel < ANDROID_12 && !(await new SystemManager().gpsIsOpen())) {
       throw requestError('请开启定位服务后重试');
     }
@@ -198,7 +200,7 @@ export class BleBridge {
   }
 
   private send(message: object) {
-    // The view may have been led elsewhere meanwhile.
+    // The web view may show another site by now.
     if (this.webView && isPlatformPage(this.webView.url)) {
       this.webView.postMessage(JSON.stringify(message));
     } else {

@@ -1,17 +1,17 @@
 import { BleLink } from './BleLink';
 import { requestError } from './BleRequestError';
 
-/** Holds the phone's one connection. */
+/** Manages the Bluetooth connection of the web pages. There is only one at a time. */
 export class BleConnector {
   private link: BleLink | undefined;
   private opening: Promise<void> | undefined;
 
   constructor(private readonly onChange: (deviceId: string, connected: boolean) => void) {}
 
-  /** Whoever asks while it is on its way, or once it stands, shares it. */
+  /** Calls for the same device share one connection. */
   connect(deviceId: string): Promise<void> {
     if (this.link?.deviceId !== deviceId || !this.opening) {
-      // One that is replaced would stay open for good.
+      // Nothing else would close the previous connection.
       this.link?.abandon();
       this.link = new BleLink(deviceId);
       this.opening = this.open(this.link);
@@ -43,7 +43,7 @@ export class BleConnector {
     this.clearLink(link);
   }
 
-  /** Without waiting for it. */
+  /** Disconnects without waiting for the result. */
   abandon(): void {
     this.link?.abandon();
     this.link = undefined;
@@ -56,7 +56,7 @@ export class BleConnector {
     return this.link;
   }
 
-  /** By now there may be another. */
+  /** Does nothing if another link has replaced this one. */
   private clearLink(link: BleLink | undefined) {
     if (this.link === link) {
       this.link = undefined;

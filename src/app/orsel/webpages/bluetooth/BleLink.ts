@@ -8,19 +8,19 @@ export interface CharacteristicIds {
   readonly characteristicId: string;
 }
 
-const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+const isSameUuid = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
-/** A connection with one device, from the attempt to its end. */
+/** Connection to one device, from the first attempt to the disconnection. */
 export class BleLink {
   isConnected = false;
-  /** Called off before it came about, or replaced. */
+  /** True once the connection isn't needed any more, even if it is still being established. */
   private isAbandoned = false;
   private services: readonly GattService[] | undefined;
   private stopMonitor = () => {};
 
   constructor(readonly deviceId: string) {}
 
-  /** `onEnd`: for whichever side closes it, as long as somebody wants it. */
+  /** `onEnd` is called when either side disconnects, unless the link was abandoned. */
   async open(onEnd: () => void): Promise<void> {
     await ble.connect(this.deviceId);
     if (this.isAbandoned) {
@@ -43,7 +43,7 @@ export class BleLink {
     await ble.disconnect(this.deviceId);
   }
 
-  /** Also ends an attempt. Nobody waits for it. */
+  /** Disconnects or cancels the attempt, without waiting for the result. */
   abandon(): void {
     this.isAbandoned = true;
     this.close().catch((error) => Log_W('A device was not let go', error));
@@ -58,17 +58,17 @@ export class BleLink {
     return ble.characteristics(this.deviceId, await this.serviceNamed(serviceId));
   }
 
-  /** As the phone writes it. */
+  /** Returns the UUID as the phone spells it: pages may use other letter case. */
   private async serviceNamed(serviceId: string): Promise<string> {
     const services = this.services ?? (await this.discover());
-    const service = services.find(({ uuid }) => isSame(uuid, serviceId));
+    const service = services.find(({ uuid }) => isSameUuid(uuid, serviceId));
     if (!service) {
       throw requestError('服务不存在');
     }
     return service.uuid;
   }
 
-  /** Ends what was listened to before: only one characteristic is heard at a time. */
+  /** Only one characteristic is monitored at a time, so this replaces the previous one. */
   async listen(name: CharacteristicIds, onValue: (value: string) => void): Promise<void> {
     const { target } = await this.find(name);
     this.stopListening();
@@ -82,9 +82,9 @@ export class BleLink {
   }
 
   stopListening(): void {
-    const end = this.stopMonitor;
+    const stopMonitor = this.stopMonitor;
     this.stopMonitor = () => {};
-    end();
+    stopMonitor();
   }
 
   async write(name: CharacteristicIds, value: string): Promise<void> {
@@ -100,7 +100,7 @@ export class BleLink {
     const { deviceId } = this;
     const service = await this.serviceNamed(serviceId);
     const characteristics = await ble.characteristics(deviceId, service);
-    const characteristic = characteristics.find(({ uuid }) => isSame(uuid, characteristicId));
+    const characteristic = characteristics.find(({ uuid }) => isSameUuid(uuid, characteristicId));
     if (!characteristic) {
       throw requestError('特征值不存在');
     }

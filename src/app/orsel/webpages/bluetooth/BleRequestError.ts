@@ -1,13 +1,13 @@
 import { BLE_ERROR_TYPE } from './pairingProtocol';
 
-/** What a page reads when its request failed. */
+/** Sent to the page when its request fails. */
 interface BleError {
   readonly code: number;
   readonly message: string;
   readonly type?: string;
 }
 
-/** The page is told just this. */
+/** Carries the error that the page receives. */
 export class BleRequestError extends Error {
   override readonly name = 'BleRequestError';
 
@@ -16,9 +16,10 @@ export class BleRequestError extends Error {
   }
 }
 
-const OTHER = -1;
+const OTHER_ERROR = -1;
 
-export const requestError = (message: string) => new BleRequestError({ code: OTHER, message });
+export const requestError = (message: string) =>
+  new BleRequestError({ code: OTHER_ERROR, message });
 
 export const bluetoothOffError = (message: string) =>
   new BleRequestError({ code: 10_001, message, type: BLE_ERROR_TYPE.BLUETOOTH_NOT_ENABLED });
@@ -37,13 +38,13 @@ export const bluetoothDeniedError = () =>
     type: BLE_ERROR_TYPE.PERMISSION_DENIED,
   });
 
-/** The phone's own reason where it gives one; `usual` is what the page reads otherwise. */
-export function toBleError(failure: unknown, usual: string, code = OTHER): BleError {
+/** Prefers the phone's own reason over `defaultMessage`. */
+export function toBleError(failure: unknown, defaultMessage: string, code = OTHER_ERROR): BleError {
   if (failure instanceof BleRequestError) {
     return failure.error;
   }
   const { errorCode, message } = Object(failure);
   return typeof errorCode === 'number'
-    ? { code: errorCode, message: message || usual }
-    : { code, message: usual };
+    ? { code: errorCode, message: message || defaultMessage }
+    : { code, message: defaultMessage };
 }

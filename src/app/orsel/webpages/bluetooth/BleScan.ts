@@ -3,7 +3,7 @@ import { ble } from '@platform/ble';
 import type { ScannedDevice } from '@platform/ble.types';
 import { bluetoothOffError } from './BleRequestError';
 
-/** The phone looks for devices. */
+/** Scans for Bluetooth devices. */
 export class BleScan {
   isRunning = false;
 
@@ -18,9 +18,9 @@ export class BleScan {
       if ((await ble.state()) !== 'PoweredOn') {
         throw bluetoothOffError('蓝牙未开启');
       }
-      // It may have been called off by now.
+      // `stop` may have been called during the wait.
       if (this.isRunning) {
-        await ble.startScan(duplicates, (failure, device) => this.take(failure, device));
+        await ble.startScan(duplicates, (failure, device) => this.onResult(failure, device));
       }
     } catch (error) {
       this.isRunning = false;
@@ -35,7 +35,7 @@ export class BleScan {
     }
   }
 
-  private take(failure: object | null, device: ScannedDevice | null) {
+  private onResult(failure: object | null, device: ScannedDevice | null) {
     if (failure) {
       Log_W('The search has ended', failure);
       this.isRunning = false;

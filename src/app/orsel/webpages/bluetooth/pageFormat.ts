@@ -1,11 +1,11 @@
 import type { BleCharacteristic, ScannedDevice } from '@platform/ble.types';
 import type { CharacteristicIds } from './BleLink';
 
-// How pages and the app write what is about devices.
+// Converts between the format of the pages and that of the app.
 
 export type Params = Readonly<Record<string, unknown>>;
 
-/** A missing one is told like a failure of the phone that has no reason. */
+/** The page receives the action's default message for a missing parameter. */
 export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {
@@ -28,13 +28,13 @@ export const toPageDevice = (device: ScannedDevice) => ({
   localName: device.localName ?? '',
 });
 
-export const toPageCharacteristic = (one: BleCharacteristic) => ({
-  uuid: one.uuid,
+export const toPageCharacteristic = (characteristic: BleCharacteristic) => ({
+  uuid: characteristic.uuid,
   properties: {
-    read: one.isReadable,
-    write: one.isWritableWithResponse,
-    writeNoResponse: one.isWritableWithoutResponse,
-    notify: one.isNotifiable,
-    indicate: one.isIndicatable,
+    read: characteristic.isReadable,
+    write: characteristic.isWritableWithResponse,
+    writeNoResponse: characteristic.isWritableWithoutResponse,
+    notify: characteristic.isNotifiable,
+    indicate: characteristic.isIndicatable,
   },
 });

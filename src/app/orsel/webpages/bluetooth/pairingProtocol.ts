@@ -1,4 +1,4 @@
-/** By these a pairing page tells the reasons apart for which Bluetooth doesn't serve. */
+/** Lets the pairing page distinguish why Bluetooth doesn't work. */
 export const BLE_ERROR_TYPE = {
   BLUETOOTH_NOT_ENABLED: 'bluetooth_not_enabled',
   PERMISSION_DENIED: 'permission_denied',
@@ -12,7 +12,7 @@ export const BLE_ERROR_TYPE = {
 
 const SERVICE_UUID = '0000fa00-0000-1000-8000-00805f9b34fb';
 
-// What the page and the device tell each other goes through the app unread.
+// Protocol between the page and the device. The app forwards these messages without reading them.
 
 export const BLE_GATT = {
   SERVICE_UUID,
@@ -20,7 +20,7 @@ export const BLE_GATT = {
     WRITE: '0000ea01-0000-1000-8000-00805f9b34fb',
     NOTIFY: '0000ea02-0000-1000-8000-00805f9b34fb',
   },
-  // The page's patience, in milliseconds
+  // Timeouts of the page, in milliseconds
   SCAN_TIMEOUT: 30_000,
   CONNECT_TIMEOUT: 10_000,
   SERVICE_DISCOVERY_TIMEOUT: 5000,
@@ -28,7 +28,7 @@ export const BLE_GATT = {
 
 export const DEVICE_MATCH_RULES = {
   REQUIRED_SERVICE_UUID: SERVICE_UUID,
-  /** What the name begins with under which the device can be found. */
+  /** Prefix of the device's Bluetooth name. */
   NAME_PATTERN: 'BJ6_',
   MAC_PATTERN: null,
 } as const;

@@ -3,17 +3,20 @@ import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import type { PageMessage } from '@platform/webView.types';
 import { isPlatformPage } from './platformPages';
 
-/** One thing that a page asks of the app. */
+/** A command from a web page to the app. */
 export interface H5Message {
-  /** Of `H5_MESSAGE_CMD`. */
+  /** An `H5_MESSAGE_CMD`. */
   readonly cmd: number;
-  /** Whatever the page has put there; undefined for nothing. */
+  /** Any value from the page, not validated. Undefined if it is missing. */
   readonly data: unknown;
-  /** Chosen by the page, which finds the answer by it. */
+  /** Chosen by the page, to match the answer to its command. */
   readonly requestId: unknown;
 }
 
-/** What a page has posted: without fields, unless it is a record from the platform's own. */
+/**
+ * Parses a message from a page. Returns an empty object if the page belongs to another site, or if the text
+ * isn't valid JSON.
+ */
 export function parsePostedMessage({ text, url }: PageMessage): Readonly<Record<string, unknown>> {
   if (!isPlatformPage(url)) {
     Log_W('A page that is not of the platform was not heard');
@@ -22,7 +25,7 @@ export function parsePostedMessage({ text, url }: PageMessage): Readonly<Record<
   try {
     return parseJsonObject(text);
   } catch {
-    // The fault would quote the text, which may hold a password.
+    // Doesn't log the error: it quotes the text, which may contain a password.
     Log_W('A web page sent no record');
     return {};
   }
@@ -33,6 +36,6 @@ export function parseH5Message(posted: PageMessage): H5Message | undefined {
   return typeof cmd === 'number' ? { cmd, data: data ?? undefined, requestId } : undefined;
 }
 
-/** What a page sends may be anything; without fields there are none. */
+/** Returns the fields of an object from a page, or an empty object for any other value. */
 export const fieldsOf = (data: unknown): Readonly<Record<string, unknown>> =>
   typeof data === 'object' ? { ...data } : {};

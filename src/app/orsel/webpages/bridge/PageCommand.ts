@@ -1,28 +1,31 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { H5Message } from './H5Message';
 
-/** What went wrong, as far as pages are told. */
+/** `retCode` for a failure without a specific code. */
 export const FAILED = -1;
 
-/** What the app tells a page: how a command ended, or news of its own. */
+/** A message from the app to a page: the answer to a command, or an event. */
 export interface H5Reply {
   readonly cmd: number;
-  /** 0: it went well. */
+  /** 0 for success. */
   readonly retCode: number;
   readonly data?: unknown;
   readonly requestId?: unknown;
 }
 
-/** The store of the page's screen, as commands see it. */
+/** The part of the page's store that commands use. */
 export interface PageHost {
   readonly pageView: BaseComponent;
   setCaptureForbidden(isForbidden: boolean): void;
-  /** Tells the page how its command ended: well, unless there is a `retCode`. */
+  /** Sends the answer to a command. `retCode` is 0 by default, for success. */
   answerPage(message: H5Message, data?: unknown, retCode?: number): void;
 }
 
-/** Not every command has an answer. One that fails unexpectedly is answered for. */
+/**
+ * Runs a command from a page, and answers it if the page expects that. The page receives `FAILED` if this
+ * throws.
+ */
 export type PageCommand = (message: H5Message, host: PageHost) => unknown;
 
-/** By `cmd`. */
+/** Keyed by `cmd`. */
 export type PageCommands = Readonly<Partial<Record<number, PageCommand>>>;

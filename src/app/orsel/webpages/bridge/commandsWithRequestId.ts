@@ -2,7 +2,9 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** Answers to these carry the `requestId` of their message; pages know the others by their `cmd`. */
+/**
+ * Answers to these commands include the `requestId` of the message. Pages match all other answers by `cmd`.
+ */
 export const commandsWithRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_SIGN,
   cmd.H5_TO_MINI_APP_TO_GET_BJ6_AUTH_KEY_INFO,

@@ -2,7 +2,7 @@ import { webPages } from '@orsel/foundation/constants/webPages';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** By these a page leads the user on: to a screen, to another app, to something that the phone asks. */
+/** Commands that open a screen, another app or a system dialog. */
 export const navigationCommands: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_OPEN_WEBVIEW,
   cmd.H5_TO_MINI_APP_OPEN_SMS,

@@ -1,38 +1,38 @@
 import { settings } from '@orsel/foundation/settings';
 
-const app = '/webapp/app/quillmarshV4';
+const appPath = '/webapp/app/quillmarshV4';
 
-/** A page's own route stands behind "#", and so what it is told never reaches the server. */
+/** The route and the parameters of most pages follow "#", so they aren't sent to the server. */
 const paths = {
-  H5_URL: `${app}/video/index.html#`,
+  H5_URL: `${appPath}/video/index.html#`,
   VIDEO_VIEWER_H5_URL: '/webapp/mp4play.html',
   THEME_CROPPER_H5_URL: '/webapp/cropper.html',
-  LOCK_DEVICE_SETTING_H5_URL: `${app}/lockSet/#`,
-  LOCK_VOLUME_SETTING_H5_URL: `${app}/lockSet/#/DeviceSystemSetting/pages/VolumeSetting/pages/VolumeSettingPage`,
-  LOCK_OPEN_KEEP_ALIVE_H5_URL: `${app}/lockSet/#/DeviceSystemSetting/pages/VideoSetting/pages/VideoSettingPage`,
-  LOCK_OPEN_VOICE_MSG_H5_URL_Trial: `${app}/voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index`,
-  LOCK_OPEN_VOICE_MSG_H5_URL: `${app}/voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index`,
-  LOCK_OPEN_TEMP_PASSWORD_H5_URL: `${app}/tempPwd/#/TempPassword/pages/CreateTempPassword/index`,
-  SELECT_ADD_DEVICE_H5_URL: `${app}/AddDevice/#/AddDevice/pages/SelectDevice/index`,
-  ADD_DEVICE_RESULT_H5_URL: `${app}/AddDevice/#/AddDevice/pages/AddDeviceResult/index`,
-  BJ6_BLE_PARING_H5_URL: `${app}/AddDevice/#/AddDevice/pages/BlePairing/index`,
-  PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL: `${app}/payPkg/#/PayPkg/pages/AvailableServiceList/index`,
-  PAY_PKG_MY_BUY_ORDERS_H5_URL: `${app}/payPkg/#/PayPkg/pages/ServiceOrderHistory/index`,
-  PAY_PKG_WX_PAY_H5_URL: `${app}/payPkg/#/PayPkg/pages/Redirect2WxPay/index`,
-  PAY_PKG_SELECT_BUY_SKU: `${app}/payPkg/#/PayPkg/pages/SelectBuySKU/index`,
-  PAY_PKG_BUY_H5_URL: `${app}/payPkg/#/PayPkg/pages/ServicePurchase/index`,
+  LOCK_DEVICE_SETTING_H5_URL: `${appPath}/lockSet/#`,
+  LOCK_VOLUME_SETTING_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VolumeSetting/pages/VolumeSettingPage`,
+  LOCK_OPEN_KEEP_ALIVE_H5_URL: `${appPath}/lockSet/#/DeviceSystemSetting/pages/VideoSetting/pages/VideoSettingPage`,
+  LOCK_OPEN_VOICE_MSG_H5_URL_Trial: `${appPath}/voiceMsgComingSoon/#/VoiceMessage/pages/VoiceMessageDetail/index`,
+  LOCK_OPEN_VOICE_MSG_H5_URL: `${appPath}/voiceMsg/#/VoiceMessage/pages/VoiceMessageDetail/index`,
+  LOCK_OPEN_TEMP_PASSWORD_H5_URL: `${appPath}/tempPwd/#/TempPassword/pages/CreateTempPassword/index`,
+  SELECT_ADD_DEVICE_H5_URL: `${appPath}/AddDevice/#/AddDevice/pages/SelectDevice/index`,
+  ADD_DEVICE_RESULT_H5_URL: `${appPath}/AddDevice/#/AddDevice/pages/AddDeviceResult/index`,
+  BJ6_BLE_PARING_H5_URL: `${appPath}/AddDevice/#/AddDevice/pages/BlePairing/index`,
+  PAY_PKG_AVAILABLE_SERVICE_LIST_H5_URL: `${appPath}/payPkg/#/PayPkg/pages/AvailableServiceList/index`,
+  PAY_PKG_MY_BUY_ORDERS_H5_URL: `${appPath}/payPkg/#/PayPkg/pages/ServiceOrderHistory/index`,
+  PAY_PKG_WX_PAY_H5_URL: `${appPath}/payPkg/#/PayPkg/pages/Redirect2WxPay/index`,
+  PAY_PKG_SELECT_BUY_SKU: `${appPath}/payPkg/#/PayPkg/pages/SelectBuySKU/index`,
+  PAY_PKG_BUY_H5_URL: `${appPath}/payPkg/#/PayPkg/pages/ServicePurchase/index`,
   ACTIVATE_DEVICE_H5_URL: '/activateV2/getActivateCode.html#',
   DEACTIVATE_DEVICE_H5_URL: '/activateV2/reverseActivateCode.html#',
-  USER_LIST_H5_URL: `${app}/lockUser/#/Users/pages/UserList/index`,
-  ADD_USER_H5_URL: `${app}/lockUser/#/Users/pages/AddLockUser/index`,
-  ADD_PHONE_TO_USER_H5_URL: `${app}/lockUser/#/Users/pages/SelectSetUser/index`,
-  ADD_PASSWORD_TO_USER_H5_URL: `${app}/lockUser/#/Users/pages/UserPassword/index`,
-  SAFE_CENTER_H5_URL: `${app}/safeCenter/#/SafetyCenter/pages/SafeCenter/index`,
-  NOTI_SET_H5_URL: `${app}/safeCenter/#/SafetyCenter/pages/NotiSet/index`,
-  AI_BUTLER_H5_URL: `${app}/aiButler/#/AIButler/pages/AIButlerHome/index`,
+  USER_LIST_H5_URL: `${appPath}/lockUser/#/Users/pages/UserList/index`,
+  ADD_USER_H5_URL: `${appPath}/lockUser/#/Users/pages/AddLockUser/index`,
+  ADD_PHONE_TO_USER_H5_URL: `${appPath}/lockUser/#/Users/pages/SelectSetUser/index`,
+  ADD_PASSWORD_TO_USER_H5_URL: `${appPath}/lockUser/#/Users/pages/UserPassword/index`,
+  SAFE_CENTER_H5_URL: `${appPath}/safeCenter/#/SafetyCenter/pages/SafeCenter/index`,
+  NOTI_SET_H5_URL: `${appPath}/safeCenter/#/SafetyCenter/pages/NotiSet/index`,
+  AI_BUTLER_H5_URL: `${appPath}/aiButler/#/AIButler/pages/AIButlerHome/index`,
 };
 
-/** The web servers of the platform's pages. Two of them hold none yet. */
+/** Web servers of the platform. `B_ENV` and `D_ENV` have no pages yet. */
 const environments = {
   A_ENV: { EVN: 'A_ENV', BASE_URL: settings.platformUrl, ...paths },
   B_ENV: { EVN: 'B_ENV', BASE_URL: settings.platformUrl },
@@ -42,5 +42,5 @@ const environments = {
 
 const DEF_ENV = 'A_ENV';
 
-/** The one that this build shows pages of. */
+/** The environment whose pages this build shows. */
 export const pageEnvironment = environments[DEF_ENV];

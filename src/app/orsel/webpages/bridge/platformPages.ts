@@ -1,11 +1,11 @@
 import { pageEnvironment } from './pageEnvironment';
 
-/** Every web page of the platform lies below this address. */
+/** All web pages of the platform are below this URL. */
 export const { BASE_URL } = pageEnvironment;
 
 /**
- * Whether the page is the platform's own. The web view may be led anywhere, and a page from elsewhere
- * must not reach the user's keys and passwords.
+ * Returns whether a URL belongs to the platform. The web view can be led to other sites, which must not get
+ * the user's keys and passwords.
  */
 export function isPlatformPage(url: string, base = BASE_URL): boolean {
   const page = parseUrl(url);
@@ -13,7 +13,7 @@ export function isPlatformPage(url: string, base = BASE_URL): boolean {
   return (
     page !== undefined &&
     page.origin === platform?.origin &&
-    // By whole names: "/pages" holds "/pages/a" but not "/pages-of-others".
+    // Both paths end with "/", so "/pages" matches "/pages/a" but not "/pages-of-others".
     page.path.startsWith(platform.path)
   );
 }
@@ -23,7 +23,7 @@ function parseUrl(url: string) {
     const { origin, pathname } = new URL(url);
     return { origin, path: pathname.endsWith('/') ? pathname : `${pathname}/` };
   } catch {
-    // No address at all.
+    // Not a valid URL.
     return undefined;
   }
 }

@@ -14,7 +14,7 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 
 const passwords = () => ManagePwdUtils.getInstance();
 
-/** What any page may ask. Pages name more commands than the app has a use for. */
+/** Commands that all pages can use. Pages also send some that the app doesn't need. */
 export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_EXIT_APP]: (_, { pageView }) => pageView.goBack(),
   [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),
@@ -22,7 +22,7 @@ export const sharedCommands: PageCommands = {
   // The phone
   [cmd.H5_TO_MINI_APP_OPEN_WEBVIEW]: ({ data }) => openBrowser(stringOrUndefined(data)),
   [cmd.H5_TO_MINI_APP_OPEN_SYSTEM_SHARE]: share,
-  // The names say the opposite: "enable" forbids screenshots.
+  // The names are misleading: "enable" blocks screenshots.
   [cmd.H5_TO_MINI_APP_ENABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(true),
   [cmd.H5_TO_MINI_APP_DISABLE_SCREEN_SHOT]: (_, page) => page.setCaptureForbidden(false),
   [cmd.H5_TO_MINI_APP_GET_LOCATION]: sendLocation,
@@ -31,12 +31,12 @@ export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_CHECK_PERMISSION]: refuseWithoutData,
   [cmd.H5_TO_MINI_APP_REQUEST_PERMISSION]: refuseWithoutData,
 
-  // The back end and its signatures
+  // Requests to the cloud, and signatures
   [cmd.H5_TO_MINI_APP_HTTPS_REQUEST]: forwardRequest,
   [cmd.H5_TO_MINI_APP_SIGN]: sign,
   [cmd.H5_TO_MINI_APP_VERIFY_SERVER_SIGN]: verifyServerSign,
 
-  // The management passwords that the user has typed
+  // Management passwords that the user has typed
   [cmd.H5_TO_MINI_APP_GET_PWD_FREE_ENABLE]: async (message, page) =>
     page.answerPage(message, await passwords().getPwdFreeEnable()),
   [cmd.H5_TO_MINI_APP_SET_PWD_FREE_ENABLE]: ({ data = null }) => passwords().setPwdFreeEnable(data),
@@ -53,7 +53,7 @@ export const sharedCommands: PageCommands = {
 };
 
 function openBrowser(url = '') {
-  // Other schemes open other apps, and act in them.
+  // Other schemes could open other apps and trigger actions in them.
   if (/^https?:\/\//i.test(url)) {
     cards().openBrowser(url);
   }
@@ -70,7 +70,7 @@ function share(message: H5Message, page: PageHost) {
   }
 }
 
-/** The stores of some pages do more with these. */
+/** Only rejects commands without data. The stores of some pages handle the others. */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     page.answerPage(message, strings('common.requestParamErrorPopContent'), FAILED);
@@ -90,7 +90,7 @@ async function sendLocation(message: H5Message, page: PageHost) {
   }
 }
 
-/** A failure is an answer too: the page reads its status. */
+/** A failed request also has a result, with its status. */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     return;

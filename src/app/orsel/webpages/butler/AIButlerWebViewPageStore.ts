@@ -9,13 +9,13 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Without a `requestId` the page ends these in passing, and wants no answer. */
+/** The page expects no answer to these if it sends them without a `requestId`. */
 const silentWithoutRequestId: ReadonlySet<number> = new Set([
   cmd.H5_TO_MINI_APP_STOP_AI_BUTLER_RECORD,
   cmd.H5_TO_MINI_APP_STOP_PLAY_RECORD_AI_BUTLER_RECORD,
 ]);
 
-/** The page on which the lock's administrator tells its butler what to say. */
+/** Store for the page on which the administrator records what the lock's butler says. */
 export class AIButlerWebViewPageStore extends VoicePageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_INIT_AI_BUTLER_RECORD]: (message) => this.answerPage(message, ''),
@@ -64,7 +64,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
       const length = await this.playback.load(await this.pathOf(sound));
       const seconds = Number(sound.duration) || Math.ceil(length);
       this.answerPage(message, seconds);
-      // The page goes by the length, and doesn't hear of the end.
+      // The page knows the duration, so it isn't notified of the end.
       this.playback.play(seconds * 1000).catch(() => this.playback.reset());
     });
   }
@@ -97,13 +97,13 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
     }
     const uploading = this.upload(message);
     this.isUploading = true;
-    const end = (data: unknown, retCode?: number) => {
+    const finish = (data: unknown, retCode?: number) => {
       this.isUploading = false;
       this.answerPage(message, data, retCode);
     };
     await this.request(uploading, {
-      onSuccess: end,
-      onFailure: () => end('upload failed', FAILED),
+      onSuccess: finish,
+      onFailure: () => finish('upload failed', FAILED),
     });
   }
 

@@ -6,7 +6,7 @@ import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 import { tempPasswordCommands } from './tempPasswordCommands';
 
-/** What a lock is set to, and its temporary passwords. */
+/** Store for the pages with a lock's settings and temporary passwords. */
 export class SettingWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     ...tempPasswordCommands(this),
@@ -14,7 +14,7 @@ export class SettingWebViewPageStore extends WebPageStore {
       const name = stringOrUndefined(data);
       if (name) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, name);
-        // The open lock's screen may have an older card than the home screen.
+        // The first event only changes the lock screen's copy of the card, so the home screen reloads its own.
         AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
       }
     },

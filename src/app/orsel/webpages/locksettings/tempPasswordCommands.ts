@@ -12,27 +12,28 @@ import type { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** The `retCode` by which these pages know that a password could not be had. */
+/** `retCode` for a failed command on these pages. */
 const NO_PASSWORD = 1;
 
-/** Making a lock's temporary passwords, finding them again, taking them back, passing them on. */
+/** Commands to create, restore, revoke and share a lock's temporary passwords. */
 export function tempPasswordCommands(store: WebPageStore): PageCommands {
-  const answer = (
-    ask: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
-    isWanted = async (_: CardDeviceInfoModel) => true,
+  /** Creates a command that answers with the result of `run`, or with `NO_PASSWORD`. */
+  const command = (
+    run: (lock: CardDeviceInfoModel, data: unknown) => Operation<unknown>,
+    shouldRun = async (_: CardDeviceInfoModel) => true,
   ) =>
     async function answerWith(message: H5Message) {
       const { lockInfo } = store;
-      const refuse = () => store.answerPage(message, undefined, NO_PASSWORD);
-      return lockInfo && (await isWanted(lockInfo))
-        ? store.request(ask(lockInfo, message.data), {
+      const reject = () => store.answerPage(message, undefined, NO_PASSWORD);
+      return lockInfo && (await shouldRun(lockInfo))
+        ? store.request(run(lockInfo, message.data), {
             onSuccess: (data) => store.answerPage(message, data),
-            onFailure: refuse,
+            onFailure: reject,
           })
-        : refuse();
+        : reject();
     };
   return {
-    [cmd.H5_TO_MINI_APP_CREATE_TEMP_PWD]: answer(
+    [cmd.H5_TO_MINI_APP_CREATE_TEMP_PWD]: command(
       (lock, data) => {
         const { managePwd, validDateStr, duration, oneTime } = fieldsOf(data);
         return generalLocks().h5GenerateOTPPwd(
@@ -45,18 +46,18 @@ export function tempPasswordCommands(store: WebPageStore): PageCommands {
       },
       ({ lockSn }) => confirmLockTimeZone(store.pageView, lockSn),
     ),
-    [cmd.H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD]: answer((lock, data) => {
+    [cmd.H5_TO_MINI_APP_OPEN_COMPLETE_TEMP_PWD]: command((lock, data) => {
       const { managerPwd, counter, randomB, duration, extend } = fieldsOf(data);
-      const recipe = {
+      const passwordParams = {
         managerPwd: stringOrUndefined(managerPwd) ?? '',
         counter: Number(counter),
         randomB: Number(randomB),
         duration: Number(duration),
         extend: Number(extend),
       };
-      return generalLocks().h5OpenCompletePassword(recipe, lock);
+      return generalLocks().h5OpenCompletePassword(passwordParams, lock);
     }),
-    [cmd.H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN]: answer((_, data) =>
+    [cmd.H5_TO_MINI_APP_REVOKE_TEMP_PWD_SIGN]: command((_, data) =>
       generalLocks().h5GetRevokePasswordSign(stringOrUndefined(data) ?? ''),
     ),
     [cmd.H5_TO_MINI_APP_OPEN_SMS]({ data }) {

@@ -11,7 +11,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** The temporary passwords of a lock, on a screen of their own. */
+/** Separate screen for a lock's temporary passwords. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 export class TempPasswordWebviewPage extends BaseWebViewPage {
   protected static override createStore({ lockInfo }: Partial<WebPageParams>) {
@@ -20,7 +20,7 @@ export class TempPasswordWebviewPage extends BaseWebViewPage {
 
   protected override readonly loadingColor = '#009b88';
 
-  protected override get failedTexts() {
+  protected override get loadFailureTexts() {
     return { title: '提示', content: '页面加载失败，请稍后再试', button: inChinese.confirm };
   }
 }

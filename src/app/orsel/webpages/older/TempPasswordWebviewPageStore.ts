@@ -5,9 +5,9 @@ import { tempPasswordCommands } from '../locksettings/tempPasswordCommands';
 import { createTempPasswordUrl } from '../pageUrl';
 import { WebPageStore } from '../WebPageStore';
 
-const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
+const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: pageType } = webPages;
 
-/** Of what other pages may ask, this one may only close its screen. */
+/** Of the shared commands, this page can only use the one that closes its screen. */
 export class TempPasswordWebviewPageStore extends WebPageStore {
   override readonly name = 'TempPasswordWebviewPageStore';
   protected override readonly commonCommands: PageCommands = {
@@ -16,7 +16,7 @@ export class TempPasswordWebviewPageStore extends WebPageStore {
   protected override readonly pageCommands = tempPasswordCommands(this);
 
   constructor(lockInfo: CardDeviceInfoModel | undefined) {
-    const page = { type: kind.TEMP_PASSWORD, lockInfo };
+    const page = { type: pageType.TEMP_PASSWORD, lockInfo };
     super(page, createTempPasswordUrl(page));
   }
 

@@ -13,7 +13,7 @@ import { WebPageStore } from '../WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** The users of a lock. What concerns one of them alone, the app's own screens show. */
+/** Store for the pages with a lock's users. The app's own screens show the details of a single user. */
 export class UsersWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_TO_EDIT_USER_INFO]: forUser((user) => {
@@ -29,7 +29,7 @@ export class UsersWebViewPageStore extends WebPageStore {
       this.answerPage(message, this.page.bj6AuthKeyInfo),
   };
 
-  /** The user changes somebody on a screen that the page has opened. */
+  /** True if a user may have been changed on a screen that the page has opened. */
   private needsRefresh = false;
 
   override componentDidMount(): void {
@@ -54,18 +54,18 @@ export class UsersWebViewPageStore extends WebPageStore {
   }
 }
 
-/** In whose name the lock's people are written to. */
+/** Brand name that signs the messages to the lock's users. */
 function signNameOf({ featuresProfile }: CardDeviceInfoModel): string {
   const otp = featuresProfile?.find(({ Code }) => Code === 'Otp');
   return (otp && getLocalizedField(otp, 'shareSignName')) || identity.APP_DEVELOPER.BRAND_NAME;
 }
 
-/** The page hands over the user's record, as it has it from the cloud. */
+/** Runs `open` with the user record from the page. Ignores invalid records. */
 const forUser =
   (open: (user: LockUserRow) => void) =>
   ({ data }: H5Message) => {
     const fields = fieldsOf(data);
-    // Somebody without a name may have no such field.
+    // The field may be missing if the user has no name.
     const user = { ...fields, userName: fields.userName ?? '' };
     if (isLockUser(user)) {
       open(user);

@@ -11,20 +11,20 @@ import { fieldsOf, type H5Message } from '../bridge/H5Message';
 import type { PageCommands } from '../bridge/PageCommand';
 import { WebPageStore } from '../WebPageStore';
 
-const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: kind } = webPages;
-const { VIDEO_TALK_PROMPT, VIDEO_MONITOR } = kind;
+const { H5_MESSAGE_CMD: cmd, WEB_VIEW_TYPE: pageType } = webPages;
+const { VIDEO_TALK_PROMPT, VIDEO_MONITOR } = pageType;
 
-/** What a page leaves open when it goes. */
+/** Values of `type` in the page's messages. */
 const VISIT = 0;
 const MONITOR = 1;
 
 interface OpenSession {
   readonly type: typeof VISIT | typeof MONITOR;
-  /** For the cloud, as the page has written them. */
+  /** Written by the page, and sent to the cloud unchanged. */
   readonly params: Readonly<Record<string, unknown>>;
 }
 
-/** The pages with a door's camera: the talk with a visitor, and the look outside. */
+/** Store for the pages with live video: a visitor's call, and monitoring. */
 export class VideoWebViewPageStore extends WebPageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_EXIT_APP]: () => {
@@ -34,10 +34,10 @@ export class VideoWebViewPageStore extends WebPageStore {
     [cmd.H5_TO_MINI_APP_REMOTE_OPT_CANCEL_PARAMS]: (message) => this.saveOpenSession(message),
   };
 
-  /** The page has brought the visit to its end itself. */
+  /** True if the page has ended the visit itself. */
   private hasPageEnded = false;
   private openSession: OpenSession | undefined;
-  /** Whom the page is about: it finds them itself at the same time, and doesn't tell. */
+  /** ID of the visitor's request. The page loads the same request, but doesn't share it. */
   @observable private accessor tid: string | undefined;
   private hasMonitorEnded = false;
   private readonly closeOpenSession = this.untilUnmount(() => this.endOpenSession());
@@ -53,7 +53,7 @@ export class VideoWebViewPageStore extends WebPageStore {
   }
 
   private followVisits(card: CardDeviceInfoModel) {
-    const present = new Poll(this, {
+    const visitorPoll = new Poll(this, {
       fetch: () => fetchVisitor(card),
       onSuccess: (visitor) => {
         this.tid = visitor?.tid ?? '';
@@ -61,11 +61,12 @@ export class VideoWebViewPageStore extends WebPageStore {
       intervalMs: 2000,
       shouldStopOnSuccess: true,
     });
-    present.start();
+    visitorPoll.start();
     followNextRing(this, card, {
       canBeReplaced: () => this.hasPageEnded,
       tid: () => this.tid,
-      // A page doesn't look for the next visitor. When it goes, there is nobody left to refuse.
+      // The page doesn't switch to the next visitor itself, so a new one replaces it. The previous visitor
+      // needs no refusal any more.
       onNextVisitor: () => {
         this.openSession = undefined;
         this.pageView.replace('remoteVideoWebViewPage', this.page);
@@ -77,7 +78,7 @@ export class VideoWebViewPageStore extends WebPageStore {
     return Number(this.page.type) === VIDEO_MONITOR;
   }
 
-  /** Nobody watches from behind other apps: the lock ends it at once, and the screen goes on return. */
+  /** Ends monitoring when the app goes to the background, and closes the screen on return. */
   override onAppStateChanged(): void {
     if (this.appCurrentState === 'background' && this.isMonitor) {
       this.hasMonitorEnded = true;
@@ -95,7 +96,7 @@ export class VideoWebViewPageStore extends WebPageStore {
       type === VISIT || type === MONITOR ? { type, params: fieldsOf(params) } : undefined;
   }
 
-  /** Otherwise the lock would go on sending, and nobody else could look. */
+  /** Otherwise the lock would keep sending video, and no other user could watch. */
   private endOpenSession() {
     const { openSession, page } = this;
     if (openSession?.type === MONITOR) {

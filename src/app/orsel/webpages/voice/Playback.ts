@@ -3,10 +3,10 @@ import { openSound } from '@platform/audio';
 import type { Sound } from '@platform/audio.types';
 import { canPagePlay } from './soundFiles';
 
-/** The phone needs so long (ms) to turn from its microphone to its loudspeaker. */
+/** Phones need this time to switch from the microphone to the loudspeaker. */
 const AUDIO_SWITCH_MS = 100;
 
-/** Plays one sound at a time, and none once the screen has gone. */
+/** Plays one sound at a time, and stops when the screen closes. */
 export class Playback {
   private sound: Sound | undefined;
   private endsAt = 0;
@@ -15,30 +15,30 @@ export class Playback {
     store.untilUnmount(() => this.stop());
   }
 
-  /** By what the page has said of the length. */
+  /** Based on the duration from the page. */
   get isPlaying(): boolean {
     return Date.now() < this.endsAt;
   }
 
-  /** Gives the length in seconds. */
+  /** Resolves to the duration in seconds. */
   async load(url: string): Promise<number> {
     if (!canPagePlay(url)) {
       throw new Error('This is no sound of the app');
     }
-    await new Promise<void>((go) => this.store.runAfter(AUDIO_SWITCH_MS, go));
+    await new Promise<void>((resolve) => this.store.runAfter(AUDIO_SWITCH_MS, resolve));
     this.sound?.release();
     const sound = openSound(url);
     this.sound = sound;
     return sound.load();
   }
 
-  /** What is loaded counts as playing for so long (ms). */
+  /** Plays the loaded sound. `isPlaying` is true for `duration` milliseconds. */
   async play(duration: number): Promise<void> {
     this.endsAt = Date.now() + duration;
     await this.sound?.play();
   }
 
-  /** Another sound may be played at once. */
+  /** Allows the next sound to play at once. */
   reset(): void {
     this.endsAt = 0;
   }

@@ -8,7 +8,7 @@ import { files } from '@platform/files';
 import { reaction } from 'mobx';
 import { recordingsFolder } from './soundFiles';
 
-/** Whoever lets go sooner (in ms) has not said anything yet. */
+/** Anything shorter contains no speech yet. */
 const MIN_RECORDING_MS = 1000;
 
 export class NoMicrophoneError extends Error {
@@ -20,41 +20,42 @@ export class NoMicrophoneError extends Error {
 }
 
 /**
- * Records what the user says. The microphone is off as soon as the screen has gone, or something else is in
- * front of it: the page then gets what was said until there when it asks to stop.
+ * Records the user's voice. The microphone turns off when the screen closes, is covered, or goes to the
+ * background. In the last two cases `stop` still returns the recording.
  */
 export class Recorder {
   isRecording = false;
   private isStarting = false;
   private isCancelled = false;
   private startedAt = 0;
-  /** Of the last recording. */
+  /** File of the last recording. */
   private path = '';
-  /** The microphone goes off, or has. */
+  /** Set from when the microphone is turned off until `stop` has finished. */
   private stopping: Promise<void> | undefined;
 
   constructor(private readonly store: StoreCore) {
-    const { rest } = this;
+    const { turnOffWhenHidden } = this;
     store.untilUnmount(
       reaction(
         () => store.isFocused,
-        (isInFront) => isInFront || rest(),
+        (isFocused) => isFocused || turnOffWhenHidden(),
       ),
     );
-    // An iPhone's questions and its control centre only make the app inactive.
-    store.untilUnmount(addAppStateListener((state) => state === 'background' && rest()));
+    // Ignores the inactive state, which iOS permission prompts and the Control Centre cause.
+    store.untilUnmount(
+      addAppStateListener((state) => state === 'background' && turnOffWhenHidden()),
+    );
     store.untilUnmount(() => {
       this.isRecording = false;
       microphone.stop();
     });
   }
 
-  /** A recording has only just begun. */
   get isTooShort(): boolean {
     return Date.now() - this.startedAt < MIN_RECORDING_MS;
   }
 
-  /** Gives the path of the recording; nothing when one is being made already. */
+  /** Resolves to the path of the recording, or to undefined if one is already in progress. */
   async start(): Promise<string | undefined> {
     if (this.isRecording || this.isStarting) {
       return undefined;
@@ -76,7 +77,10 @@ export class Recorder {
     }
   }
 
-  /** On pages that record while a finger is held, the phone's question for the microphone makes the user let go. */
+  /**
+   * Cancels a start that is waiting for the microphone permission. The prompt makes the user release the
+   * record button.
+   */
   cancelStart(): void {
     this.isCancelled = true;
   }
@@ -88,18 +92,18 @@ export class Recorder {
       return;
     }
     await microphone.start(this.path);
-    // The user may have left meanwhile.
+    // The user may have left during the start.
     if (this.store.isUnmounted) {
       await microphone.stop();
     } else {
       this.isRecording = true;
       if (!this.store.isFocused || this.store.appCurrentState === 'background') {
-        this.rest();
+        this.turnOffWhenHidden();
       }
     }
   }
 
-  private readonly rest = () => {
+  private readonly turnOffWhenHidden = () => {
     if (this.isRecording) {
       this.turnOff().catch((error) => Log_W('The recording has not ended well', error));
     }

@@ -9,7 +9,7 @@ import { VoicePageStore } from './VoicePageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
 
-/** The page on which somebody leaves a voice message for a user of the lock. */
+/** Store for the page that records a voice message for a lock user. */
 export class VoiceMsgWebViewPageStore extends VoicePageStore {
   protected override readonly pageCommands: PageCommands = {
     [cmd.H5_TO_MINI_APP_INIT_RECORD]: (message) => this.answerPage(message, ''),
@@ -52,7 +52,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
     }
   }
 
-  /** The page hears that it plays, and once more if that fails on the way. */
+  /** Answers the page when playback starts, and again if it fails. */
   private async playRecord(
     message: H5Message,
     { path, duration }: { readonly path?: unknown; readonly duration?: unknown },

@@ -8,10 +8,10 @@ import { WebPageStore } from '../WebPageStore';
 import { Playback } from './Playback';
 import { NoMicrophoneError, Recorder } from './Recorder';
 
-/** The page can ask the user to allow it. */
+/** `retCode` for a missing permission. The page can then prompt the user for it. */
 const NO_MICROPHONE = 9004;
 
-/** What pages have in common on which a General lock's user speaks, and hears what was said. */
+/** Base for the pages that record and play voice messages of General locks. */
 export abstract class VoicePageStore extends WebPageStore {
   protected readonly recorder = new Recorder(this);
   protected readonly playback = new Playback(this);
@@ -23,7 +23,9 @@ export abstract class VoicePageStore extends WebPageStore {
     return this.lockInfo;
   }
 
-  /** Tells the page what the work gives, if anything, or why it failed. */
+  /**
+   * Answers the page with the result of `work`, unless that is undefined, or with the reason for its failure.
+   */
   protected async answerWith(message: H5Message, work: () => Promise<unknown>): Promise<void> {
     try {
       const data = await work();
@@ -41,7 +43,7 @@ export abstract class VoicePageStore extends WebPageStore {
     this.answerPage(message, displayMessage || failure.message, Number(code) || FAILED);
   }
 
-  /** Of the recording that the message names. */
+  /** Uploads the recording that the message names. */
   protected upload({ data }: H5Message) {
     const { path, formData } = fieldsOf(data);
     const fields = Object.entries(fieldsOf(formData)).map(([name, value]) => [name, String(value)]);
@@ -49,7 +51,7 @@ export abstract class VoicePageStore extends WebPageStore {
     return generalLocks().uploadVoiceMsgFile(recording, this.card);
   }
 
-  /** Fetches what the lock says to the user whom the message names. */
+  /** Fetches the voice message for the lock user that the message names. */
   protected fetchVoiceMessage({ data }: H5Message) {
     const { userId } = fieldsOf(data);
     return generalLocks().playEncVoiceMsgFile(String(userId ?? ''), this.card);

@@ -3,7 +3,7 @@ import { folders } from '@platform/files';
 
 export const recordingsFolder = () => `${folders.documents}/audio`;
 
-/** Pages name what is to be played. Of the phone's files that can only be what was recorded or fetched. */
+/** Pages choose what to play. Of the phone's files, only recordings and downloaded messages are allowed. */
 export function canPagePlay(url: string): boolean {
   const own = [`${recordingsFolder()}/`, AppFilePaths.DECRYPT_VOICE_FILE_PATH];
   return (

@@ -17,11 +17,11 @@ import { createPageStore } from '../pageStores';
 const simulated = simulatedWorld();
 const { USER_VOICE_MSG, AI_BUTLER } = webPages.WEB_VIEW_TYPE;
 
-let ahead = 0;
-const now = Date.now;
+let clockOffsetMs = 0;
+const realNow = Date.now;
 beforeEach(() => {
-  ahead = 0;
-  jest.spyOn(Date, 'now').mockImplementation(() => now() + ahead);
+  clockOffsetMs = 0;
+  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + clockOffsetMs);
 });
 afterEach(clearCache);
 
@@ -32,28 +32,31 @@ async function open(type: number) {
   return { generalLock, account, ...openWebPage(createPageStore({ type, lockInfo, userInfo })) };
 }
 
-const leaveToRecord = 'android.permission.RECORD_AUDIO';
-const recording = expect.stringMatching(`^${folders.documents}/audio/\\d+\\.aac$`);
+const recordPermission = 'android.permission.RECORD_AUDIO';
+const recordingPath = expect.stringMatching(`^${folders.documents}/audio/\\d+\\.aac$`);
 
-test('a message is recorded, heard, and sent for the lock to say', async () => {
+// Commands of the voice message page: 20 starts and 21 stops a recording, 22 plays and 23 uploads it, 24 plays an
+// uploaded one, 25 stops playback. The butler page uses 4098 to 4103 in the same order.
+
+test('records, plays and uploads a voice message', async () => {
   const { ask, say, answers, generalLock, account, close, toast } = await open(USER_VOICE_MSG);
   const { phone } = simulated.world;
   expect(await ask(21)).toEqual({ cmd: 21, retCode: -1, data: "Can't stop, not recording!" });
-  phone.refusedPermissions.add(leaveToRecord);
-  const refused = strings('permissionMessage.noMicrophone');
-  expect(await ask(20)).toEqual({ cmd: 20, retCode: 9004, data: refused });
-  expect(toast()).toBe(refused);
+  phone.refusedPermissions.add(recordPermission);
+  const missingPermissionText = strings('permissionMessage.noMicrophone');
+  expect(await ask(20)).toEqual({ cmd: 20, retCode: 9004, data: missingPermissionText });
+  expect(toast()).toBe(missingPermissionText);
   phone.refusedPermissions.clear();
 
   const { data: path } = (await ask(20)) ?? {};
-  expect(path).toEqual(recording);
-  const before = answers.length;
+  expect(path).toEqual(recordingPath);
+  const previousCount = answers.length;
   say(20);
   say(21);
-  ahead += 1000;
+  clockOffsetMs += 1000;
   expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
-  // Neither a second start nor a stop at once has an answer.
-  expect(answers).toHaveLength(before + 1);
+  // A second start and an immediate stop get no answer.
+  expect(answers).toHaveLength(previousCount + 1);
 
   expect(await ask(22, { path, duration: 5000 })).toMatchObject({ retCode: 0, data: 5000 });
   expect(await ask(22, { path })).toMatchObject({ retCode: -1, data: 'now playing record.' });
@@ -68,46 +71,52 @@ test('a message is recorded, heard, and sent for the lock to say', async () => {
   close();
 });
 
-test.each([USER_VOICE_MSG, AI_BUTLER])('page %i gets at no other file', async (type) => {
-  const { ask, close } = await open(type);
-  const isVoice = type === USER_VOICE_MSG;
-  const [play, upload] = isVoice ? [22, 23] : [4100, 4101];
-  simulated.world.phone.files.write('/app/documents/user.db', createSpeechWav(1000));
-  for (const path of ['/app/documents/user.db', `${folders.documents}/audio/../user.db`]) {
-    expect(await ask(play, { path })).not.toMatchObject({ retCode: 0 });
-    expect(await ask(upload, { path })).not.toMatchObject({ retCode: 0 });
-  }
-  close();
-});
+test.each([USER_VOICE_MSG, AI_BUTLER])(
+  'denies the page of type %i access to other files',
+  async (type) => {
+    const { ask, close } = await open(type);
+    const isVoice = type === USER_VOICE_MSG;
+    const [play, upload] = isVoice ? [22, 23] : [4100, 4101];
+    simulated.world.phone.files.write('/app/documents/user.db', createSpeechWav(1000));
+    for (const path of ['/app/documents/user.db', `${folders.documents}/audio/../user.db`]) {
+      expect(await ask(play, { path })).not.toMatchObject({ retCode: 0 });
+      expect(await ask(upload, { path })).not.toMatchObject({ retCode: 0 });
+    }
+    close();
+  },
+);
 
 test.each([
   ['at once', USER_VOICE_MSG, 20, 0],
   ['at once', AI_BUTLER, 4098, 0],
-  ['while it speaks', USER_VOICE_MSG, 20, 1],
-  ['while it speaks', AI_BUTLER, 4098, 1],
-])('who leaves %s is not heard any more by page %i', async (_, type, start, answersFirst) => {
-  const { say, answers, close } = await open(type);
-  say(start);
-  await waitUntil(() => answers.length >= answersFirst);
-  close();
-  const { world } = simulated;
-  if (answersFirst) {
-    await world.events.next('world', ({ title }) => title === 'The phone no longer listens');
-  }
-  // As many questions to the phone as a start has: it is over by then.
-  for (const folder of Object.values(folders)) {
-    await files.exists(folder);
-  }
-  expect(audio(world).isRecording).toBe(false);
-});
+  ['while recording', USER_VOICE_MSG, 20, 1],
+  ['while recording', AI_BUTLER, 4098, 1],
+])(
+  'turns the microphone off when the user leaves %s (page type %i)',
+  async (_, type, startCommand, answerCount) => {
+    const { say, answers, close } = await open(type);
+    say(startCommand);
+    await waitUntil(() => answers.length >= answerCount);
+    close();
+    const { world } = simulated;
+    if (answerCount) {
+      await world.events.next('world', ({ title }) => title === 'The phone no longer listens');
+    }
+    // A start sends this many requests to the phone, so it has finished by then.
+    for (const folder of Object.values(folders)) {
+      await files.exists(folder);
+    }
+    expect(audio(world).isRecording).toBe(false);
+  },
+);
 
 test.each([true, false])(
-  'nobody is recorded unawares, and the page gets what was said until then (another app: %s)',
-  async (isOtherApp) => {
+  'stops recording when the page is hidden, but keeps the recording (in the background: %s)',
+  async (inBackground) => {
     const { ask, screen, close } = await open(USER_VOICE_MSG);
     const { data: path } = (await ask(20)) ?? {};
     const { world } = simulated;
-    if (isOtherApp) {
+    if (inBackground) {
       world.phone.appState = 'background';
     } else {
       runInAction(() => {
@@ -115,13 +124,13 @@ test.each([true, false])(
       });
     }
     await waitUntil(() => !audio(world).isRecording);
-    ahead += 60_000;
+    clockOffsetMs += 60_000;
     expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
     close();
   },
 );
 
-test('an iPhone records nobody who has let go while it asked for the microphone', async () => {
+test("doesn't record if the user releases the button during the iOS permission prompt", async () => {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
@@ -134,28 +143,28 @@ test('an iPhone records nobody who has let go while it asked for the microphone'
   );
   say(20);
   say(21);
-  ahead += 5000;
+  clockOffsetMs += 5000;
   allow(true);
   await waitUntil(() => answers.length > 0);
   expect(answers).toEqual([expect.objectContaining({ cmd: 20, retCode: -1 })]);
   close();
 });
 
-test('the butler answers each request by its id, and plays what the cloud keeps', async () => {
+test('answers the butler page by request ID, and plays recordings from the cloud', async () => {
   const { ask, say, answers, close } = await open(AI_BUTLER);
-  const fails = (data: string) => ({ retCode: -1, data });
+  const failure = (data: string) => ({ retCode: -1, data });
   expect(await ask(4099, undefined, 'a')).toMatchObject({
     requestId: 'a',
-    ...fails('Not recording'),
+    ...failure('Not recording'),
   });
-  expect(await ask(4100, {}, 'b')).toMatchObject({ requestId: 'b', ...fails('No file path') });
-  const sealed = { encrypted: true, src: 'https://any.test/a.mp3' };
-  expect(await ask(4100, sealed)).toMatchObject(fails('Missing decrypt params'));
+  expect(await ask(4100, {}, 'b')).toMatchObject({ requestId: 'b', ...failure('No file path') });
+  const encryptedFile = { encrypted: true, src: 'https://any.test/a.mp3' };
+  expect(await ask(4100, encryptedFile)).toMatchObject(failure('Missing decrypt params'));
 
   const { data: path } = (await ask(4098)) ?? {};
-  ahead += 1200;
+  clockOffsetMs += 1200;
   expect(await ask(4099, undefined, 'c')).toMatchObject({ requestId: 'c', retCode: 0, data: path });
-  // Without a length from the page that of the sound holds, in whole seconds.
+  // Without a duration from the page, that of the file counts, in whole seconds.
   expect(await ask(4100, { path })).toMatchObject({ retCode: 0, data: 2 });
   say(4103);
   expect(await ask(4103, undefined, 'd')).toMatchObject({ requestId: 'd', retCode: 0, data: 'ok' });
@@ -163,11 +172,11 @@ test('the butler answers each request by its id, and plays what the cloud keeps'
   say(4101, { path }, 'first');
   expect(await ask(4101, { path }, 'second')).toMatchObject({
     requestId: 'second',
-    ...fails('Upload already in progress'),
+    ...failure('Upload already in progress'),
   });
   await waitUntil(() => answers.some((answer) => Object(answer).requestId === 'first'));
   const file = Object(answers.at(-1)?.data);
-  const kept = { ...file, src: file.url, encrypted: true, duration: 3 };
-  expect(await ask(4100, kept)).toMatchObject({ retCode: 0, data: 3 });
+  const uploadedFile = { ...file, src: file.url, encrypted: true, duration: 3 };
+  expect(await ask(4100, uploadedFile)).toMatchObject({ retCode: 0, data: 3 });
   close();
 });

@@ -10,21 +10,21 @@ interface InputRowProps
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** Several lines, below the label; it says how many characters there are of how many. */
+  /** If set, the input has several lines and a character counter. */
   characterLimit?: number;
-  /** At the right end. */
+  /** To the right of the input. */
   children?: ReactNode;
 }
 
-/** A row of a card in which something is written. */
+/** Row of a card with a text input. */
 export function InputRow(props: InputRowProps) {
   const { label, value, onChange, characterLimit, children, ...input } = props;
-  const isLong = characterLimit !== undefined;
+  const isMultiline = characterLimit !== undefined;
   return (
-    <View style={[styles.row, isLong && styles.long]}>
+    <View style={[styles.row, isMultiline && styles.multiline]}>
       <View style={styles.head}>
         <Text style={textStyles.body}>{label}</Text>
-        {isLong && (
+        {isMultiline && (
           <Text style={textStyles.caption}>
             {value.length}/{characterLimit}
           </Text>
@@ -33,11 +33,11 @@ export function InputRow(props: InputRowProps) {
       <TextInput
         {...input}
         aria-label={label}
-        multiline={isLong}
+        multiline={isMultiline}
         value={value}
         onChangeText={onChange}
         placeholderTextColor={COLOR.COLOR_747474}
-        style={[styles.input, isLong && styles.longInput]}
+        style={[styles.input, isMultiline && styles.multilineInput]}
       />
       {children}
     </View>
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: 16,
   },
-  long: { flexDirection: 'column', alignItems: 'stretch', gap: 4, paddingVertical: 12 },
+  multiline: { flexDirection: 'column', alignItems: 'stretch', gap: 4, paddingVertical: 12 },
   head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
   input: {
     flex: 1,
@@ -62,5 +62,5 @@ const styles = StyleSheet.create({
     fontSize: 16,
     color: COLOR.COLOR_141418,
   },
-  longInput: { flex: 0, minHeight: 64, lineHeight: 24, textAlignVertical: 'top' },
+  multilineInput: { flex: 0, minHeight: 64, lineHeight: 24, textAlignVertical: 'top' },
 });

@@ -17,7 +17,7 @@ const kinds = [
   { value: 1, title: '个人/非企业单位' },
 ];
 
-/** For whom an electronic invoice is, and where it goes. */
+/** Form to request an electronic invoice. */
 @observer
 export class InvoiceInfoPage extends BaseComponent<InvoiceInfoPageStore> {
   constructor(props: ScreenProps<'invoiceInfoPage'>) {

@@ -2,7 +2,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable, observableRef } from 'mobx';
 import type { MoreInfo } from './moreInfo';
 
-/** What has to be filled in, in its order. */
+/** Required fields and their error messages, in the order of the form. */
 const requiredFields = [
   ['companyName', '请输入公司名称'],
   ['companyTaxNumber', '请输入公司税号'],
@@ -13,7 +13,7 @@ type Field = (typeof requiredFields)[number][0];
 
 export class InvoiceInfoPageStore extends BasePageStore {
   readonly name = 'InvoiceInfoPageStore';
-  /** 0: a company. */
+  /** 0 for a company. */
   @observable accessor invoiceTitleType = 0;
   @observable accessor companyName = '';
   @observable accessor companyTaxNumber = '';
@@ -38,11 +38,11 @@ export class InvoiceInfoPageStore extends BasePageStore {
   }
 
   @actionBound confirmInvoiceInfo() {
-    const [, complaint] = requiredFields.find(([field]) => this[field] === '') ?? [];
-    if (complaint) {
-      this.pageView.showHUDMessage(complaint);
+    const [, errorMessage] = requiredFields.find(([field]) => this[field] === '') ?? [];
+    if (errorMessage) {
+      this.pageView.showHUDMessage(errorMessage);
     } else {
-      // The cloud takes no requests for invoices, and nobody is to wait for one.
+      // The cloud doesn't accept requests for invoices.
       this.pageView.showWarnPopup({
         headerTitle: '提示',
         content: '暂不支持在应用内申请电子发票，请联系客服。',

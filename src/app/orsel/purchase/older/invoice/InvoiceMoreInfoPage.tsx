@@ -16,9 +16,9 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-type Look = Pick<ComponentProps<typeof InputRow>, 'label' | 'placeholder' | 'characterLimit'>;
+type InputProps = Pick<ComponentProps<typeof InputRow>, 'label' | 'placeholder' | 'characterLimit'>;
 
-/** What else a company wants to have on its invoice. */
+/** Form for the optional details of an invoice. */
 @observer
 export class InvoiceMoreInfoPage extends BaseComponent<
   InvoiceMoreInfoPageStore,
@@ -64,11 +64,11 @@ export class InvoiceMoreInfoPage extends BaseComponent<
     );
   }
 
-  private renderField(name: MoreInfoField, look: Look) {
+  private renderField(name: MoreInfoField, inputProps: InputProps) {
     const { store } = this;
     return (
       <InputRow
-        {...look}
+        {...inputProps}
         value={store.info[name] ?? ''}
         maxLength={getMaxLength(name, store.info)}
         onChange={(text) => store.change(name, text)}

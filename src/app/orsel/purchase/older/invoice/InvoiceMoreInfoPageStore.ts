@@ -3,9 +3,9 @@ import { actionBound, observableRef } from 'mobx';
 import { type MoreInfo, type MoreInfoField, omitEmptyFields } from './moreInfo';
 
 export interface MoreInfoParams {
-  /** What has been confirmed last time. */
+  /** The details that the user has already confirmed. */
   moreInfo: MoreInfo;
-  /** Gets what the user confirms. */
+  /** Called when the user confirms the form. */
   getMoreInfo?: (moreInfo: MoreInfo) => void;
 }
 

@@ -2,7 +2,7 @@ import { ResultScreen } from '@components/ResultScreen';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** For an invoice that the cloud has promised. */
+/** Shown when the cloud has accepted the request for an invoice. */
 export function InvoiceResultPage({ navigation }: ScreenProps<'invoiceResultPage'>) {
   return (
     <ResultScreen

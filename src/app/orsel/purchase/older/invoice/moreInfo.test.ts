@@ -1,6 +1,6 @@
 import { getMaxLength, omitEmptyFields } from './moreInfo';
 
-test('address and phone share one line of an invoice; what is empty is left out', () => {
+test('limits address and phone number to one shared line, and omits empty fields', () => {
   const info = { companyAddress: 'x'.repeat(40), companyPhoneNumber: '', tipText: 'VAT' };
   expect(getMaxLength('companyPhoneNumber', info)).toBe(9);
   expect([getMaxLength('companyOpeningBank', info), getMaxLength('tipText', info)]).toEqual([

@@ -1,4 +1,4 @@
-const names = [
+const fieldNames = [
   'companyAddress',
   'companyPhoneNumber',
   'companyOpeningBank',
@@ -6,13 +6,13 @@ const names = [
   'tipText',
 ] as const;
 
-export type MoreInfoField = (typeof names)[number];
+export type MoreInfoField = (typeof fieldNames)[number];
 
-/** What may stand on an invoice besides its title; only what has been filled in. */
+/** Optional details of an invoice, without empty fields. */
 export type MoreInfo = Partial<Record<MoreInfoField, string>>;
 
-/** Address and phone share one line of the invoice, and so do bank and account. */
-const neighbours: Partial<Record<MoreInfoField, MoreInfoField>> = {
+/** Address and phone number share one line of the invoice, as do bank and account number. */
+const fieldsOnSameLine: Partial<Record<MoreInfoField, MoreInfoField>> = {
   companyAddress: 'companyPhoneNumber',
   companyPhoneNumber: 'companyAddress',
   companyOpeningBank: 'companyOpeningBankNumber',
@@ -22,12 +22,12 @@ const neighbours: Partial<Record<MoreInfoField, MoreInfoField>> = {
 export const MAX_LINE_LENGTH = 49;
 export const MAX_REMARK_LENGTH = 80;
 
-/** How many characters a field may have beside what its neighbour has. */
+/** Returns the maximum length of a field. It depends on the field that shares its line. */
 export function getMaxLength(name: MoreInfoField, info: MoreInfo): number {
-  const neighbour = neighbours[name];
-  return neighbour ? MAX_LINE_LENGTH - (info[neighbour]?.length ?? 0) : MAX_REMARK_LENGTH;
+  const otherField = fieldsOnSameLine[name];
+  return otherField ? MAX_LINE_LENGTH - (info[otherField]?.length ?? 0) : MAX_REMARK_LENGTH;
 }
 
 export function omitEmptyFields(info: MoreInfo): MoreInfo {
-  return Object.fromEntries(names.flatMap((name) => (info[name] ? [[name, info[name]]] : [])));
+  return Object.fromEntries(fieldNames.flatMap((name) => (info[name] ? [[name, info[name]]] : [])));
 }

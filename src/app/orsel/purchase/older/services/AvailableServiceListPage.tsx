@@ -16,9 +16,9 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-const nothing = { text: '暂无可用服务', icon: 'cloudOffOutline' } as const;
+const emptyState = { text: '暂无可用服务', icon: 'cloudOffOutline' } as const;
 
-/** What runs on a device, and until when. */
+/** Services of a device, and when they expire. */
 @observer
 export class AvailableServiceListPage extends BaseComponent<
   AvailableServiceListPageStore,
@@ -45,7 +45,7 @@ export class AvailableServiceListPage extends BaseComponent<
             onChoose={this.store.changeServiceType}
           />
         )}
-        <LoadableView data={services} empty={nothing}>
+        <LoadableView data={services} empty={emptyState}>
           {(byKind) => {
             const ofKind = currentService ? byKind[currentService.code] : [];
             return ofKind.length > 0 ? (
@@ -57,7 +57,7 @@ export class AvailableServiceListPage extends BaseComponent<
                 />
               ))
             ) : (
-              <StateView state="empty" {...nothing} />
+              <StateView state="empty" {...emptyState} />
             );
           }}
         </LoadableView>

@@ -42,9 +42,9 @@ export class AvailableServiceListPageStore extends PurchaseStore {
     this.currentService = kind;
   }
 
-  // What can be done with a service
+  // Actions
 
-  /** Buys one more of the kind on show. */
+  /** Buys another service of the selected type. */
   @actionBound toBuyPage() {
     const { deviceInfo, currentService } = this;
     if (currentService) {
@@ -54,7 +54,9 @@ export class AvailableServiceListPageStore extends PurchaseStore {
     }
   }
 
-  /** What a service's button does. A service that never ends can only be followed by a greater one. */
+  /**
+   * Returns the button for a service. A lifelong service can't be renewed, so its button opens the offers.
+   */
   getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {
       return { title: '升级', onPress: this.toBuyPage };

@@ -11,7 +11,7 @@ interface KindTabsProps {
   onChoose: (kind: ServiceKind) => void;
 }
 
-/** The kinds of services that a device can have, side by side. */
+/** Tabs for the types of services that a device can have. */
 export function KindTabs({ kinds, chosen, onChoose }: KindTabsProps) {
   return (
     <View role="radiogroup" style={styles.bar}>

@@ -17,7 +17,7 @@ interface ServiceRowProps {
   action: { title: string; onPress: () => unknown };
 }
 
-/** A service of a device: how it stands, until when, and what can be done with it. */
+/** A service with its state, its validity and a button. */
 export function ServiceRow({ service, action }: ServiceRowProps) {
   const { specName, status, period, lifeLong, orderType } = service;
   const isRunning = status === state.IN_EFFECT;
@@ -45,14 +45,14 @@ export function ServiceRow({ service, action }: ServiceRowProps) {
 }
 
 function validityOf({ status, lifeLong, begin, end }: Service): string {
-  const words = status === state.IN_EFFECT ? '有效期至：' : '有效期：';
+  const label = status === state.IN_EFFECT ? '有效期至：' : '有效期：';
   if (lifeLong) {
-    return `${words}长期有效`;
+    return `${label}长期有效`;
   }
   const until = timestampToDateYMD(end);
   return status === state.IN_EFFECT
-    ? `${words}${until}`
-    : `${words}${timestampToDateYMD(begin)} 至 ${until}`;
+    ? `${label}${until}`
+    : `${label}${timestampToDateYMD(begin)} 至 ${until}`;
 }
 
 const styles = StyleSheet.create({

@@ -23,7 +23,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** The greater services that can take the place of a running one, for the time that it has left. */
+/** Larger services that can replace the current one for its remaining time. */
 @observer
 export class SelectUpgradeSKUPage extends BaseComponent<
   SelectUpgradeSKUPageStore,

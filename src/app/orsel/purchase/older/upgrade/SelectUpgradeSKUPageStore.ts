@@ -9,9 +9,9 @@ import { OffersStore } from '../../OffersStore';
 
 export interface UpgradeParams {
   deviceInfo: CardDeviceInfoModel;
-  /** What the kind of service is called. */
+  /** Name of the service type. */
   headerTitle?: string;
-  /** The service that is to make room for a greater one. */
+  /** The service to upgrade. */
   extraData: { fromMerch: Service };
 }
 
