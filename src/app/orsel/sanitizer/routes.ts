@@ -6,77 +6,77 @@ import type { BindData } from './logic/binding/BindData';
 import type { OwnHotSpot } from './logic/records/HotSpot';
 import type { ShutdownTask } from './logic/records/ShutdownTask';
 
-/** The screens of one sanitizer share its card: what one of them learns shows on all. */
+/** The screens of a sanitizer share one card object, so that a change appears on all of them. */
 interface SanitizerParams {
   deviceInfo: CardDeviceInfoModel;
 }
 
 interface PurificationParams extends SanitizerParams {
-  /** What the sanitizer calls its purification mode. */
+  /** The sanitizer's name for its purification mode. */
   fyjhDisplayName: string;
 }
 
-/** Somebody who may use a sanitizer. Of a new user the app knows no more than number and id. */
+/** A user of a sanitizer. For a new user, the app knows only phone number, role and ID. */
 export type SanitizerUser = Pick<DeviceUser, 'phoneNumber' | 'role'> & Partial<DeviceUser>;
 
 /**
- * What the screens of air sanitizers are opened with. All but those that add one lie above the detail
- * screen, which holds the connection.
+ * Parameters of the sanitizer screens. Except when adding a sanitizer, the detail screen stays open below the
+ * others and holds the connection.
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     sanitizerDetailPage: SanitizerParams & { deviceProfile: DeviceProfile };
     sanitizerInfo: SanitizerParams & {
       deviceProfile: DeviceProfile;
-      /** The cloud may tell of newer firmware only while the screen is open. */
+      /** A function, because the check for new firmware may finish while the screen is open. */
       hasNewVersion: () => boolean;
-      /** There is enough power for new firmware over Bluetooth. */
+      /** True if the battery is sufficient for an update over Bluetooth. */
       deviceCanUpgrade: boolean;
     };
 
-    // Its users
-    /** `userList`: as the screen before has read it. */
+    // Users
+    /** `userList` is the list that the previous screen has loaded. */
     sanitizerUserListPage: SanitizerParams & { userList?: readonly DeviceUser[] };
     sanitizerAddUserPage: SanitizerParams & { userList: readonly SanitizerUser[] };
     sanitizerUserInfoPage: SanitizerParams & { userInfo: SanitizerUser };
 
-    // Its settings
+    // Settings
     sanitizerSettingPage: SanitizerParams & {
       currentLanguageCode: number;
       fyjhDisplayName: string;
     };
     sanitizerLanguageSettingPage: SanitizerParams & {
       languageList: readonly DeviceLanguage[];
-      /** The `Code` of the one in use; nothing when it isn't on the list. */
+      /** The `Code` of the current language. Undefined if it isn't in `languageList`. */
       currentLanguageCode: number | undefined;
     };
     sanitizerAutoCleanSettingPage: PurificationParams;
     sanitizerAutoDisinfectSettingPage: PurificationParams;
-    /** `type`: 0 for the hours without disturbance, 1 for those with a dark screen. */
+    /** `type` is 0 for do-not-disturb hours and 1 for hours with the screen off. */
     sanitizerSleepModeSettingPage: SanitizerParams & { type: 0 | 1 };
     sanitizerPowerUpStatePage: SanitizerParams;
     sanitizerShutdownListPage: SanitizerParams;
-    /** Without `shutdownTask` there is to be a new one. */
+    /** Creates a new task if `shutdownTask` is missing. */
     sanitizerShutdownSettingPage: {
       shutdownTask?: ShutdownTask;
-      /** The list may still be on its way when the screen opens. */
+      /** A function, because the list may still be loading when the screen opens. */
       shutdownTaskList: () => readonly ShutdownTask[];
     };
 
-    // The network of its accessory
+    // Wi-Fi of the accessory
     sanitizerSelectWifiListPage: {
       deviceInfo: Pick<CardDeviceInfoModel, 'macAddr' | 'deviceModel'> &
         Partial<Pick<CardDeviceInfoModel, 'networkState'>>;
-      /** It has just been bound: the screen gets the link for itself, and ends it. */
+      /** True right after binding. The screen then disconnects from the sanitizer when it closes. */
       isBinding?: boolean;
     };
-    /** `join` gets the network that the user has typed in. */
+    /** `join` is called with the network that the user has entered. */
     sanitizerWiFiSetPage: { join: (network: OwnHotSpot) => unknown };
 
-    // Adding one
+    // Binding
     sanitizerScanQRBindGuidePage: { deviceProfile: DeviceProfile };
     sanitizerScanBleResultPage: { deviceProfile: DeviceProfile };
-    /** By its code, or by what the sanitizer itself has told over a link that is open. */
+    /** Binds a sanitizer by its QR code, or by data that was read over an open connection. */
     sanitizerBindResultPage: { deviceProfile: DeviceProfile } & (
       | { QRResult: string; bindData?: undefined }
       | { bindData: BindData; QRResult?: undefined }

@@ -6,9 +6,9 @@ import { links } from './constants/links';
 import { management } from './constants/management';
 
 /**
- * The vocabulary of sanitizers: what the app and the device say to each other in numbers.
+ * All constants of the sanitizer protocol.
  *
- * Read by the simulated world too, so nothing here may import the platform layer.
+ * The simulator imports them too, so this file must not import the platform layer.
  */
 export const BleConstant = {
   ...commands,

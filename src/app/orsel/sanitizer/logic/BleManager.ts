@@ -5,26 +5,26 @@ import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
 import { BleModule, type SanitizerScan } from '@platform/native/BleModule';
 
 /**
- * The phone's Bluetooth towards sanitizers. Each operation ends when the phone has taken it on; what
- * comes of it arrives as an event. A refusal is a BLEException with the native code.
+ * Bluetooth functions for sanitizers. A promise resolves when the phone accepts the call; results arrive as
+ * events. Failures are thrown as `BLEException` with the native error code.
  */
 export class BleManager {
   readonly addListener = BleModule.addListener;
 
-  /** iOS: before every `getBleStatus`. */
+  /** iOS only. Call it before each `getBleStatus`. */
   async iOSInitBle(): Promise<void> {
     await callBleModule('iOSInitBle', () => BleModule.initBle());
     Log('iOSInitBle is done');
   }
 
-  /** A `BLUETOOTH_…` state of BleConstant. */
+  /** Returns one of the `BLUETOOTH_…` constants of `BleConstant`. */
   async getBleStatus(): Promise<number> {
     const status = await callBleModule('getBleStatus', () => BleModule.getBleStatus());
     Log('getBleStatus -> ', status);
     return status;
   }
 
-  /** True when Bluetooth is on afterwards. */
+  /** Asks the user to turn on Bluetooth. Resolves to true if it is on afterwards. */
   openAndroidBle(): Promise<boolean> {
     return callBleModule('openAndroidBle', () => BleModule.openBle());
   }
@@ -48,20 +48,20 @@ export class BleManager {
     Log('disConnected is done');
   }
 
-  /** One whole frame. */
+  /** `frame` must be one complete frame. */
   sendData(frame: number[]): Promise<void> {
     return callBleModule('sendData', () => BleModule.sendData(frame));
   }
 }
 
-async function callBleModule<Answer>(
+async function callBleModule<Result>(
   operation: string,
-  ask: () => Promise<Answer>,
-): Promise<Answer> {
+  call: () => Promise<Result>,
+): Promise<Result> {
   try {
-    return await ask();
+    return await call();
   } catch (error) {
-    // Not the native part's own words, which may quote a frame.
+    // The native error message is dropped, because it may contain a frame.
     const code = nativeErrorCode(error);
     Log_W(`BleModule ${operation} is error, code -> `, code);
     throw new BLEException(code ?? BLEException.ERROR_BLE_ERROR, `${operation} is err`);

@@ -1,6 +1,6 @@
 import type { SanitizerAddress } from '@platform/native/BleModule';
 
-/** One sanitizer to scan for: its address, and how its model makes itself known. */
+/** Scan filter for one sanitizer: its address and the Bluetooth identifiers of its model. */
 export class BleSanitizerModel implements SanitizerAddress {
   constructor(
     public macAddress = '',

@@ -17,11 +17,11 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const disconnectCurrent = () => BleService.getInstance().disconnectCurrent();
 
-/** The Bluetooth link to a sanitizer, for as long as the app runs. It never reconnects by itself. */
+/** The app's Bluetooth connection to a sanitizer. It doesn't reconnect automatically. */
 export class BleService extends BleManager {
   private static instance?: BleService;
 
-  /** The sanitizer that the link is for. */
+  /** MAC address of the sanitizer that is connected or connecting. */
   private currentDeviceMac?: string;
   private isInit = false;
 
@@ -30,7 +30,7 @@ export class BleService extends BleManager {
     return BleService.instance;
   }
 
-  /** Begins to listen to the phone; only the first call counts. */
+  /** Subscribes to the native events. Further calls do nothing. */
   init(): void {
     if (this.isInit) {
       return;
@@ -65,7 +65,7 @@ export class BleService extends BleManager {
 
   override connectDevice(mac: string, connectType: number): Promise<void> {
     this.currentDeviceMac = mac;
-    // The next user would find a sanitizer that takes their commands for the last one's.
+    // Otherwise the next user could send commands over this user's authenticated connection.
     onSignOut(disconnectCurrent);
     return super.connectDevice(mac, connectType);
   }

@@ -1,10 +1,10 @@
-/** What a sanitizer is mounted on, as its status tells it. */
+/** The accessory that a sanitizer is mounted on, as reported in its status. */
 export const DEVICE_ACCESSORY_TYPE = {
-  /** Nothing: it stands alone. */
+  /** No accessory. */
   DAN_JI: 0,
-  /** The wired controller of a car. */
+  /** Wired controller in a car. */
   XIAN_KONG: 1,
-  /** A table base. */
+  /** Table base. */
   DI_ZUO: 2,
   L5_DI_ZUO: 3,
   R_M3_Ultra: 4,

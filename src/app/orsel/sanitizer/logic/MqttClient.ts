@@ -1,12 +1,12 @@
 import { openMqtt } from '@platform/mqtt';
 import type { MqttBroker, MqttConnection } from '@platform/mqtt.types';
 
-/** `code` is the broker's reason for refusing the phone, or 0. */
+/** `code` is the broker's error code if it refused the connection, otherwise 0. */
 type ConnectionStatusHandler = (connected: boolean, code: number, message: string) => void;
 
 const CONNECTED = [true, 0, '连接成功'] as const;
 
-/** One connection to the message broker. After a loss it comes back by itself until it is ended. */
+/** A connection to the MQTT broker. It reconnects automatically until `disconnect` is called. */
 export class MqttClient {
   private connection?: MqttConnection;
   private broker?: MqttBroker;
@@ -21,13 +21,13 @@ export class MqttClient {
     this.onStatus = handler;
   }
 
-  /** Keeps a connection that is there, if it is the same login's. */
+  /** Reuses the existing connection if the login is the same. */
   connect(broker: MqttBroker): void {
     if (this.isConnected() && JSON.stringify(broker) === JSON.stringify(this.broker)) {
       this.onStatus(...CONNECTED);
       return;
     }
-    // Two connections under one id would push each other out for ever.
+    // Two connections with the same client ID would keep disconnecting each other.
     this.disconnect();
     let isDown = false;
     this.broker = broker;
@@ -37,7 +37,7 @@ export class MqttClient {
         this.onStatus(...CONNECTED);
       },
       onDisconnected: (failure) => {
-        // Every new attempt that fails tells it again.
+        // Each failed attempt to reconnect calls `onDisconnected` again.
         if (!isDown) {
           isDown = true;
           this.onStatus(false, refusalCode(failure), failure?.message ?? '');
@@ -52,7 +52,7 @@ export class MqttClient {
     this.connection = undefined;
   }
 
-  /** False when there is no connection; the message is not kept. */
+  /** Returns false if there is no connection. The message is then dropped. */
   publish(topic: string, qos: 0 | 1 | 2, text: string): boolean {
     return this.connection?.publish(topic, qos, text) ?? false;
   }

@@ -6,22 +6,28 @@ const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const accessoryModels: readonly unknown[] = [R_M3d, R_M3Ultra];
 
-/** What an accessory passes on of its sanitizer, or says itself. */
+/** An MQTT message from an accessory: either forwarded from its sanitizer or its own. */
 export type MqttEnvelope = {
-  /** The sender: the sanitizer's address or the accessory's id; empty when it isn't told. */
+  /**
+   * The sender: the sanitizer's MAC address or the accessory's ID. Empty if the message doesn't contain it.
+   */
   readonly deviceId: string;
 } & (
-  | { readonly msgType: typeof SANITIZER /** One frame, in Base64. */; readonly data: string }
+  | {
+      readonly msgType: typeof SANITIZER;
+      /** One frame, in Base64. */
+      readonly data: string;
+    }
   | { readonly msgType: typeof ACCESSORY; readonly data: AccessoryCommand }
 );
 
 export interface AccessoryCommand {
-  /** An `ACCESSORY_MSG_CMD` of BleConstant. */
+  /** One of the `ACCESSORY_MSG_CMD` constants of `BleConstant`. */
   readonly cmd: number;
   readonly value?: unknown;
 }
 
-/** Nothing for what is no accessory's message. Fails when the text is no JSON record. */
+/** Returns undefined if the message isn't from an accessory. Throws if `text` isn't a JSON object. */
 export function readMqttEnvelope(text: string): MqttEnvelope | undefined {
   const { deviceModel, deviceId: sender, msgType, data } = parseJsonObject(text);
   if (!accessoryModels.includes(deviceModel)) {

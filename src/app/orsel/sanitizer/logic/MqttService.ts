@@ -16,9 +16,9 @@ import { sanitizerMessages } from './SanitizerMessageController';
 
 const { CONNECT_SUCCESS, CONNECT_FAILURE } = connections.MQTT_CONNECT_STATE;
 
-const leaveBroker = () => MqttService.getInstance().disconnect();
+const disconnectFromBroker = () => MqttService.getInstance().disconnect();
 
-/** The app on the cloud's message broker, through which the accessories of sanitizers are reached. */
+/** The app's connection to the cloud's MQTT broker. Sanitizers are managed remotely through it. */
 export class MqttService implements MessagingService {
   private static instance?: MqttService;
 
@@ -30,7 +30,7 @@ export class MqttService implements MessagingService {
     return MqttService.instance;
   }
 
-  /** Only the first call counts. */
+  /** Registers the callbacks. Further calls do nothing. */
   init(): void {
     if (this.isInit) {
       return;
@@ -41,20 +41,20 @@ export class MqttService implements MessagingService {
     Log('Central MqttService init ....');
   }
 
-  /** The outcome comes as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
+  /** The result arrives as EVENT_TYPE_ON_MQTT_CONNECT_STATE. */
   connect(info: MqttInfo): void {
-    // The next user would receive and send as this one.
-    onSignOut(leaveBroker);
+    // Otherwise the next user would send and receive messages with this user's login.
+    onSignOut(disconnectFromBroker);
     const { deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId, mqttEndPoint, mqttPort } =
       info;
     const clientId = mqttClientId(info.mqttGroup, info.deviceId);
-    const proof = hmac(sha1, utf8ToBytes(deviceAccessKeySecret), utf8ToBytes(clientId));
+    const signature = hmac(sha1, utf8ToBytes(deviceAccessKeySecret), utf8ToBytes(clientId));
     this.client.connect({
       host: mqttEndPoint,
       port: mqttPort,
       clientId,
       userName: `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}`,
-      password: arrayBufferToBase64(proof),
+      password: arrayBufferToBase64(signature),
       isSecure: settings.messageBrokerHasTls,
     });
   }
@@ -63,7 +63,7 @@ export class MqttService implements MessagingService {
     this.client.disconnect();
   }
 
-  /** False when there is no connection. Whether the message arrives, nobody tells. */
+  /** Returns false if there is no connection. True doesn't guarantee delivery. */
   publish(topic: string, qos: 0 | 1 | 2, text: string): boolean {
     const isSent = this.client.publish(topic, qos, text);
     if (!isSent) {

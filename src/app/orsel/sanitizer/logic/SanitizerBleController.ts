@@ -17,10 +17,10 @@ import * as bluetooth from './bluetooth/bluetooth';
 import { SanitizerCommandController } from './SanitizerCommandController';
 import { sanitizerManagement } from './SanitizerManagement';
 
-/** Milliseconds in which a sanitizer that is near is found, and then connected. */
+/** Applies to the scan and to the connection attempt separately. */
 const CONNECT_TIMEOUT_MS = 10_000;
 
-/** The part of a model's profile that tells how it is found. */
+/** The part of the device profile that is needed to find a sanitizer. */
 type BleProfile = Pick<DeviceProfile, 'advInfo'> | null;
 
 const { EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES } = EventType;
@@ -28,13 +28,13 @@ const { EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES } = EventType;
 const bleService = () => BleService.getInstance();
 
 /**
- * Sanitizers near the phone. The first five operations go a whole road: they ask, wait for the answers
- * and repeat what was missed.
+ * Bluetooth operations for sanitizers near the phone. The `…OverBle` methods wait for the sanitizer's answers
+ * and retry if necessary.
  */
 export abstract class SanitizerBleController extends SanitizerCommandController {
   /**
-   * Finds the sanitizer with this address and opens the link to it. The code of a failure is the
-   * `BLUETOOTH_…` state that is in the way, or the state of the link, such as NOT_FOUND_DEVICE.
+   * Scans for the sanitizer and connects to it. The code of a failure is one of the `BLUETOOTH_…` constants
+   * or a connection state such as `NOT_FOUND_DEVICE`.
    */
   connectOverBle(macAddr: string, profile: BleProfile, signal?: AbortSignal) {
     const model = bluetooth.toBleSanitizerModel(macAddr, profile);
@@ -44,8 +44,8 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
   }
 
   /**
-   * Over an open link: has one of the user's sanitizers take this phone's commands. Else the link ends,
-   * and the code of the failure may be a `SanitizerReturnCode`.
+   * Authenticates this phone with the connected sanitizer, which then accepts commands. Disconnects on failure.
+   * The code of a failure may be a `SanitizerReturnCode`.
    */
   authenticateOverBle(card: CardDeviceInfoModel) {
     return this.run(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
@@ -54,8 +54,9 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
   }
 
   /**
-   * By which a sanitizer knows its users' phones, near and far; it is kept while the sanitizer is managed.
-   * The cloud refuses it to whoever has lost the sanitizer.
+   * Loads the key that the sanitizer shares with its users' phones. It is required over Bluetooth and through
+   * the cloud, and cached while the sanitizer is managed. If the user has lost access to the sanitizer, the
+   * device list is refreshed.
    */
   async loadAuthKey(card: CardDeviceInfoModel): Operation<unknown> {
     const outcome = await this.run(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
@@ -67,7 +68,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     return outcome;
   }
 
-  /** Over an open link: asks a sanitizer that shows no code for what `bindNearby` wants to know. */
+  /** Reads the data for `bindOverBle` from a connected sanitizer that can't show a QR code. */
   readBindDataOverBle(mac: string, signal?: AbortSignal) {
     return this.run(DomainType.SANITIZER_LOCAL_CONNECT_DEVICE, () =>
       bluetooth.disconnectOnFailure(mac, () => readBindData(mac, signal)),
@@ -75,8 +76,8 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
   }
 
   /**
-   * Over an open link: puts a new sanitizer into the account. The link stays, for somebody may want to
-   * give the sanitizer a network; after a failure it ends. ERR_SANITIZER_NOT_REGISTERED is one of those.
+   * Adds the connected sanitizer to the account. The connection stays open, because the user may want to set
+   * up Wi-Fi next. Disconnects on failure, for example with `ERR_SANITIZER_NOT_REGISTERED`.
    */
   bindOverBle(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES, () =>
@@ -86,14 +87,14 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     );
   }
 
-  // The phone
+  // The phone's Bluetooth and location services
 
-  /** One of the first four `BLUETOOTH_…` states. */
+  /** Returns one of the `BLUETOOTH_…` constants, but never `BLUETOOTH_GPS_NOT_OPEN`. */
   getBleStatus() {
     return this.run(DomainType.SANITIZER_LOCAL_GET_BEL_STATUS, bluetooth.getBleStatus);
   }
 
-  /** Gives true when Bluetooth is on afterwards. */
+  /** Asks the user to turn on Bluetooth. Returns true if it is on afterwards. */
   openAndroidBle() {
     return this.run(DomainType.SANITIZER_MANAGER_OPEN_ANDROID_NATIVE_BLE, () =>
       bleService().openAndroidBle(),
@@ -110,16 +111,16 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
     );
   }
 
-  /** Gives true when the location services are on afterwards. */
+  /** Asks the user to turn on the location services. Returns true if they are on afterwards. */
   oenGpsView() {
     return this.run(DomainType.SANITIZER_LOCAL_REQUEST_OPEN_GPS, () =>
       new SystemManager().oenGpsView(),
     );
   }
 
-  // The link. What is found, and what becomes of a link, comes as an event
+  // Scanning and connecting. Results arrive as events.
 
-  /** For one sanitizer, so many milliseconds, or for all of a kind. */
+  /** Scans for one sanitizer, with a timeout in milliseconds, or for all sanitizers of a model. */
   scanDevices(...scan: SanitizerScan) {
     return this.run(DomainType.SANITIZER_LOCAL_SCAN_DEVICE, () =>
       bleService().scanDevices(...scan),
@@ -136,7 +137,10 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
 
   // Binding
 
-  /** Reads the sanitizer's own code or a general device code. Gives nothing when the cloud knows no address. */
+  /**
+   * Parses the QR code of a sanitizer or the general device code. Returns undefined if the cloud doesn't know
+   * the device.
+   */
   getBindData(text: string) {
     return this.run(DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA, () =>
       isSanitizerCode(text) ? readSanitizerCode(text) : readGeneralCode(text),

@@ -13,17 +13,16 @@ import { sendBleData, sendMsg } from './sending';
 const POWER_OFF = 1;
 
 /**
- * What the screens ask of the sanitizer that is being managed. An operation succeeds when the command has
- * gone out; without a connection it fails. The sanitizer's answer comes to everybody as a
- * `SanitizerMessage`; stores send and wait with `ask`. Switches are 1 for on and 0 for off, times are
- * whole hours.
+ * Commands to the managed sanitizer. An operation succeeds when the command has been sent, and fails without
+ * a connection. The answer arrives as an event with a `SanitizerMessage`. Stores wait for it with
+ * `sendCommand` of `ManagedSanitizerStore`. Switches are 1 for on and 0 for off, times are whole hours.
  */
 export abstract class SanitizerCommandController extends BaseController {
   protected sendCommand(command: number, payload: readonly number[] = [], send = sendMsg) {
     return this.dispatch(() => send(command, payload));
   }
 
-  /** `send` gives false when there is no connection to the cloud's broker. */
+  /** `send` resolves to false if there is no connection to the MQTT broker. */
   protected dispatch(send: () => Promise<unknown>) {
     return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, async () => {
       if ((await send()) === false) {
@@ -33,7 +32,7 @@ export abstract class SanitizerCommandController extends BaseController {
     });
   }
 
-  // What it is and does now
+  // Status, mode and power
 
   getDeviceInfo() {
     return this.sendCommand(ble.CMD_GET_SYSTEM_INFO);
@@ -43,28 +42,28 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_SYSTEM_VERSION);
   }
 
-  /** Tells whether it takes firmware. Always over Bluetooth. */
+  /** Asks whether the sanitizer is in upgrade mode. Always sent over Bluetooth. */
   sendGetDeviceMode() {
     return this.sendCommand(ble.CMD_GET_DEVICE_MODE, [], sendBleData);
   }
 
-  /** One of the work modes. */
+  /** `mode` is one of the `DEVICE_WORK_MODE_…` or `DEVICE_L5_WORK_MODE_…` constants. */
   setMode(mode: number) {
     return this.sendCommand(ble.CMD_SET_SYSTEM_WORK_MODE, [mode]);
   }
 
-  /** 1 switches it off, 2 on. */
+  /** 1 turns the sanitizer off, 2 turns it on. */
   shutDown(action = POWER_OFF) {
     return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN, [action]);
   }
 
-  // Its screen, lamp, voice and clock
+  // Screen, lamp, voice, language and clock
 
   setScreenState(state: number) {
     return this.sendCommand(ble.CMD_SET_SYSTEM_SCREEN_STATE, [state]);
   }
 
-  /** The screen of the table base of L5 models. */
+  /** The screen in the table base of L5 models: 1 turns it off, 2 turns it on. */
   setL5TableScreenState(value: number) {
     return this.sendCommand(ble.CMD_SET_L5_TABLE_SCREEN_STATE, [value]);
   }
@@ -81,12 +80,12 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_SET_VOICE_ASSISTANT_STATUS, [on]);
   }
 
-  /** `code` is the `Code` of the language in the model's profile. */
+  /** `code` is the `Code` of a `DeviceLanguage`. */
   setDeviceLanguage(code: number) {
     return this.sendCommand(ble.CMD_SET_DEVICE_LANGUAGE, [code]);
   }
 
-  /** The time of day where the phone is, whose own clock may be wrong. */
+  /** Sends the server's time in the phone's time zone, because the phone's clock may be wrong. */
   setDeviceTime() {
     const now = new Date(serverTime());
     return this.sendCommand(ble.CMD_SYNC_TIME_STAMP_TO_DEVICE, [
@@ -99,13 +98,13 @@ export abstract class SanitizerCommandController extends BaseController {
     ]);
   }
 
-  // What it does by itself
+  // Automatic cleaning, disinfection and power
 
   getAutoDisinfectAndAutoCleanTime() {
     return this.sendCommand(ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME);
   }
 
-  /** Disinfects at up to three `hours`, each time for `duration` minutes. */
+  /** Sets up to three daily disinfections, which begin at `hours` and last `duration` minutes. */
   setAutoDisinfectAndAutoCleanTime(
     hours: readonly number[],
     duration: number,
@@ -118,7 +117,10 @@ export abstract class SanitizerCommandController extends BaseController {
     );
   }
 
-  /** For where the disinfections are set elsewhere: `times` are those that the sanitizer has told. */
+  /**
+   * Changes only the cleaning hours. The command overwrites the disinfections too, so `times` must be the
+   * sanitizer's current settings.
+   */
   setAutoCleanTime(times: CleaningTimes, cleanStartHour: number, cleanEndHour: number) {
     return this.sendCommand(
       ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME,
@@ -134,7 +136,7 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_SLEEP_MODE_TIME);
   }
 
-  /** `screen` is 1 when it stays on meanwhile. */
+  /** `screen`: 1 keeps the screen on during these hours. */
   setSleepModeTime(on: number, startHour: number, endHour: number, screen: number) {
     return this.sendCommand(ble.CMD_SET_SLEEP_MODE_TIME, [on, startHour, endHour, screen]);
   }
@@ -143,24 +145,24 @@ export abstract class SanitizerCommandController extends BaseController {
     return this.sendCommand(ble.CMD_GET_POWER_UP_AUTO_TURN_ON);
   }
 
-  /** Whether it switches itself on when power returns. It expects the second byte as it is. */
+  /** Sets whether the sanitizer turns on when its power supply returns. The second byte is fixed. */
   setPowerUpAutoTurnOn(on: number) {
     return this.sendCommand(ble.CMD_SET_POWER_UP_AUTO_TURN_ON, [on, 2]);
   }
 
-  /** `count` tasks at most, from the position `start` in its list. */
+  /** Requests up to `count` tasks, beginning at index `start` of the list. */
   getAutoShutdownList(start: number, count: number) {
     return this.sendCommand(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME, [start, count]);
   }
 
-  /** Adds, changes or deletes the task in the slot that it names. */
+  /** Adds, changes or deletes the task in the slot `task.index`. */
   setAutoShutdownSetting(task: ShutdownTask) {
     return this.sendCommand(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME, shutdownTaskBytes(task));
   }
 
-  // The network of its accessory
+  // Wi-Fi of the accessory
 
-  /** The answer comes in several messages. */
+  /** The answer is split into several messages. */
   getWiFiList() {
     return this.sendCommand(ble.CMD_GET_WIFI_LIST);
   }

@@ -15,9 +15,10 @@ import { SanitizerBleController } from './SanitizerBleController';
 import { sendBleData, sendMqttDataToSanitizer } from './sending';
 
 /**
- * New firmware. A sanitizer that the cloud reaches fetches it itself (`sendSanitizeAndAccessoryUpdateMsg`).
- * To others the phone brings it: `sendGetUpgradeRecord` asks how far the last try came,
- * `getUpgradePkgDescFile` makes the package ready, and `upgradeNearby` does the rest.
+ * Firmware updates. A sanitizer that is connected to the cloud downloads its firmware itself
+ * (`sendSanitizeAndAccessoryUpdateMsg`). To others, the phone sends it over Bluetooth: `sendGetUpgradeRecord`
+ * asks how much the sanitizer already has, `getUpgradePkgDescFile` prepares the package, and `upgradeOverBle`
+ * sends it.
  */
 export abstract class SanitizerFirmwareController extends SanitizerBleController {
   checkSanitizeNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {
@@ -32,7 +33,7 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
     );
   }
 
-  /** Always through the cloud. */
+  /** Always sent through the cloud. */
   sendSanitizeAndAccessoryUpdateMsg(updates: FirmwareUpdates) {
     return this.sendCommand(
       ble.CMD_SEND_FIRMWARE_UPDATE,
@@ -41,16 +42,16 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
     );
   }
 
-  // From the phone, over Bluetooth
+  // Updates over Bluetooth
 
-  /** The answer has the record, or is NEEDS_INTERMEDIATE_PACKAGE. */
+  /** The sanitizer answers with an `UpgradeRecord` or with the return code `NEEDS_INTERMEDIATE_PACKAGE`. */
   sendGetUpgradeRecord() {
     return this.sendCommand(ble.CMD_GET_UPGRADE_RECORD, [], sendBleData);
   }
 
   /**
-   * Downloads the package unless it is here. `record`: null for NEEDS_INTERMEDIATE_PACKAGE. There is one folder
-   * for all packages.
+   * Downloads the package, unless the phone has it already, and unpacks it. `record` is null if the sanitizer
+   * has answered `NEEDS_INTERMEDIATE_PACKAGE`. Queued, because all packages share one folder.
    */
   @queued()
   getUpgradePkgDescFile(update: FirmwareUpdate, record: UpgradeRecord | null) {
@@ -60,8 +61,8 @@ export abstract class SanitizerFirmwareController extends SanitizerBleController
   }
 
   /**
-   * Brings the package to the sanitizer: has it restart, connects it again and sends what it doesn't have
-   * yet. Ends when all is there, or else fails; the link has ended then in any case.
+   * Restarts the sanitizer in upgrade mode, reconnects, and sends the files that it doesn't have yet. Always
+   * disconnects at the end.
    */
   upgradeOverBle(transfer: Transfer) {
     return this.run(DomainType.SANITIZER_LOCAL_GO_IN_UPSTATE, () => transferFirmware(transfer));

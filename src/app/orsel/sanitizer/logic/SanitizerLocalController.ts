@@ -25,14 +25,13 @@ const {
 } = EventType;
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
 
-/** How often one visit to a sanitizer asks its accessory. */
-const MAX_REMOTE_REQUESTS = 4;
+const MAX_CONSECUTIVE_REMOTE_REQUESTS = 4;
 
 const resetInstance = () => SanitizerLocalController.setInstanceNull();
 
 /**
- * Air sanitizers. One of them at a time is managed, from `setDeviceInfo` to `clearCache`: near the phone
- * over Bluetooth, and from afar through its accessory. The base classes have a topic each.
+ * Air sanitizers. One sanitizer at a time is managed, from `setDeviceInfo` to `clearCache`: over Bluetooth
+ * near the phone, or remotely through its accessory. Each base class covers one topic.
  */
 export class SanitizerLocalController extends SanitizerFirmwareController {
   constructor() {
@@ -41,12 +40,12 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   protected override dispose() {
-    // The accessory has room for few phones.
+    // The accessory accepts only a few phones at a time.
     this.cancelRemoteManage();
     managed.reset();
   }
 
-  // The sanitizer being managed
+  // The managed sanitizer
 
   setDeviceInfo(deviceInfo: CardDeviceInfoModel) {
     managed.deviceInfo = deviceInfo;
@@ -60,12 +59,12 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     }
   }
 
-  /** Whether the sanitizer can be managed through its accessory now. */
+  /** True if the sanitizer can be managed remotely now. */
   getAccessoryOnline(): boolean {
     return managed.accessoryOnline && managed.canUseMqtt;
   }
 
-  /** A `MANAGEMENT_MODE` of BleConstant. */
+  /** Returns one of the `MANAGEMENT_MODE` constants of `BleConstant`. */
   getManagementMode() {
     return managed.mode;
   }
@@ -74,12 +73,12 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     return managed.canUseBle;
   }
 
-  /** It fetches new firmware, and may be out of reach meanwhile. */
+  /** True after the sanitizer was told to download new firmware. It may be unreachable for a while. */
   isFetchingFirmware(): boolean {
     return managed.isFetchingFirmware;
   }
 
-  /** Puts off the question whether the user is still there. */
+  /** Restarts the idle timeout of remote management. */
   checkManageTimeout() {
     managed.startIdleTimer();
   }
@@ -88,10 +87,10 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     managed.reset();
   }
 
-  /** Asks the accessory to let the phone manage the sanitizer through the cloud. */
+  /** Asks the accessory to let this phone manage the sanitizer remotely. */
   requestRemoteManage(): Operation<void> {
     return this.dispatch(async () => {
-      if (managed.isRemoteAuth || managed.remoteRequests >= MAX_REMOTE_REQUESTS) {
+      if (managed.isRemoteAuth || managed.remoteRequests >= MAX_CONSECUTIVE_REMOTE_REQUESTS) {
         return undefined;
       }
       const isSent = sendMqttDataToAccessory({ cmd: APP_2_DEV_REQUEST_MANAGEMENT, value: '' });
@@ -100,7 +99,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     });
   }
 
-  /** The message is out when this returns: `clearCache` may follow at once. */
+  /** Sends the message synchronously, so that `clearCache` can follow immediately. */
   cancelRemoteManage(): Operation<void> {
     managed.stopIdleTimer();
     return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, () => {
@@ -110,7 +109,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     });
   }
 
-  // What the cloud keeps. All but the last give its whole answer.
+  // Data in the cloud
 
   getUserList(sn: string, deviceModel: string) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_DEVICE_USER_LIST, () =>
@@ -118,7 +117,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Gives the new user's row as `toUserInfo`. */
+  /** Shares the sanitizer. Returns the new user as `toUserInfo`. */
   @queued()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
@@ -128,7 +127,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Takes the sanitizer from another user. Fails for a row that has lost its user's id. */
+  /** Removes another user from the sanitizer. Fails if `uid` is missing. */
   @queued()
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
@@ -143,7 +142,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Takes the sanitizer off the account. */
+  /** Removes the sanitizer from the account. */
   @queued()
   deleteDevice(sn: string, deviceModel: string) {
     return this.runAndEmit(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
@@ -151,7 +150,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Asks the sanitizer how long it has run, unless the cloud has heard it today. */
+  /** Requests the sanitizer's usage counters, unless they have been uploaded today. */
   getDeviceSystemRecord({ sn }: CardDeviceInfoModel): Operation<void> {
     return this.dispatch(async () =>
       (await isUploadedToday(sn)) ? undefined : sendMsg(BleConstant.CMD_GET_SYSTEM_RECORD),
@@ -173,7 +172,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
-  /** Gives the card's new state, or nothing when the sanitizer sits in no accessory. */
+  /** Returns the new `extData` for the card, or undefined if the sanitizer isn't mounted on an accessory. */
   getAccessoryOnlineStatus(card: CardDeviceInfoModel) {
     return this.run(DomainType.SANITIZER_LOCAL_GET_EXT_DATA, () => getAccessory(card));
   }

@@ -9,7 +9,7 @@ const { MANAGEMENT_MODE, MSG_TYPE, ACCESSORY_MSG_CMD } = BleConstant;
 const minute = 60_000;
 const card = new CardDeviceInfoModel(sanitizerRow(sampleSanitizers[1]));
 
-const grant = (deviceId = card.extData.attach?.deviceId) =>
+const grantRemoteAccess = (deviceId = card.extData.attach?.deviceId) =>
   managed.onReceiveAccessoryData({
     cmd: ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL,
     value: '',
@@ -17,7 +17,7 @@ const grant = (deviceId = card.extData.attach?.deviceId) =>
     msgType: MSG_TYPE.MQTT,
   });
 
-const accept = (msgType: number = MSG_TYPE.BLE) =>
+const acceptPhone = (msgType: number = MSG_TYPE.BLE) =>
   managed.onReceiveSanitizerData({
     cmd: BleConstant.CMD_GET_BIND_RANDOM_CODE_ACK,
     data: { retCode: 4610 },
@@ -25,15 +25,15 @@ const accept = (msgType: number = MSG_TYPE.BLE) =>
     msgType,
   });
 
-const heard = jest.fn();
-AppEventBus.addListener('onReceiveAccessoryData', heard);
-const asked = jest.fn();
-AppEventBus.addListener('onShowSanitizerManageTimeOutPop', asked);
+const onAccessoryData = jest.fn();
+AppEventBus.addListener('onReceiveAccessoryData', onAccessoryData);
+const onIdleTimeout = jest.fn();
+AppEventBus.addListener('onShowSanitizerManageTimeOutPop', onIdleTimeout);
 
 beforeEach(() => {
   jest.useFakeTimers();
-  heard.mockClear();
-  asked.mockClear();
+  onAccessoryData.mockClear();
+  onIdleTimeout.mockClear();
   managed.deviceInfo = card;
 });
 
@@ -42,32 +42,32 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('only its own accessory is heard, and grants the way through the cloud, which is none for Bluetooth', () => {
-  grant('another');
-  expect([managed.mode, heard.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
-  grant();
-  expect(heard).toHaveBeenCalledTimes(1);
-  accept(MSG_TYPE.MQTT);
+test('ignores other accessories, and keeps cloud and Bluetooth access apart', () => {
+  grantRemoteAccess('another');
+  expect([managed.mode, onAccessoryData.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
+  grantRemoteAccess();
+  expect(onAccessoryData).toHaveBeenCalledTimes(1);
+  acceptPhone(MSG_TYPE.MQTT);
   expect(managed.mode).toBe(MANAGEMENT_MODE.MQTT_MODE);
 
-  // Out of its accessory it is reached over Bluetooth alone: so it gets new firmware, too.
-  accept();
+  // Without its accessory, the sanitizer can only be reached over Bluetooth.
+  acceptPhone();
   managed.resetAccessory();
   expect(managed.mode).toBe(MANAGEMENT_MODE.BLE_MODE);
 });
 
-test('who only manages through the cloud is asked after five idle minutes, once', () => {
-  grant();
+test('asks a remote user once, after five idle minutes, whether to continue', () => {
+  grantRemoteAccess();
   managed.startIdleTimer();
   jest.advanceTimersByTime(4 * minute);
   managed.startIdleTimer();
   jest.advanceTimersByTime(4 * minute);
-  expect(asked).not.toHaveBeenCalled();
+  expect(onIdleTimeout).not.toHaveBeenCalled();
   jest.advanceTimersByTime(10 * minute);
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(onIdleTimeout).toHaveBeenCalledTimes(1);
 
   managed.startIdleTimer();
-  accept();
+  acceptPhone();
   jest.advanceTimersByTime(10 * minute);
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(onIdleTimeout).toHaveBeenCalledTimes(1);
 });

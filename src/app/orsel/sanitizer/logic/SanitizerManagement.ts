@@ -14,54 +14,54 @@ export type ManagementMode = (typeof MANAGEMENT_MODE)[keyof typeof MANAGEMENT_MO
 type MqttConnectState =
   (typeof connections.MQTT_CONNECT_STATE)[keyof typeof connections.MQTT_CONNECT_STATE];
 
-/** In seconds. The watch looks once a minute, so the user is asked after five. */
+/** With one check a minute, the user is asked after five minutes. */
 const IDLE_TIMEOUT_S = 288;
 const IDLE_CHECK_INTERVAL_S = 60;
 
 const nowInSeconds = () => Math.round(Date.now() / 1000);
 
 /**
- * The one sanitizer that is being managed, and over which links it can be reached. The links hand up
- * what they receive here; `SanitizerLocalController` sends by what this knows. Neither knows the other.
+ * The sanitizer that is currently managed, and the state of its connections. `BleService` and `MqttService`
+ * report to this class, so it must not import them.
  */
 class SanitizerManagement {
   deviceInfo?: CardDeviceInfoModel;
   accessoryOnline = false;
-  /** The accessory lets this phone manage the sanitizer through the cloud. */
+  /** True if the accessory lets this phone manage the sanitizer remotely. */
   isRemoteAuth = false;
   remoteRequests = 0;
-  /** It has been told where new firmware lies. Its accessory may be gone for a while. */
+  /** True after the sanitizer was told to download new firmware. Its accessory may go offline for a while. */
   isFetchingFirmware = false;
-  /** Of frames sent through the cloud. */
+  /** Number of frames sent through the cloud. */
   messageCount = 0;
-  private bleInMode = false;
-  private mqttInMode = false;
-  private key?: { readonly sn: string; readonly text: Promise<string> };
+  private isBleActive = false;
+  private isMqttActive = false;
+  private authKeyRequest?: { readonly sn: string; readonly key: Promise<string> };
   private idleTimer?: ReturnType<typeof setInterval>;
 
   get mode(): ManagementMode {
-    if (this.bleInMode) {
-      return this.mqttInMode ? BLE_AND_MQTT_MODE : BLE_MODE;
+    if (this.isBleActive) {
+      return this.isMqttActive ? BLE_AND_MQTT_MODE : BLE_MODE;
     }
-    return this.mqttInMode ? MQTT_MODE : NONE;
+    return this.isMqttActive ? MQTT_MODE : NONE;
   }
 
   get canUseBle(): boolean {
-    return this.bleInMode;
+    return this.isBleActive;
   }
 
   get canUseMqtt(): boolean {
-    return this.mqttInMode;
+    return this.isMqttActive;
   }
 
-  // What the links hand up
+  // Events from the connections
 
   onReceiveSanitizerData(message: SanitizerMessage): void {
     if (!this.isCurrentManagementDevMessage(message)) {
       return;
     }
     if (isPhoneAccepted(message)) {
-      this.bleInMode = true;
+      this.isBleActive = true;
     }
     if (
       message.cmd === BleConstant.CMD_SEND_FIRMWARE_UPDATE_ACK &&
@@ -78,27 +78,27 @@ class SanitizerManagement {
     }
     if (message.cmd === ACCESSORY_MSG_CMD.DEV_2_APP_REQUEST_SUCCESSFUL) {
       this.isRemoteAuth = true;
-      this.mqttInMode = true;
+      this.isMqttActive = true;
     }
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_ACCESSORY_DATA, message);
   }
 
-  /** A link that comes up changes nothing yet: the sanitizer has to accept the phone first. */
+  /** A new connection doesn't change the mode yet, because the sanitizer has to accept the phone first. */
   onBleConnectState(state: number): void {
     if (state !== BleConstant.BIND_SUCCESS) {
-      this.bleInMode = false;
+      this.isBleActive = false;
     }
     AppEventBus.emit(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, state);
   }
 
-  /** The mode stays: the connection comes back by itself. */
+  /** The mode doesn't change, because the client reconnects automatically. */
   onMqttConnectState(state: MqttConnectState): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, state);
   }
 
   /**
-   * Nobody hears any others. Over Bluetooth there is only one sanitizer at a time; through the cloud anyone may
-   * write, and the answer to a screen that was closed meanwhile would count for the next one.
+   * Filters out messages from other devices. Over Bluetooth only one sanitizer is connected. Through the
+   * cloud, late answers from a previously managed sanitizer may arrive.
    */
   private isCurrentManagementDevMessage({
     msgType,
@@ -111,23 +111,26 @@ class SanitizerManagement {
     );
   }
 
-  /** Costs two requests, so it is fetched once for as long as the sanitizer is managed. */
+  /** Cached until `reset`, because the key takes two requests. */
   getLocalAuthKey(card: CardDeviceInfoModel): Promise<string> {
-    if (this.key?.sn === card.sn) {
-      return this.key.text;
+    if (this.authKeyRequest?.sn === card.sn) {
+      return this.authKeyRequest.key;
     }
-    const key = { sn: card.sn, text: fetchLocalAuthKey(card) };
-    this.key = key;
-    key.text.catch(() => {
-      // Whoever waits for it hears of the failure; the next one may have more luck.
-      if (this.key === key) {
-        this.key = undefined;
+    const request = { sn: card.sn, key: fetchLocalAuthKey(card) };
+    this.authKeyRequest = request;
+    request.key.catch(() => {
+      // Removes the failed request, so that the next call tries again.
+      if (this.authKeyRequest === request) {
+        this.authKeyRequest = undefined;
       }
     });
-    return key.text;
+    return request.key;
   }
 
-  /** Through the cloud alone, a sanitizer is managed by few at a time: who does nothing is asked. */
+  /**
+   * Starts the timeout after which the user is asked whether to continue. Only needed for remote management,
+   * because the accessory accepts few phones at a time.
+   */
   startIdleTimer(): void {
     if (this.mode !== MQTT_MODE) {
       return;
@@ -150,27 +153,32 @@ class SanitizerManagement {
     this.idleTimer = undefined;
   }
 
-  /** No accessory leads to it any more. One that comes back has forgotten the phone. */
+  /**
+   * For an accessory that is offline or removed. When it returns, the phone has to request remote management
+   * again.
+   */
   resetAccessory(): void {
     this.accessoryOnline = false;
     this.isRemoteAuth = false;
     this.remoteRequests = 0;
-    this.mqttInMode = false;
+    this.isMqttActive = false;
   }
 
-  /** Nothing is sent: the sanitizer is told before. */
+  /** Sends nothing. Call `cancelRemoteManage` first to end remote management. */
   reset(): void {
     this.stopIdleTimer();
     this.deviceInfo = undefined;
-    this.key = undefined;
+    this.authKeyRequest = undefined;
     this.resetAccessory();
     this.isFetchingFirmware = false;
     this.messageCount = 0;
-    this.bleInMode = false;
+    this.isBleActive = false;
   }
 }
 
-/** Said through the cloud, it would send all commands over a link that isn't there. */
+/**
+ * Ignores answers through the cloud: otherwise commands would be sent over a missing Bluetooth connection.
+ */
 function isPhoneAccepted({ cmd, data, msgType }: SanitizerMessage): boolean {
   if (msgType !== MSG_TYPE.BLE) {
     return false;

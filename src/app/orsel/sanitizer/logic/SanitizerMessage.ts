@@ -14,19 +14,19 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** What the answers tell beyond their return code, by the code of the answer. */
+/** Parsers for the data after the return code, by the code of the answer. */
 const readers = {
   [ble.CMD_GET_SYSTEM_INFO_ACK]: (data: DataReader) => ({ systemInfo: readSystemInfo(data) }),
   [ble.CMD_GET_SYSTEM_VERSION_ACK]: (data: DataReader) => ({ upDataInfo: readVersions(data) }),
   [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK]: (data: DataReader) => ({
     taskList: data.records(TASK_LENGTH, readShutdownTask),
   }),
-  /** The kind of a piece of firmware and its number. */
+  /** The firmware chunk that the sanitizer confirms. */
   [ble.CMD_SET_UPDATA_START_ACK]: (data: DataReader) => ({ pageType: data.u8(), tag: data.u16() }),
   [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({ randomCode: data.hex(data.left) }),
   [ble.CMD_GET_DEVICE_INFO_ACK]: readFactoryParameters,
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK]: readCleaningTimes,
-  /** Since the sanitizer was made. */
+  /** Totals since the sanitizer was made. */
   [ble.CMD_GET_SYSTEM_RECORD_ACK]: (data: DataReader) => ({
     ionicTime: data.u32(),
     systemTime: data.u32(),
@@ -34,11 +34,11 @@ const readers = {
     rechargeTime: data.u32(),
   }),
   [ble.CMD_GET_DEVICE_LANGUAGE_ACK]: (data: DataReader) => ({ languageCode: data.u8() }),
-  /** 1 while it takes firmware. */
+  /** 1 in upgrade mode. */
   [ble.CMD_GET_DEVICE_MODE_ACK]: (data: DataReader) => ({ mode: data.u8() }),
   [ble.CMD_GET_UPGRADE_RECORD_ACK]: (data: DataReader) => ({
     upgradeRecord: {
-      /** 1 when a transfer of firmware was interrupted: of which package, which file, and where. */
+      /** 1 if a firmware transfer was interrupted. The other fields then contain its position. */
       status: data.u32(),
       pkgVersion: data.u32(),
       fileName: data.text(32),
@@ -48,13 +48,13 @@ const readers = {
   [ble.CMD_GET_AUTH_INFO_ACK]: (data: DataReader) => ({
     localAuthKey: data.hex(16),
     isActive: data.u8(),
-    /** In seconds. */
+    /** Unix time in seconds. */
     activeTime: data.i32(),
-    /** Only some firmware knows. */
+    /** Missing in some firmware versions. */
     hadBond: data.length === 22 ? data.u8() : undefined,
   }),
   [ble.CMD_GET_WIFI_LIST_ACK]: readHotSpotPage,
-  /** Joined when the type is 1 and the result 0. */
+  /** The accessory has joined the network if `dataType` is 1 and `result` is 0. */
   [ble.CMD_SEND_WIFI_INFO_ACK]: (data: DataReader) => ({ dataType: data.u8(), result: data.u8() }),
   [ble.CMD_GET_DEVICE_WIFI_INFO_ACK]: (data: DataReader) => ({ wifiInfo: readOwnHotSpot(data) }),
   [ble.CMD_GET_SLEEP_MODE_TIME_ACK]: (data: DataReader) => ({
@@ -62,13 +62,13 @@ const readers = {
     /** Whole hours. */
     sleepModeStartTime: data.u8(),
     sleepModeEndTime: data.u8(),
-    /** 1 when the screen stays on. */
+    /** 1 if the screen stays on. */
     screenStatus: data.u8(),
   }),
   [ble.CMD_GET_POWER_UP_AUTO_TURN_ON_ACK]: (data: DataReader) => ({ status: data.u8() }),
 };
 
-/** The answers that say all by their return code. */
+/** Answers that contain only a return code. */
 const codesWithoutData = [
   ble.CMD_SET_FAN_LEVEL_ACK,
   ble.CMD_SET_SLEEP_MODE_TIME_ACK,
@@ -95,14 +95,14 @@ type Readers = typeof readers;
 type CodeWithData = keyof Readers;
 type CodeWithoutData = (typeof codesWithoutData)[number];
 
-/** These never come with a return code alone. */
+/** Answers that always contain data. */
 type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_INFO_ACK
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK
   | typeof ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK;
 
 interface ReplyStatus {
-  /** 0 for success, or a `SanitizerReturnCode`. */
+  /** 0 for success, otherwise an error code, such as those in `SanitizerReturnCode`. */
   readonly retCode: number;
 }
 
@@ -112,8 +112,8 @@ type MissingFields<Code extends CodeWithData> = {
 };
 
 /**
- * What the answer of this code says. It tells everything or, mostly when the sanitizer refuses, nothing
- * but its return code: whoever has looked at one field knows of all.
+ * The content of an answer with this code. It has either all fields or, usually after a refusal, only the
+ * return code. So a check of one field narrows the type of all.
  */
 type ReplyData<Code extends CodeWithData> = ReplyStatus &
   (ReadFields<Code> | (Code extends CodeWithRequiredData ? never : MissingFields<Code>));
@@ -125,33 +125,32 @@ export type SanitizerReply =
     }[CodeWithoutData];
 
 export type ReplyCode = SanitizerReply['cmd'];
-/** The data of the answer with this code. */
 export type SanitizerReplyData<Code extends ReplyCode> = Extract<
   SanitizerReply,
   { readonly cmd: Code }
 >['data'];
-/** The same when the sanitizer has done as it was asked. */
+/** The content of a successful answer, which has all fields. */
 export type SanitizerSuccessData<Code extends ReplyCode> = ReplyStatus &
   (Code extends CodeWithData ? ReadFields<Code> : unknown);
 
 interface Origin {
-  /** The address of the Bluetooth link, or whom the cloud names as the sender. */
+  /** MAC address of the Bluetooth connection, or the sender of the MQTT message. */
   readonly deviceId?: string;
-  /** A `MSG_TYPE` of BleConstant. */
+  /** One of the `MSG_TYPE` constants of `BleConstant`. */
   readonly msgType: number;
 }
 
-/** An answer of a sanitizer, as EVENT_TYPE_ON_BLE_RECEIVE_DATA carries it. */
+/** An answer of a sanitizer, as sent with EVENT_TYPE_ON_BLE_RECEIVE_DATA. */
 export type SanitizerMessage = SanitizerReply & Origin;
 
-/** What the accessory itself says, through which the cloud reaches a sanitizer. */
+/** A message from the accessory itself, not from the sanitizer. */
 export interface AccessoryMessage extends Origin {
-  /** An `ACCESSORY_MSG_CMD` of BleConstant. */
+  /** One of the `ACCESSORY_MSG_CMD` constants of `BleConstant`. */
   readonly cmd: number;
   readonly value: unknown;
 }
 
-/** Nothing for an answer that the app doesn't know, or that lacks all that it is asked for. */
+/** Returns undefined if the app doesn't know the answer, or if required data is missing. */
 export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerReply | undefined {
   const retCode = new DataReader(payload).u16();
   if (hasNoData(cmd)) {
@@ -162,14 +161,15 @@ export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerR
   }
   const data = new DataReader(payload.subarray(2));
   if (data.length === 0 && cmd !== ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK) {
-    const isWhole = cmd === ble.CMD_GET_SYSTEM_INFO_ACK || cmd === ble.CMD_GET_SYSTEM_VERSION_ACK;
-    return isWhole ? undefined : { cmd, data: { retCode } };
+    const requiresData =
+      cmd === ble.CMD_GET_SYSTEM_INFO_ACK || cmd === ble.CMD_GET_SYSTEM_VERSION_ACK;
+    return requiresData ? undefined : { cmd, data: { retCode } };
   }
-  // Code and data come from the same row.
+  // TypeScript can't infer that `cmd` and the parsed data belong together.
   return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerReply;
 }
 
 const hasNoData = (cmd: number): cmd is CodeWithoutData =>
   codesWithoutData.some((code) => code === cmd);
-/** Whether an answer of this code tells more than its return code. */
+/** True if answers with this code can contain more than a return code. */
 export const hasReplyData = (cmd: number): cmd is CodeWithData => cmd in readers;

@@ -10,13 +10,11 @@ import { readSanitizerReply, type SanitizerReply } from './SanitizerMessage';
 
 const { MSG_TYPE, RECEIVE_MQTT_MSG_TYPE } = BleConstant;
 
-/** The names of what a sanitizer measures. */
-const air = /^(pm2_5|CO2|TVOC|CH2O)/;
+const AIR_READING = /^(pm2_5|CO2|TVOC|CH2O)/;
 
 /**
- * Between the links to a sanitizer and what is said over them: the app's commands go out as frames,
- * and what comes in damaged stays outside. The log gets no payloads: there are keys and passwords
- * among them.
+ * Converts commands to frames, and received frames to messages. Damaged frames are dropped. Payloads must not
+ * be logged, because they may contain keys and passwords.
  */
 export class SanitizerMessageController extends BaseController {
   private loggedStatus?: string;
@@ -27,7 +25,7 @@ export class SanitizerMessageController extends BaseController {
     return frame;
   }
 
-  /** `bytes` may be signed, as the native part gives them. */
+  /** `bytes` may be signed, because the native module sends them like that. */
   handleReceiveSanitizerRawData(
     bytes: ArrayLike<number> | null | undefined,
     deviceId = '',
@@ -59,11 +57,16 @@ export class SanitizerMessageController extends BaseController {
     sanitizerManagement.onReceiveAccessoryData({ cmd, value, deviceId, msgType });
   }
 
-  /** The status comes all the time: it is worth a line when something but the air has changed. */
+  /**
+   * The sanitizer sends its status all the time, so it is logged only if something other than the air
+   * readings has changed.
+   */
   private filterSystemInfoLog(answer: object) {
-    const known = JSON.stringify(answer, (name, value) => (air.test(name) ? undefined : value));
-    if (known !== this.loggedStatus) {
-      this.loggedStatus = known;
+    const statusWithoutAir = JSON.stringify(answer, (name, value) =>
+      AIR_READING.test(name) ? undefined : value,
+    );
+    if (statusWithoutAir !== this.loggedStatus) {
+      this.loggedStatus = statusWithoutAir;
       Log('status of the sanitizer -> ', answer);
     }
   }
@@ -81,7 +84,7 @@ function readReply(bytes: Uint8Array): SanitizerReply | undefined {
     if (error instanceof DamagedFrame) {
       Log_W(error.message);
     } else {
-      // Thrown on into the phone's event, it would end the app.
+      // An exception in a native event handler would crash the app.
       logUnexpectedError('handleReceiveMessage 收到数据,解析错误', error);
     }
     return undefined;

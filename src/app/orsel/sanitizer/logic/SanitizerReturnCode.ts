@@ -1,13 +1,13 @@
-/** How a sanitizer says that a request failed, where the app tells one failure from another. */
+/** Return codes of a sanitizer that the app handles individually. */
 export const SanitizerReturnCode = {
   SUCCESS: 0,
-  /** No network is set. */
+  /** No Wi-Fi network is configured. */
   NO_WIFI_INFO: 2322,
-  /** Still joining the network: another answer to the same request follows. */
+  /** The accessory is still joining the Wi-Fi network. Another answer to the same command follows. */
   WIFI_JOIN_PENDING: 2323,
-  /** The firmware's intermediate package must come first. */
+  /** An intermediate firmware package has to be installed first. */
   NEEDS_INTERMEDIATE_PACKAGE: 4100,
-  /** This link has proved itself already: no random code is exchanged. */
+  /** The connection is already authenticated, so the sanitizer sends no random code. */
   ALREADY_AUTHORISED: 4610,
   POWERED_OFF: 4613,
   SCREEN_IS_OFF: 4616,

@@ -11,7 +11,10 @@ import { Config } from '@orsel/foundation/session/Config';
 import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
 import { getUserList } from './cloudRecords';
 
-/** Shares a sanitizer with somebody. `licenseFor` writes the request for their licence. */
+/**
+ * Shares a sanitizer with another user. `createLicenseRequest` builds the request for the license that lets
+ * them use the sanitizer's key.
+ */
 export async function addUser(
   card: CardDeviceInfoModel,
   person: PhoneNumber,
@@ -29,7 +32,7 @@ export async function addUser(
     Config.getInstance().getUserKeyLabel() ?? '',
   );
   const toUserInfo = { ...key, ...person, role: locks.DEVICE_ROLE.NORMAL };
-  const share = SANITIZER_API.SANITIZER_SHARE_BING({
+  const shareRequest = SANITIZER_API.SANITIZER_SHARE_BING({
     sn,
     deviceModel,
     ...person,
@@ -37,11 +40,11 @@ export async function addUser(
     remoteUnlockKeyLabel,
     licToken,
   });
-  await verifyOnFailure<unknown>(share, () => isUser(card, toUserInfo));
+  await verifyOnFailure<unknown>(shareRequest, () => hasUser(card, toUserInfo));
   return { toUserInfo };
 }
 
-async function isUser(
+async function hasUser(
   { sn, deviceModel }: CardDeviceInfoModel,
   { uid, role }: Pick<DeviceUser, 'uid' | 'role'>,
 ): Promise<boolean> {
@@ -49,7 +52,7 @@ async function isUser(
   return !!users?.some((user) => String(user.uid) === String(uid) && user.role === role);
 }
 
-/** What the new user's app calls the sanitizer at first. */
+/** The new user's initial name for the sanitizer. */
 async function productName(card: CardDeviceInfoModel): Promise<string> {
   const profile = await new ProfileLoader().load('deviceProfile', card);
   if (!profile) {

@@ -8,9 +8,9 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { ignoreAlreadyDone } from '@orsel/foundation/results/verifyOnFailure';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
-// What the cloud keeps of a sanitizer. Its calls tell sanitizers by serial and model together.
+// Requests to the cloud about a sanitizer, which is identified by serial number and model together.
 
-/** The whole answer, without what is no user; its users begin with the owner. */
+/** Returns the whole response, without invalid rows. The administrator comes first. */
 export async function getUserList(sn: string, deviceModel: string) {
   const answer = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
   const data = answer.data?.filter(isRecord).sort((one, other) => one.role - other.role);
@@ -20,7 +20,7 @@ export async function getUserList(sn: string, deviceModel: string) {
 export const setDeviceDisplayName = (sn: string, deviceModel: string, nickname: string) =>
   SANITIZER_API.SANITIZER_SET_NICK_NAME({ sn, deviceModel, nickname });
 
-/** Without an id the call would take the sanitizer from the signed-in user. */
+/** Throws if `uid` is missing, because the cloud would then remove the signed-in user. */
 export async function removeUser(sn: string, deviceModel: string, uid?: string | number) {
   if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no id');
@@ -30,14 +30,14 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
   return answer;
 }
 
-/** The signed-in user gives the sanitizer up. Its other users keep it. */
+/** Removes the sanitizer from the signed-in user's account. Its other users keep it. */
 export async function unbindSanitizer(sn: string, deviceModel: string): Promise<void> {
-  const order = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
-  await ignoreAlreadyDone(order, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
+  const request = SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid: '' });
+  await ignoreAlreadyDone(request, errorCodes.ERROR_HTTP_USER_NOT_AUTH);
   await removeStoredCard(sn);
 }
 
-/** The sanitizer's state with its accessory, or nothing when it sits in none. */
+/** Returns the state of the sanitizer and its accessory, or undefined without an accessory. */
 export async function getAccessory({ devId, sn }: CardDeviceInfoModel) {
   const { data } = await SANITIZER_API.SANITIZER_GET_EXT_DATA({ devId, sn });
   return data?.attach?.deviceModel ? data : undefined;

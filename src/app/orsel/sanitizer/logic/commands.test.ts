@@ -13,7 +13,7 @@ import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from './taskC
 const weekdays = [0, 1, 1, 1, 1, 1, 0];
 const never = [0, 0, 0, 0, 0, 0, 0];
 
-/** Switches on at 7:30 and off at 22:00. */
+/** Turns on at 7:30 and off at 22:00. */
 const task: ShutdownTask = {
   index: 3,
   effectType: 2,
@@ -26,7 +26,7 @@ const task: ShutdownTask = {
   isRepeat: 1,
 };
 
-const told = readCleaningTimes(
+const currentTimes = readCleaningTimes(
   new DataReader(Uint8Array.of(0, 7, 30, 1, 12, 45, 1, 20, 60, 2, 4, 1)),
 );
 
@@ -41,36 +41,41 @@ afterEach(() => {
 type Command = (sanitizer: SanitizerLocalController) => Promise<unknown>;
 
 test.each<[string, Command, number, string]>([
-  ['switching off', (one) => one.shutDown(), 100, '01'],
-  ['the time', (one) => one.setDeviceTime(), 101, 'eb070102150509'],
-  ['return of power', (one) => one.setPowerUpAutoTurnOn(1), 68, '0102'],
+  ['the power-off command', (sanitizer) => sanitizer.shutDown(), 100, '01'],
+  ["the server's time", (sanitizer) => sanitizer.setDeviceTime(), 101, 'eb070102150509'],
+  ['the power-on setting', (sanitizer) => sanitizer.setPowerUpAutoTurnOn(1), 68, '0102'],
   [
     'two disinfections',
-    (one) => one.setAutoDisinfectAndAutoCleanTime([8, 20], 45, 2, 4),
+    (sanitizer) => sanitizer.setAutoDisinfectAndAutoCleanTime([8, 20], 45, 2, 4),
     109,
     '01082d 01142d 00002d 0204',
   ],
   [
-    'other cleaning hours, and of the disinfections what it has told itself',
-    (one) => one.setAutoCleanTime(told, 3, 5),
+    'new cleaning hours with the current disinfections',
+    (sanitizer) => sanitizer.setAutoCleanTime(currentTimes, 3, 5),
     109,
     '00071e 010c2d 01143c 0305',
   ],
-  ['a weekly task', (one) => one.setAutoShutdownSetting(task), 38, '0302 02 071e 1600 be'],
   [
-    'a task for once',
-    (one) => one.setAutoShutdownSetting({ ...task, week: never, isRepeat: 0 }),
+    'a weekly task',
+    (sanitizer) => sanitizer.setAutoShutdownSetting(task),
+    38,
+    '0302 02 071e 1600 be',
+  ],
+  [
+    'a one-time task',
+    (sanitizer) => sanitizer.setAutoShutdownSetting({ ...task, week: never, isRepeat: 0 }),
     38,
     '0302 02 071e 1600 00',
   ],
   [
-    'a name cut through a character',
-    (one) => one.sendNetworkInfo('网'.repeat(11), 'pass', 3),
+    'a network name truncated in the middle of a character',
+    (sanitizer) => sanitizer.sendNetworkInfo('网'.repeat(11), 'pass', 3),
     33,
     `${'e7bd91'.repeat(10)}e7bd 70617373${'00'.repeat(60)} 03`,
   ],
-])('tells the sanitizer of %s', async (_, command, code, payload) => {
-  // The phone's own clock is a day behind.
+])('sends %s', async (_, command, code, payload) => {
+  // The phone's clock is a day behind.
   jest.setSystemTime(new Date(2027, 0, 1, 20));
   syncServerTime(saturday(21, 5).getTime());
   const send = jest.spyOn(BleService.prototype, 'sendData').mockResolvedValue();
@@ -91,24 +96,24 @@ const onSunday = [1, 0, 0, 0, 0, 0, 0];
 const onSaturday = [0, 0, 0, 0, 0, 0, 1];
 
 test.each<[string, boolean, number[] | undefined, Partial<ShutdownTask>]>([
-  ['on a common day', true, [0, 0, 0, 1, 0, 0, 0], {}],
-  ['without a common day', false, [1, 0, 0, 0, 0, 0, 1], {}],
-  ['of a disabled task', false, weekdays, { effectType: 1 }],
-  ['of a task that only switches on', false, weekdays, { taskType: 0 }],
-  ['a minute later', false, weekdays, { powerOffMinute: 1 }],
-  // It is Saturday, 22:00: what runs once at that time runs tomorrow.
-  ['of two that run once', true, undefined, once],
-  ['once, and weekly tomorrow', true, never, { week: onSunday }],
-  ['once, and weekly today', false, never, { week: onSaturday }],
-  ['weekly tomorrow, and once', true, onSunday, once],
-])('switching on meets a time to switch off %s: %s', (_, meets, week, listed) => {
+  ['same weekday', true, [0, 0, 0, 1, 0, 0, 0], {}],
+  ['different weekdays', false, [1, 0, 0, 0, 0, 0, 1], {}],
+  ['disabled task', false, weekdays, { effectType: 1 }],
+  ['task without power-off', false, weekdays, { taskType: 0 }],
+  ['one minute apart', false, weekdays, { powerOffMinute: 1 }],
+  // It is Saturday, 22:00, so a one-time task for 22:00 runs tomorrow.
+  ['both once', true, undefined, once],
+  ['power-on once, power-off every Sunday', true, never, { week: onSunday }],
+  ['power-on once, power-off every Saturday', false, never, { week: onSaturday }],
+  ['power-on every Sunday, power-off once', true, onSunday, once],
+])('checks whether power-on conflicts with power-off (%s): %s', (_, hasConflict, week, changes) => {
   jest.setSystemTime(saturday(22));
-  const tasks = [{ ...task, ...listed }];
-  expect(checkPowerOnTimeIsConflict(week, at(22), tasks)).toBe(meets);
-  expect(tasks).toEqual([{ ...task, ...listed }]);
+  const tasks = [{ ...task, ...changes }];
+  expect(checkPowerOnTimeIsConflict(week, at(22), tasks)).toBe(hasConflict);
+  expect(tasks).toEqual([{ ...task, ...changes }]);
 });
 
-test('switching off meets a time to switch on, which is still to come today', () => {
+test('finds a power-off that conflicts with a power-on later today', () => {
   jest.setSystemTime(saturday(7, 29));
   const tasks = [{ ...task, ...once }];
   expect(checkPowerOffTimeIsConflict(onSaturday, at(7, 30), tasks)).toBe(true);

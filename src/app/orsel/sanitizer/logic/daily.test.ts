@@ -14,21 +14,21 @@ afterEach(clearCache);
 
 const HOUR = 3_600_000;
 
-/** Robin stands at their sanitizer and manages it. */
-async function atSanitizer() {
-  const home = await signInWithSanitizer(simulated.world);
-  const { card, profile } = home;
-  const said: { cmd: number; data: object }[] = [];
-  const stop = AppEventBus.addListener('onReceiveData', (message) => said.push(message));
+/** Signs in, connects to the sanitizer over Bluetooth and records its answers. */
+async function connectToSanitizer() {
+  const setup = await signInWithSanitizer(simulated.world);
+  const { card, profile } = setup;
+  const messages: { cmd: number; data: object }[] = [];
+  const stop = AppEventBus.addListener('onReceiveData', (message) => messages.push(message));
   simulated.world.onEnd(stop);
   await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(card));
   return {
-    ...home,
-    /** Waits until it tells that its power is in this state, and gives all that it tells then. */
-    async tellsPower(state: number) {
+    ...setup,
+    /** Waits for a status with this power state and returns it. */
+    async waitForPowerState(state: number) {
       const last = () =>
-        said.findLast(({ cmd }) => cmd === ble.CMD_GET_SYSTEM_INFO_ACK)?.data as
+        messages.findLast(({ cmd }) => cmd === ble.CMD_GET_SYSTEM_INFO_ACK)?.data as
           | SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>
           | undefined;
       await waitUntil(() => {
@@ -37,26 +37,26 @@ async function atSanitizer() {
       });
       return last()?.systemInfo;
     },
-    /** Waits for so many answers of this code, and forgets them. */
-    async hears<Code extends ReplyCode>(code: Code, count = 1) {
-      const answers = () => said.filter(({ cmd }) => cmd === code);
+    /** Waits for `count` answers with this code, returns them and removes them from the record. */
+    async waitForAnswers<Code extends ReplyCode>(code: Code, count = 1) {
+      const answers = () => messages.filter(({ cmd }) => cmd === code);
       await waitUntil(() => {
         simulated.world.clock.advance(10);
         return answers().length >= count;
       });
       return answers().map((answer) => {
-        said.splice(said.indexOf(answer), 1);
+        messages.splice(messages.indexOf(answer), 1);
         return answer.data as SanitizerReplyData<Code>;
       });
     },
   };
 }
 
-test('the air gets better, and at its time the sanitizer switches itself off and says so', async () => {
-  const { sanitizer, hears, tellsPower } = await atSanitizer();
+test('cleans the air, turns off at the scheduled time and reports it', async () => {
+  const { sanitizer, waitForAnswers, waitForPowerState } = await connectToSanitizer();
   sanitizer.air.pollute();
   await sanitizers().getDeviceInfo();
-  const [stale] = await hears(ble.CMD_GET_SYSTEM_INFO_ACK);
+  const [initial] = await waitForAnswers(ble.CMD_GET_SYSTEM_INFO_ACK);
 
   const bedtime = new Date(Date.now() + HOUR);
   await sanitizers().setDeviceTime();
@@ -71,30 +71,30 @@ test('the air gets better, and at its time the sanitizer switches itself off and
     week: [0, 0, 0, 0, 0, 0, 0],
     isRepeat: 0,
   });
-  await hears(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK);
+  await waitForAnswers(ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK);
   simulated.world.clock.advance(HOUR + 60_000);
 
   const { POWER_OFF, POWER_ON } = ble.DEVICE_STATE;
-  const rested = await tellsPower(POWER_OFF);
-  expect(rested?.pm2_5Value).toBeLessThan((stale?.systemInfo.pm2_5Value ?? 0) / 5);
+  const statusAfter = await waitForPowerState(POWER_OFF);
+  expect(statusAfter?.pm2_5Value).toBeLessThan((initial?.systemInfo.pm2_5Value ?? 0) / 5);
 
   await sanitizers().getAutoShutdownList(0, 14);
-  const [refused] = await hears(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
-  expect(refused?.retCode).toBe(4613);
+  const [refusal] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
+  expect(refusal?.retCode).toBe(4613);
   await sanitizers().shutDown(2);
-  await tellsPower(POWER_ON);
+  await waitForPowerState(POWER_ON);
   await sanitizers().getAutoShutdownList(0, 14);
-  const [list] = await hears(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
+  const [list] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
   expect(list?.taskList).toMatchObject([{ index: 0, effectType: EffectType.DISABLED }]);
 });
 
-test('its base finds the networks around, joins one, and the cloud tells that it is there', async () => {
-  const { sanitizer, hears } = await atSanitizer();
+test('finds Wi-Fi networks, joins one, and appears online in the cloud', async () => {
+  const { sanitizer, waitForAnswers } = await connectToSanitizer();
   const { world } = simulated;
   sanitizer.accessory.network = undefined;
   sanitizer.notifyChange();
   await sanitizers().getWiFiList();
-  const pages = await hears(ble.CMD_GET_WIFI_LIST_ACK, 3);
+  const pages = await waitForAnswers(ble.CMD_GET_WIFI_LIST_ACK, 3);
   const names = pages.flatMap(({ wifiList = [] }) => wifiList.map((one) => one.hotSpotName));
   expect(names).toEqual(world.wifi.regularNetworks.map(({ ssid }) => ssid));
 
@@ -104,9 +104,9 @@ test('its base finds the networks around, joins one, and the cloud tells that it
     [password, 0],
   ] as const) {
     await sanitizers().sendNetworkInfo(ssid, typed, 3);
-    const answers = await hears(ble.CMD_SEND_WIFI_INFO_ACK, 2);
+    const answers = await waitForAnswers(ble.CMD_SEND_WIFI_INFO_ACK, 2);
     expect(answers.at(-1)).toEqual({ retCode: 0, dataType: 1, result });
   }
-  const [left, back] = world.events.all('push').map(({ text = '' }) => JSON.parse(text));
-  expect([left, back].map(({ data }) => JSON.parse(data).status)).toEqual([0, 1]);
+  const [offline, online] = world.events.all('push').map(({ text = '' }) => JSON.parse(text));
+  expect([offline, online].map(({ data }) => JSON.parse(data).status)).toEqual([0, 1]);
 });

@@ -11,31 +11,31 @@ const ascii = (text: string, length = text.length) =>
 
 test.each([
   ['no payload', 97, '', '5aa5 0300 6100 61'],
-  ['a clock', 101, 'e8070102030405', '5aa5 0a00 6301 65 e8070102030405'],
-  ['a sum beyond two bytes', 114, 'ff'.repeat(258), `5aa5 0501 7001 72 ${'ff'.repeat(258)}`],
-])('a frame with %s goes out and comes in', (_, command, payload, frame) => {
+  ['a time', 101, 'e8070102030405', '5aa5 0a00 6301 65 e8070102030405'],
+  ['a checksum that overflows', 114, 'ff'.repeat(258), `5aa5 0501 7001 72 ${'ff'.repeat(258)}`],
+])('writes and reads a frame with %s', (_, command, payload, frame) => {
   expect(hex(sanitizerFrame(command, bytes(payload)))).toBe(hex(bytes(frame)));
   expect(readSanitizerFrame(bytes(frame))).toEqual({ command, payload: bytes(payload) });
 });
 
 test.each([
-  ['nothing', '', 'is null'],
-  ['another start', 'a55a 0300 6100 61', 'startWith'],
-  ['a start alone', '5aa5 0000', 'dataLength'],
-  ['a frame without its end', '5aa5 0a00 6301 65 e807010203', 'dataLength'],
+  ['empty data', '', 'is null'],
+  ['wrong start bytes', 'a55a 0300 6100 61', 'startWith'],
+  ['an incomplete header', '5aa5 0000', 'dataLength'],
+  ['a truncated frame', '5aa5 0a00 6301 65 e807010203', 'dataLength'],
   ['two frames at once', '5aa5 0300 6100 61'.repeat(2), 'dataLength'],
-  ['a changed byte', '5aa5 0400 6100 61 01', 'sum'],
-])('%s is no frame', (_, frame, reason) => {
+  ['a wrong checksum', '5aa5 0400 6100 61 01', 'sum'],
+])('rejects %s', (_, frame, reason) => {
   expect(() => readSanitizerFrame(bytes(frame))).toThrow(reason);
 });
 
-const statusOf9 = '01 02 64 2c01 01 03 00 05';
-const gases = '02 2003 f401 01 02 03 00 01 0a00 01 00 04 01 02';
+const basicStatus = '01 02 64 2c01 01 03 00 05';
+const accessoryReadings = '02 2003 f401 01 02 03 00 01 0a00 01 00 04 01 02';
 test.each<[string, number, string, object]>([
   [
     'the status of old firmware',
     225,
-    statusOf9,
+    basicStatus,
     {
       systemInfo: {
         ...{ workIndictingLampStatus: 1, accessory: 0, pm2_5PollutionValue: undefined },
@@ -50,9 +50,9 @@ test.each<[string, number, string, object]>([
     },
   ],
   [
-    'the whole status',
+    'the status of new firmware',
     225,
-    `${statusOf9} 00 01 01 ${gases} 03 01 00 02 01 01 00`,
+    `${basicStatus} 00 01 01 ${accessoryReadings} 03 01 00 02 01 01 00`,
     {
       systemInfo: {
         ...{ workIndictingLampStatus: 0, ionicHeadKeepOut: 1, tofState: 1, accessory: 2 },
@@ -67,7 +67,7 @@ test.each<[string, number, string, object]>([
   [
     'an unknown power state',
     225,
-    `${statusOf9} 00 01 01 ${gases} 07 01`,
+    `${basicStatus} 00 01 01 ${accessoryReadings} 07 01`,
     { systemInfo: { systemState: 7 } },
   ],
   [
@@ -83,12 +83,12 @@ test.each<[string, number, string, object]>([
     },
   ],
   [
-    'two versions',
+    'the versions of the sanitizer and its accessory',
     232,
     '0102000a 01000100',
     { upDataInfo: { deviceVersion: '1.2.10', accessoryVersion: { deviceVersion: '1.0.256' } } },
   ],
-  ['a piece of firmware', 242, '01 2c01', { pageType: 1, tag: 300 }],
+  ['the confirmation of a firmware chunk', 242, '01 2c01', { pageType: 1, tag: 300 }],
   ['a random code', 250, '0aff00', { randomCode: '0AFF00' }],
   [
     'factory parameters',
@@ -105,13 +105,13 @@ test.each<[string, number, string, object]>([
     },
   ],
   [
-    'cut factory parameters',
+    'truncated factory parameters',
     209,
     '0100001f 0102',
     { dAppVer: '1.0.01F', vkmOsVer: '1.2', deviceMac: '', deviceSn: '', deviceModel: '' },
   ],
   [
-    'disinfection without a switch',
+    'disinfection times without an on/off state',
     236,
     '01081e 010c1e 00001e 0204',
     {
@@ -132,21 +132,21 @@ test.each<[string, number, string, object]>([
     `01000000 0a000201 ${ascii('normal.bin', 32)} e6000000`,
     { upgradeRecord: { status: 1, pkgVersion: 0x0102000a, fileName: 'normal.bin', offset: 230 } },
   ],
-  ['no upgrade', 247, zeros(44), { upgradeRecord: { status: 0, fileName: '' } }],
+  ['an empty upgrade record', 247, zeros(44), { upgradeRecord: { status: 0, fileName: '' } }],
   [
-    'an authorisation',
+    'authentication data',
     176,
     `${'ab'.repeat(16)} 01 00f1536500`,
     { localAuthKey: 'AB'.repeat(16), isActive: 1, activeTime: 0x6553f100, hadBond: 0 },
   ],
   [
-    'an authorisation of other firmware',
+    'authentication data without the bond state',
     176,
     `${'ab'.repeat(16)} 01 00f153650000`,
     { hadBond: undefined },
   ],
   [
-    'networks',
+    'a page of Wi-Fi networks',
     160,
     `01 02 00 ${ascii('Home', 32)} 3c 03 ${ascii('Gar')}`,
     {
@@ -157,15 +157,20 @@ test.each<[string, number, string, object]>([
       ],
     },
   ],
-  ['no networks yet', 160, '00 02 00', { dataType: 0, total: 0, index: 0, wifiList: [] }],
   [
-    "the accessory's network",
+    'an answer without networks',
+    160,
+    '00 02 00',
+    { dataType: 0, total: 0, index: 0, wifiList: [] },
+  ],
+  [
+    "the accessory's Wi-Fi network",
     162,
     `${ascii('Home', 32)}${zeros(64)}03`,
     { wifiInfo: { hotSpotName: 'Home', hotSpotPwd: '', authMode: 3 } },
   ],
   [
-    'timed tasks',
+    'scheduled tasks',
     167,
     '03 02 02 07 1e 16 00 85',
     {
@@ -177,17 +182,17 @@ test.each<[string, number, string, object]>([
       ],
     },
   ],
-  ['no timed tasks', 167, '', { taskList: [] }],
-])('reads %s', (_, cmd, data, told) => {
+  ['an empty task list', 167, '', { taskList: [] }],
+])('reads %s', (_, cmd, data, expected) => {
   const reply = readSanitizerReply(cmd, bytes(`0000${data}`));
-  expect(reply).toMatchObject({ cmd, data: { retCode: 0, ...told } });
+  expect(reply).toMatchObject({ cmd, data: { retCode: 0, ...expected } });
 });
 
 test.each<[string, number, string, SanitizerReply | undefined]>([
-  ['a refusal', 250, '0212', { cmd: 250, data: { retCode: 4610 } }],
+  ['a refusal without data', 250, '0212', { cmd: 250, data: { retCode: 4610 } }],
   ['an acknowledgement', 226, '', { cmd: 226, data: { retCode: 0 } }],
-  ['a status without a status', 225, '0000', undefined],
-  ['an answer that nobody asked for', 245, '0000 01', undefined],
-])('%s says no more than it does', (_, cmd, payload, reply) => {
+  ['a status without data', 225, '0000', undefined],
+  ['an unknown answer', 245, '0000 01', undefined],
+])('handles %s', (_, cmd, payload, reply) => {
   expect(readSanitizerReply(cmd, bytes(payload))).toEqual(reply);
 });

@@ -21,64 +21,67 @@ const { NONE, BLE_MODE, MQTT_MODE, BLE_AND_MQTT_MODE } = ble.MANAGEMENT_MODE;
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-/** What the next event of this name brings, if it fits. */
-const next = <Name extends EventName>(
+/** Resolves with the payload of the next event that `matches` accepts. */
+const nextEvent = <Name extends EventName>(
   name: Name,
-  fits: (payload: EventPayloads[Name]) => boolean = () => true,
+  matches: (payload: EventPayloads[Name]) => boolean = () => true,
 ) =>
   new Promise<EventPayloads[Name]>((resolve) => {
     const stop = AppEventBus.addListener(name, (payload) => {
-      if (fits(payload)) {
+      if (matches(payload)) {
         stop();
         resolve(payload);
       }
     });
   });
 
-const answer = (code: number) => next('onReceiveData', ({ cmd }) => cmd === code);
+const nextAnswer = (code: number) => nextEvent('onReceiveData', ({ cmd }) => cmd === code);
 
-async function atSanitizer() {
-  const home = await signInWithSanitizer(simulated.world);
-  sanitizers().setDeviceInfo(home.card);
-  return home;
+async function signInAndSelectSanitizer() {
+  const setup = await signInWithSanitizer(simulated.world);
+  sanitizers().setDeviceInfo(setup.card);
+  return setup;
 }
 
-type Home = Awaited<ReturnType<typeof atSanitizer>>;
+type Setup = Awaited<ReturnType<typeof signInAndSelectSanitizer>>;
 
-async function manageNearby({ card, profile }: Home) {
+async function connectOverBle({ card, profile }: Setup) {
   await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(card));
 }
 
-async function manageFromAfar() {
-  const connected = next('onMqttConnectState');
+async function connectThroughCloud() {
+  const connected = nextEvent('onMqttConnectState');
   await accounts().mqttLogin(MqttService.getInstance());
   expect(await connected).toBe(1);
-  const granted = next('onReceiveAccessoryData');
+  const granted = nextEvent('onReceiveAccessoryData');
   await sanitizers().requestRemoteManage();
   expect(await granted).toMatchObject({ cmd: 2 });
 }
 
-test('a command reaches the sanitizer over Bluetooth, and through the cloud once that is lost', async () => {
-  const home = await atSanitizer();
-  await manageNearby(home);
+test('sends commands over Bluetooth, and through the cloud after Bluetooth is lost', async () => {
+  const setup = await signInAndSelectSanitizer();
+  await connectOverBle(setup);
   expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
-  await manageFromAfar();
+  await connectThroughCloud();
   expect(sanitizers().getManagementMode()).toBe(BLE_AND_MQTT_MODE);
 
-  const nearby = answer(ble.CMD_SET_SYSTEM_WORK_MODE_ACK);
+  const bleAnswer = nextAnswer(ble.CMD_SET_SYSTEM_WORK_MODE_ACK);
   await sanitizers().setMode(ble.DEVICE_WORK_MODE_XIAODU);
-  expect(await nearby).toMatchObject({ msgType: ble.MSG_TYPE.BLE, deviceId: home.card.macAddr });
-  expect(home.sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
+  expect(await bleAnswer).toMatchObject({
+    msgType: ble.MSG_TYPE.BLE,
+    deviceId: setup.card.macAddr,
+  });
+  expect(setup.sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
-  const lost = next('onBleConnectState');
-  home.sanitizer.closeConnection();
+  const lost = nextEvent('onBleConnectState');
+  setup.sanitizer.closeConnection();
   expect(await lost).toBe(ble.BLE_DISCONNECTED);
   expect(sanitizers().getManagementMode()).toBe(MQTT_MODE);
 
-  const fromAfar = answer(ble.CMD_GET_SYSTEM_INFO_ACK);
+  const cloudAnswer = nextAnswer(ble.CMD_GET_SYSTEM_INFO_ACK);
   await sanitizers().getDeviceInfo();
-  const message = await fromAfar;
+  const message = await cloudAnswer;
   expect(message.data).toMatchObject({
     systemInfo: {
       mode: ble.DEVICE_WORK_MODE_XIAODU,
@@ -90,19 +93,19 @@ test('a command reaches the sanitizer over Bluetooth, and through the cloud once
   });
 });
 
-test('from afar a sanitizer and its base fetch their new firmware themselves', async () => {
-  const { card, sanitizer } = await atSanitizer();
+test('lets the sanitizer and its base download new firmware remotely', async () => {
+  const { card, sanitizer } = await signInAndSelectSanitizer();
   // The phone's clock is ten minutes behind.
   simulated.world.clock.advance(600_000);
   sanitizer.accessory.firmware = [1, 0, 1];
-  await manageFromAfar();
-  const versions = answer(ble.CMD_GET_SYSTEM_VERSION_ACK);
+  await connectThroughCloud();
+  const versions = nextAnswer(ble.CMD_GET_SYSTEM_VERSION_ACK);
   await sanitizers().getDeviceVersion();
   const { upDataInfo } = (await versions).data as SanitizerSuccessData<
     typeof ble.CMD_GET_SYSTEM_VERSION_ACK
   >;
   const updates = await unwrap(sanitizers().checkSanitizeNewVersionV3(card, upDataInfo));
-  const started = answer(ble.CMD_SEND_FIRMWARE_UPDATE_ACK);
+  const started = nextAnswer(ble.CMD_SEND_FIRMWARE_UPDATE_ACK);
   await sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates);
   expect((await started).data.retCode).toBe(0);
   simulated.world.clock.advance(10_000);
@@ -112,7 +115,7 @@ test('from afar a sanitizer and its base fetch their new firmware themselves', a
   ]);
 });
 
-test.each<[string, number | undefined, (home: Home) => void]>([
+test.each<[string, number | undefined, (setup: Setup) => void]>([
   [
     'Bluetooth is off',
     ble.BLUETOOTH_NOT_OPEN,
@@ -121,107 +124,104 @@ test.each<[string, number | undefined, (home: Home) => void]>([
     },
   ],
   [
-    'the location services are off',
+    'location services are off',
     ble.BLUETOOTH_GPS_NOT_OPEN,
     ({ sanitizer: { world } }) => {
       location(world).on = false;
     },
   ],
   [
-    'it is far away',
+    'the sanitizer is out of range',
     ble.NOT_FOUND_DEVICE,
     ({ sanitizer }) => {
       sanitizer.isInRange = false;
     },
   ],
   [
-    'it is off',
+    'the sanitizer is off',
     SanitizerReturnCode.POWERED_OFF,
     ({ sanitizer }) => {
       sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
     },
   ],
   [
-    'no link comes about',
+    'the sanitizer refuses the connection',
     ble.BLE_CONNECT_ERROR,
     ({ sanitizer }) => {
       sanitizer.faults = { refusesConnection: true };
     },
   ],
   [
-    'the link breaks',
+    'the connection is lost',
     ble.BLE_DISCONNECTED,
     ({ sanitizer }) => {
       sanitizer.faults = { disconnectsAt: 1 };
     },
   ],
   [
-    'it says nothing',
+    'the sanitizer does not answer',
     72004,
     ({ sanitizer }) => {
       sanitizer.faults = { silent: true };
     },
   ],
-])(
-  'a sanitizer near the phone is not managed when %s, and stays free for others',
-  async (_, code, change) => {
-    const home = await atSanitizer();
-    freezeTime();
-    change(home);
-    const { card, profile, sanitizer } = home;
-    const { failure } = await fastForward(
-      sanitizers()
-        .connectOverBle(card.macAddr, profile)
-        .then((outcome) => (outcome.failure ? outcome : sanitizers().authenticateOverBle(card))),
-    );
-    expect(failure?.code).toBe(code);
-    sanitizer.isInRange = true;
-    await fastForward(unwrap(sanitizers().stopScan()));
-    expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
-    jest.useRealTimers();
-  },
-);
-
-test('a sanitizer that is slow to answer is managed all the same', async () => {
-  const home = await atSanitizer();
-  home.sanitizer.faults = { delay: 900 };
+])('fails when %s, and leaves the sanitizer free for other phones', async (_, code, change) => {
+  const setup = await signInAndSelectSanitizer();
   freezeTime();
-  await fastForward(manageNearby(home));
+  change(setup);
+  const { card, profile, sanitizer } = setup;
+  const { failure } = await fastForward(
+    sanitizers()
+      .connectOverBle(card.macAddr, profile)
+      .then((outcome) => (outcome.failure ? outcome : sanitizers().authenticateOverBle(card))),
+  );
+  expect(failure?.code).toBe(code);
+  sanitizer.isInRange = true;
+  await fastForward(unwrap(sanitizers().stopScan()));
+  expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
+  jest.useRealTimers();
+});
+
+test('connects to a sanitizer that answers slowly', async () => {
+  const setup = await signInAndSelectSanitizer();
+  setup.sanitizer.faults = { delay: 900 };
+  freezeTime();
+  await fastForward(connectOverBle(setup));
   expect(sanitizers().getManagementMode()).toBe(BLE_MODE);
   jest.useRealTimers();
 });
 
-test('the connection to the broker comes back by itself; meanwhile commands fail', async () => {
-  await atSanitizer();
-  await manageFromAfar();
+test('reconnects to the broker, and commands fail until then', async () => {
+  await signInAndSelectSanitizer();
+  await connectThroughCloud();
 
-  const lost = next('onMqttConnectState');
+  const lost = nextEvent('onMqttConnectState');
   messageBroker(simulated.world).dropPhones();
   expect(await lost).toBe(2);
-  const back = next('onMqttConnectState');
+  const back = nextEvent('onMqttConnectState');
   expect(await describeOutcome(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
 
   expect(await back).toBe(1);
-  const reply = answer(ble.CMD_GET_SYSTEM_INFO_ACK);
+  const reply = nextAnswer(ble.CMD_GET_SYSTEM_INFO_ACK);
   await unwrap(sanitizers().getDeviceInfo());
   await reply;
 });
 
-test('signing out ends both links, gives the place at the accessory back and forgets the sanitizer', async () => {
-  const home = await atSanitizer();
-  await manageNearby(home);
-  await manageFromAfar();
-  expect(home.sanitizer.authenticatedLinks).toHaveLength(2);
+test('closes both connections and forgets the sanitizer on sign-out', async () => {
+  const setup = await signInAndSelectSanitizer();
+  await connectOverBle(setup);
+  await connectThroughCloud();
+  expect(setup.sanitizer.authenticatedLinks).toHaveLength(2);
 
-  const lost = next('onBleConnectState');
+  const lost = nextEvent('onBleConnectState');
   clearCache();
 
   expect(sanitizers().getManagementMode()).toBe(NONE);
   expect(MqttService.getInstance().isConnect()).toBe(false);
   await lost;
-  expect(home.sanitizer.authenticatedLinks).toEqual([]);
+  expect(setup.sanitizer.authenticatedLinks).toEqual([]);
   expect(await sanitizers().getDeviceInfo()).toHaveProperty('failure');
 
-  await atSanitizer();
-  await manageFromAfar();
+  await signInAndSelectSanitizer();
+  await connectThroughCloud();
 });

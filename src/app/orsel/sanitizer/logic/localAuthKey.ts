@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { textFromCodeUnits } from '@orsel/foundation/utils/codeUnits';
 
-/** The secret that a bound sanitizer shares with its users' phones: 16 bytes as hex text. */
+/** Fetches the secret that a sanitizer shares with its users' phones: 16 bytes as hex text. */
 export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {
   const [{ data: detail }, { data: licence }] = await Promise.all([
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),

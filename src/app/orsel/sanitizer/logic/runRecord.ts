@@ -3,7 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
-// How long a sanitizer has run. Each user's app tells the cloud once a day.
+// Usage counters of a sanitizer, such as operating time. Each user's app uploads them once a day.
 
 type RunRecord = Parameters<typeof SANITIZER_API.SANITIZER_RUN>[0];
 
@@ -16,7 +16,7 @@ export const isUploadedToday = async (sn: string): Promise<boolean> =>
   (await globalSettingDao.getDeviceUploadRecordTime(toStorageKey(sn))) === today();
 
 export async function uploadRunRecord(record: RunRecord) {
-  // The user may have left when the answer comes.
+  // Read before the request, because the user may sign out during it.
   const storageKey = toStorageKey(record.sn);
   const answer = await SANITIZER_API.SANITIZER_RUN(record);
   globalSettingDao.setDeviceUploadRecordTime(storageKey, today());

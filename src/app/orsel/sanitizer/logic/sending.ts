@@ -14,13 +14,14 @@ import { MqttService } from './MqttService';
 import { sanitizerManagement } from './SanitizerManagement';
 import { sanitizerMessages } from './SanitizerMessageController';
 
-// The ways to a sanitizer. A command counts as sent once it is out: the answer arrives as a message.
+// Sends commands to the managed sanitizer. A promise resolves when the command has been sent; the answer
+// arrives as an event.
 
 const { SANITIZER, ACCESSORY } = BleConstant.RECEIVE_MQTT_MSG_TYPE;
 
 type Bytes = ArrayLike<number>;
 
-/** Over Bluetooth where the sanitizer accepts the phone, else through the cloud. */
+/** Uses Bluetooth if the sanitizer has accepted this phone there, otherwise the cloud. */
 export function sendMsg(cmd: number, payload: Bytes = []): Promise<unknown> {
   return sanitizerManagement.canUseBle
     ? sendBleData(cmd, payload)
@@ -32,8 +33,8 @@ export function sendBleData(cmd: number, payload: Bytes = []): Promise<unknown> 
 }
 
 /**
- * False when there is no connection to the cloud's broker. The frame travels under the sanitizer's own
- * key, with the time, so that nobody can send it a second time later.
+ * Resolves to false if there is no connection to the MQTT broker. The frame is encrypted with the sanitizer's
+ * key. Its timestamp prevents replay.
  */
 export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []): Promise<boolean> {
   const card = getManagedSanitizer();
@@ -54,23 +55,23 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   });
 }
 
-/** At once: whoever says goodbye to the accessory forgets the sanitizer right after. */
+/** Synchronous, because the managed sanitizer is cleared right after the last message to its accessory. */
 export function sendMqttDataToAccessory(command: AccessoryCommand): boolean {
   return publish(getManagedSanitizer(), { data: command, sign: '', moc: 0, msgType: ACCESSORY });
 }
 
-interface Content {
+interface MessageContent {
   readonly data: string | AccessoryCommand;
   readonly sign: string;
   readonly moc: number;
   readonly msgType: number;
 }
 
-function publish(card: CardDeviceInfoModel, content: Content): boolean {
+function publish(card: CardDeviceInfoModel, content: MessageContent): boolean {
   const config = Config.getInstance();
   const topic = card.getAttachMqttP2PTopic(config.getMqttGroup());
   if (!topic) {
-    // The accessory has been taken off. The broker ends the connection of who names no topic.
+    // The accessory has been removed. The broker would disconnect a client that publishes without a topic.
     return false;
   }
   const { msgType, moc } = content;

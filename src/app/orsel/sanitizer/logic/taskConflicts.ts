@@ -1,8 +1,9 @@
 import { serverTime } from '@platform/serverTime';
 import { EffectType, type ShutdownTask, TaskType } from './records/ShutdownTask';
 
-// A sanitizer can't switch itself on and off in the same minute. Each check gets the days and the
-// minute of the day of a task that is to be enabled, and the tasks that the sanitizer has already.
+// A sanitizer can't turn on and off in the same minute. These functions compare a new task with the existing
+// `tasks`. Times are minutes since midnight. `week` has a flag for each day, from Sunday on. If no flag is
+// set, the task runs once.
 
 type Days = readonly number[];
 
@@ -11,11 +12,11 @@ export function checkPowerOnTimeIsConflict(
   powerOnMinuteOfDay: number,
   tasks: readonly ShutdownTask[],
 ): boolean {
-  const atThatTime = tasks.filter(
+  const tasksAtSameTime = tasks.filter(
     ({ taskType, powerOffHour, powerOffMinute }) =>
       taskType !== TaskType.POWER_ON && powerOffHour * 60 + powerOffMinute === powerOnMinuteOfDay,
   );
-  return runsOnSameDay(week, powerOnMinuteOfDay, atThatTime);
+  return runsOnSameDay(week, powerOnMinuteOfDay, tasksAtSameTime);
 }
 
 export function checkPowerOffTimeIsConflict(
@@ -23,27 +24,27 @@ export function checkPowerOffTimeIsConflict(
   powerOffMinuteOfDay: number,
   tasks: readonly ShutdownTask[],
 ): boolean {
-  const atThatTime = tasks.filter(
+  const tasksAtSameTime = tasks.filter(
     ({ taskType, powerOnHour, powerOnMinute }) =>
       taskType !== TaskType.POWER_OFF && powerOnHour * 60 + powerOnMinute === powerOffMinuteOfDay,
   );
-  return runsOnSameDay(week, powerOffMinuteOfDay, atThatTime);
+  return runsOnSameDay(week, powerOffMinuteOfDay, tasksAtSameTime);
 }
 
-/** All of them run at the same time, so those that run once do it on the same day. */
+/** All `tasks` are for the same time of day, so those that run once run on the same day. */
 function runsOnSameDay(week: Days = [], minuteOfDay: number, tasks: readonly ShutdownTask[]) {
-  const once = nextDayWith(minuteOfDay);
+  const nextDay = nextWeekdayAt(minuteOfDay);
   const isOnce = !week.some(Boolean);
-  const runs = (day: number) => (isOnce ? day === once : !!week[day]);
+  const runsOn = (day: number) => (isOnce ? day === nextDay : !!week[day]);
   return tasks.some(
     (task) =>
       task.effectType === EffectType.ENABLED &&
-      ((!task.isRepeat && runs(once)) || task.week.some((flag, day) => flag && runs(day))),
+      ((!task.isRepeat && runsOn(nextDay)) || task.week.some((flag, day) => flag && runsOn(day))),
   );
 }
 
-/** Today while the time is still to come. */
-function nextDayWith(minuteOfDay: number): number {
+/** The weekday of the next time that it is `minuteOfDay`: today or tomorrow. Sunday is 0. */
+function nextWeekdayAt(minuteOfDay: number): number {
   const now = new Date(serverTime());
   const isOver = minuteOfDay <= now.getHours() * 60 + now.getMinutes();
   return (now.getDay() + Number(isOver)) % 7;

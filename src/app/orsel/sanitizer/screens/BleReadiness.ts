@@ -12,18 +12,18 @@ import { device } from '@platform/device';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
 
-type Question = Parameters<typeof confirm>[1];
+type ConfirmOptions = Parameters<typeof confirm>[1];
 
 /**
- * Brings the phone to where it can look for sanitizers. What is in the way the user is asked to clear:
- * a permission, Bluetooth, the location services.
+ * Prepares the phone for finding sanitizers. Asks the user for permission, and to turn on Bluetooth and the
+ * location services.
  */
 export class BleReadiness {
   constructor(private readonly store: BasePageStore) {}
 
   /**
-   * False when the phone can't look for them: the user knows why, or has said no. Where only the phone's
-   * settings or another profile help, the screen closes too.
+   * Resolves to false if the phone can't find sanitizers. The user has then read the reason or has declined.
+   * Without the permission, the screen also closes.
    */
   async ensure(): Promise<boolean> {
     if (!(await requestBleConnectPermission())) {
@@ -33,7 +33,10 @@ export class BleReadiness {
     return (await this.ensureBluetoothOn()) && (await this.ensureLocationOn());
   }
 
-  /** Whether the model's profile says how its sanitizers are found. Else the screen closes. */
+  /**
+   * Checks that the device profile contains the Bluetooth identifiers. Otherwise shows an error and closes
+   * the screen.
+   */
   checkProfile(profile: DeviceProfile | null | undefined): boolean {
     if (profile?.advInfo) {
       return true;
@@ -72,29 +75,31 @@ export class BleReadiness {
       return answer === 'done';
     }
     if (isiOS()) {
-      // The user switches it on there, and comes back some time.
+      // The user has to start again after returning from the settings.
       sanitizers().iosToBluetoothSettingPage();
       return false;
     }
     return (await this.store.request(sanitizers().openAndroidBle())) ?? false;
   }
 
-  /** "done": the user has switched it on by themselves, from the edge of the phone's screen for one. */
-  private async promptForBluetooth(question: Question): Promise<'yes' | 'no' | 'done'> {
+  /**
+   * `done` means that the user has turned on Bluetooth outside the app, for example in the quick settings.
+   */
+  private async promptForBluetooth(options: ConfirmOptions): Promise<'yes' | 'no' | 'done'> {
     const { store } = this;
     let isOn = false;
-    const stopListening = store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (link) => {
-      if (link === ble.BLE_ON) {
+    const stopListening = store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (state) => {
+      if (state === ble.BLE_ON) {
         isOn = true;
         store.pageView.hidenWarnPopup();
       }
     });
-    const isConfirmed = await this.confirm(question);
+    const isConfirmed = await this.confirm(options);
     stopListening();
     return isOn ? 'done' : isConfirmed ? 'yes' : 'no';
   }
 
-  /** Android finds nothing without. */
+  /** Android requires the location services for scanning. */
   private async ensureLocationOn(): Promise<boolean> {
     if (isiOS() || (await this.store.request(sanitizers().gpsIsOpen()))) {
       return true;
@@ -106,8 +111,8 @@ export class BleReadiness {
     return isConfirmed && ((await this.store.request(sanitizers().oenGpsView())) ?? false);
   }
 
-  /** Not over another screen, to which the user has gone meanwhile. */
-  private async confirm(question: Question): Promise<boolean> {
-    return !this.store.hasUserLeft && (await confirm(this.store.pageView, question));
+  /** Resolves to false without asking if the user has left the screen. */
+  private async confirm(options: ConfirmOptions): Promise<boolean> {
+    return !this.store.hasUserLeft && (await confirm(this.store.pageView, options));
   }
 }

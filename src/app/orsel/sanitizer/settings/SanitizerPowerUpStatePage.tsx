@@ -6,7 +6,7 @@ import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { strings } from '@orsel/i18n/strings';
 import { SanitizerPowerUpStatePageStore } from './SanitizerPowerUpStatePageStore';
 
-/** What a sanitizer does when it gets power again. */
+/** Sets whether a sanitizer turns on when its power supply returns. */
 export class SanitizerPowerUpStatePage extends BaseComponent<
   SanitizerPowerUpStatePageStore,
   ScreenProps<'sanitizerPowerUpStatePage'>

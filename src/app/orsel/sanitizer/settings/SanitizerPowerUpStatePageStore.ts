@@ -6,12 +6,11 @@ import { createSwitchSetting } from './createSwitchSetting';
 import { SettingStore } from './SettingStore';
 
 const ON = 1;
-/** Milliseconds. */
 const READ_TIMEOUT_MS = 5000;
 
 export class SanitizerPowerUpStatePageStore extends SettingStore {
   readonly name = 'SanitizerPowerUpStatePageStore';
-  /** It switches itself on when power returns. */
+  /** Turns the sanitizer on when its power supply returns. */
   readonly autoPowerOn = createSwitchSetting(
     this,
     strings('sanitizerPowerUpStatePage.headerTitle'),
@@ -29,13 +28,13 @@ export class SanitizerPowerUpStatePageStore extends SettingStore {
   };
 
   override async componentDidMount(): Promise<void> {
-    const told = await this.readSetting(
+    const answer = await this.readSetting(
       () => sanitizers().getPowerUpAutoTurnOn(),
       ble.CMD_GET_POWER_UP_AUTO_TURN_ON_ACK,
       { timeoutMs: READ_TIMEOUT_MS },
     );
-    if (told) {
-      this.autoPowerOn.setConfirmed(told.status === ON);
+    if (answer) {
+      this.autoPowerOn.setConfirmed(answer.status === ON);
     }
   }
 }

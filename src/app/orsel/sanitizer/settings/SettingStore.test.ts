@@ -16,24 +16,24 @@ import { SanitizerShutdownSettingPageStore } from './schedule/SanitizerShutdownS
 import { emptyDraft, taskFromDraft } from './schedule/TaskDraft';
 
 const app = simulatedWorld();
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+const delay = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 afterEach(() => {
   jest.useRealTimers();
   clearCache();
 });
 
-async function open(tricks: SanitizerFaults = {}) {
+async function open(sanitizerFaults: SanitizerFaults = {}) {
   const { card: deviceInfo, profile, sanitizer } = await signInWithSanitizer(app.world);
   await unwrap(sanitizers().connectOverBle(deviceInfo.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(deviceInfo));
-  sanitizer.faults = tricks;
+  sanitizer.faults = sanitizerFaults;
   const store = new SanitizerPowerUpStatePageStore();
   const opened = openStore(store);
   app.world.onEnd(opened.close);
   return { sanitizer, store, ...opened };
 }
 
-test('a silent sanitizer changes nothing, unless it answers later', async () => {
+test('keeps the old value if the sanitizer does not answer, but accepts a late answer', async () => {
   const { sanitizer, store, toast } = await open();
   await waitUntil(() => store.autoPowerOn.value === false);
   freezeTime();
@@ -54,7 +54,7 @@ test('a silent sanitizer changes nothing, unless it answers later', async () => 
   ]);
 });
 
-test('an order that nobody waits for is told by its name, and the next one holds', async () => {
+test('reports a saved task after the user has stopped waiting, and then saves the next change', async () => {
   const { sanitizer } = await open();
   freezeTime();
   const shutdownTask = taskFromDraft({ ...emptyDraft, on: 8 * 60 }, 0);
@@ -66,15 +66,15 @@ test('an order that nobody waits for is told by its name, and the next one holds
   sanitizer.faults = { delay: 4500 };
   editor.change({ on: 7 * 60 });
   const first = editor.save();
-  await fastForward(pause(4000));
+  await fastForward(delay(4000));
   overlayStack.handleBackKey();
-  // As it was, which the sanitizer by now may not have any more.
+  // The original value has to be sent again, because the sanitizer may no longer have it.
   editor.change({ on: 8 * 60 });
   const second = editor.save();
   await fastForward(first);
   expect([toast(), steps]).toEqual([strings('done.saved', { name: '07:00' }), []]);
 
-  // Also whoever has left hears of it.
+  // The result is shown even after the user has left the screen.
   close();
   await fastForward(second);
   expect(toast()).toBe(strings('done.saved', { name: '08:00' }));
@@ -82,11 +82,13 @@ test('an order that nobody waits for is told by its name, and the next one holds
   expect([...sanitizer.timetable.encodePage(0, 30)].slice(0, 5)).toEqual([0, 2, 0, 8, 0]);
 });
 
-test('with the link all settings close; what was under way says nothing more', async () => {
+test('closes all settings when the connection is lost, without further messages', async () => {
   const { sanitizer, store, steps, popup, press, toast } = await open();
-  const above = new SanitizerPowerUpStatePageStore();
-  app.world.onEnd(openStore(above).close);
-  await waitUntil(() => store.autoPowerOn.value === false && above.autoPowerOn.value === false);
+  const upperStore = new SanitizerPowerUpStatePageStore();
+  app.world.onEnd(openStore(upperStore).close);
+  await waitUntil(
+    () => store.autoPowerOn.value === false && upperStore.autoPowerOn.value === false,
+  );
   sanitizer.faults = { disconnectsAt: 0 };
   await store.autoPowerOn.request(true);
   expect([popup()?.content, toast(), store.autoPowerOn.value]).toEqual([
@@ -95,11 +97,11 @@ test('with the link all settings close; what was under way says nothing more', a
     false,
   ]);
   press(strings('common.confirmTxt'));
-  // That takes those above with it.
+  // Going back from the lowest screen closes those above it too.
   expect(steps).toEqual([['goBack']]);
 });
 
-test('without a value to show the user is told, and leaves', async () => {
+test('shows an error and closes the screen if the current value cannot be read', async () => {
   const { popup, press, steps } = await open({ refuses: true });
   await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));

@@ -18,12 +18,12 @@ import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 
 const { DAN_JI, NEW_XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
-/** Those whose screens are open, the topmost last. */
+/** The stores of all open settings screens. The last one is on top. */
 const openSettings = new Set<SettingStore>();
 
-/** What the user reads of an order, also when they are elsewhere by then. */
+/** Messages about the result of a command. They also appear after the user has left the screen. */
 interface CommandTexts {
-  /** Of what is set. */
+  /** The name of the setting. */
   readonly name: string;
   readonly done?: 'done.saved' | 'done.deleted';
   readonly failure: string;
@@ -32,13 +32,13 @@ interface CommandTexts {
 const isSuccess = (answer: { readonly retCode: number } | undefined) =>
   answer?.retCode === SanitizerReturnCode.SUCCESS;
 
-/** Base of the stores on whose screens something is set on a sanitizer. All of them use the open link. */
+/** Base class for stores that change the settings of a connected sanitizer. */
 export abstract class SettingStore extends ManagedSanitizerStore {
-  /** Whether the back key closes the pop-ups after which nothing can be set here any more. */
+  /** True if the back key may dismiss the error popups that close this screen. */
   protected readonly isPopupCancelable: boolean = false;
-  /** Whether the cloud will do where Bluetooth is lost. */
+  /** True if the cloud can replace a lost Bluetooth connection. */
   protected readonly worksOverCloud: boolean = true;
-  /** The user hears it: that explains why nothing else works. */
+  /** True after the connection is lost. The user has been told, so later errors aren't shown. */
   protected isDisconnected = false;
   private resolveDisconnected: () => void = () => undefined;
   private readonly disconnected = new Promise<void>((resolve) => {
@@ -59,17 +59,19 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     });
   }
 
-  /** Nothing can be set any more, on whichever of these screens: the topmost tells it, and all close. */
+  /** Closes all settings screens. Only the topmost one shows the popup. */
   private onDisconnected() {
     this.isDisconnected = true;
     this.resolveDisconnected();
     const open = [...openSettings];
     if (this === open.at(-1)) {
-      this.tellAndLeave(strings('common.bleDisconnectErrorMsg'), () => open[0]?.pageView.goBack());
+      this.showErrorAndGoBack(strings('common.bleDisconnectErrorMsg'), () =>
+        open[0]?.pageView.goBack(),
+      );
     }
   }
 
-  /** For what only some bases can do, and none for a sanitizer that is off. */
+  /** Closes the screen if the sanitizer is off, or if its accessory doesn't support the setting. */
   @actionBound protected leaveIfUnsupported({
     retCode,
     systemInfo: { systemState, accessory },
@@ -80,7 +82,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     }
   }
 
-  /** As in the base class; a lost link ends the waiting, and says so by itself. */
+  /** Also stops waiting when the connection is lost, which has its own error message. */
   override sendCommand<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
@@ -95,24 +97,24 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     });
   }
 
-  /** What is set now. Where that can't be had there is nothing to change, and the user leaves. */
+  /** Returns the current value. If that fails, shows an error and closes the screen. */
   protected async readSetting<Of extends ReplyCode>(
     send: () => Operation<unknown>,
     code: Of,
     options?: SanitizerCommandOptions,
   ): Promise<SanitizerSuccessData<Of> | undefined> {
     const answer = await this.sendCommand(send, code, { isOptional: true, ...options });
-    // Some answer with no more than a return code.
+    // Some sanitizers answer with a return code only.
     if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
       return answer as SanitizerSuccessData<Of>;
     }
     if (!this.isDisconnected) {
-      this.tellAndLeave(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
+      this.showErrorAndGoBack(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
     }
     return undefined;
   }
 
-  /** Whether the sanitizer does as it is told, as long as the user waits for it. */
+  /** Resolves to true if the sanitizer accepts the change while the user is waiting. */
   async applySetting(
     send: () => Operation<unknown>,
     code: ReplyCode,
@@ -131,7 +133,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     return isSuccess(answer);
   }
 
-  /** Sends all that was set on the screen, which closes when the sanitizer has taken it. */
+  /** Sends all changes on the screen, and closes it if the sanitizer accepts them. */
   protected async submit(
     name: string,
     send: () => Operation<unknown>,
@@ -144,7 +146,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     }
   }
 
-  private tellAndLeave(content: string, leave?: () => void) {
+  private showErrorAndGoBack(content: string, leave?: () => void) {
     const headerTitle = strings('common.tipTxt');
     showPopupAndGoBack(
       this.pageView,

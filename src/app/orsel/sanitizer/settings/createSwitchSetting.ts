@@ -8,12 +8,12 @@ import type { ReplyCode } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
 
-/** Milliseconds after which the user hears that the sanitizer has not taken it. */
+/** Milliseconds until the user sees that the change has failed. */
 const COMMAND_TIMEOUT_MS = 5000;
 
 /**
- * What is switched on a sanitizer at once: `send` gets 1 for on and 0 for off. The sanitizer may do it
- * after everybody has stopped waiting, and then it counts all the same.
+ * A setting that changes as soon as the user presses its switch. `send` gets 1 for on and 0 for off. An
+ * answer that arrives after the timeout still updates the value.
  */
 export function createSwitchSetting(
   store: SettingStore,
@@ -28,8 +28,8 @@ export function createSwitchSetting(
     confirmed,
     async change(on) {
       requestedValue = on;
-      const words = { name, failure: strings('sanitizerAutoCleanSettingPage.settingFailedMeg') };
-      await store.applySetting(() => send(Number(on)), code, words, {
+      const texts = { name, failure: strings('sanitizerAutoCleanSettingPage.settingFailedMeg') };
+      await store.applySetting(() => send(Number(on)), code, texts, {
         timeoutMs: COMMAND_TIMEOUT_MS,
         ...options,
       });

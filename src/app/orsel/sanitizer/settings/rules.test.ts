@@ -27,15 +27,18 @@ test.each([
   [L5_DI_ZUO, '1.2.0', 'disinfection'],
   [XIAN_KONG, '1.2.0', ''],
   [NEW_XIAN_KONG, '1.2.0', ''],
-])('on accessory %i firmware %s has more to set: %s', (accessory, version, more) => {
-  const [language, cleaning, ...others] = getAvailableSettings(card(accessory), version);
-  expect([language, cleaning, others.join(' ')]).toEqual(['language', 'cleaning', more]);
-});
+])(
+  'accessory %i with firmware %s has the additional settings: %s',
+  (accessory, version, additional) => {
+    const [language, cleaning, ...others] = getAvailableSettings(card(accessory), version);
+    expect([language, cleaning, others.join(' ')]).toEqual(['language', 'cleaning', additional]);
+  },
+);
 
 test.each([
   ['1.2.0', [0, 1]],
   ['1.3.0', [0, 1, 2]],
-])('firmware %s speaks the languages %j', (version, codes) => {
+])('firmware %s supports the languages %j', (version, codes) => {
   expect(getAvailableLanguages(card(DI_ZUO), version).map(({ Code }) => Code)).toEqual(codes);
   expect(getAvailableLanguages(new CardDeviceInfoModel({}), version)).toEqual([]);
 });
@@ -44,29 +47,29 @@ const everyDay = [1, 1, 1, 1, 1, 1, 1];
 const workdays = [0, 1, 1, 1, 1, 1, 0];
 const mondays = [0, 1, 0, 0, 0, 0, 0];
 const never = [0, 0, 0, 0, 0, 0, 0];
-const seven = 7 * 60 + 5;
-const ten = 22 * 60 + 10;
+const morning = 7 * 60 + 5;
+const evening = 22 * 60 + 10;
 
 test.each([
-  [{ week: everyDay, on: seven }, '07:05', '开机 | 每天'],
-  [{ week: workdays, off: ten }, '22:10', '关机 | 周一至周五'],
-  [{ week: [1, 1, 1, 1, 1, 0, 0], off: ten }, '22:10', '关机 | 周日 周一 周二 周三 周四'],
-  [{ week: never, on: ten, off: seven }, '22:10 - 07:05', '开机时段 | 仅一次'],
-])('a task for %j is told as "%s", "%s"', (draft, time, description) => {
+  [{ week: everyDay, on: morning }, '07:05', '开机 | 每天'],
+  [{ week: workdays, off: evening }, '22:10', '关机 | 周一至周五'],
+  [{ week: [1, 1, 1, 1, 1, 0, 0], off: evening }, '22:10', '关机 | 周日 周一 周二 周三 周四'],
+  [{ week: never, on: evening, off: morning }, '22:10 - 07:05', '开机时段 | 仅一次'],
+])('describes the task %j as "%s" and "%s"', (draft, time, description) => {
   expect(describeTask(taskFromDraft(draft, 0))).toEqual({ time, description });
   expect(draftFromTask(taskFromDraft(draft, 0))).toEqual(draft);
 });
 
-test('a new task takes the first slot that is free, and its place by the first time of day', () => {
-  const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: never, on: ten - slot }, slot));
+test('gives a new task the first free slot, and sorts tasks by their first time', () => {
+  const tasks = [0, 1, 3].map((slot) => taskFromDraft({ week: never, on: evening - slot }, slot));
   expect([findFreeSlot([]), findFreeSlot(tasks)]).toEqual([0, 2]);
-  const early = taskFromDraft({ week: never, off: seven }, 2);
+  const early = taskFromDraft({ week: never, off: morning }, 2);
   expect(sortByTime([...tasks, early]).map(({ index }) => index)).toEqual([2, 3, 1, 0]);
   const full = Array.from({ length: 30 }, (_, slot) =>
-    taskFromDraft({ week: never, on: ten }, slot),
+    taskFromDraft({ week: never, on: evening }, slot),
   );
   expect([findFreeSlot(full.slice(0, 29)), findFreeSlot(full)]).toEqual([29, undefined]);
-  expect(taskFromDraft({ week: everyDay, off: ten }, 2)).toEqual({
+  expect(taskFromDraft({ week: everyDay, off: evening }, 2)).toEqual({
     ...{ index: 2, effectType: EffectType.ENABLED, taskType: TaskType.POWER_OFF },
     ...{ powerOnHour: 0, powerOnMinute: 0, powerOffHour: 22, powerOffMinute: 10 },
     ...{ week: everyDay, isRepeat: 1 },
@@ -74,12 +77,12 @@ test('a new task takes the first slot that is free, and its place by the first t
 });
 
 test.each([
-  [{ week: everyDay, on: ten }, 'on'],
-  [{ week: never, on: seven, off: seven + 1 }, undefined],
-  [{ week: mondays, on: ten + 1, off: seven }, 'off'],
-  [{ week: [1, 0, 0, 0, 0, 0, 1], on: ten, off: seven }, undefined],
-])('%j against a task on workdays from 07:05 to 22:10: %s', (draft, clash) => {
-  const other = taskFromDraft({ week: workdays, on: seven, off: ten }, 0);
-  expect(findConflict(draft, [other])).toBe(clash);
+  [{ week: everyDay, on: evening }, 'on'],
+  [{ week: never, on: morning, off: morning + 1 }, undefined],
+  [{ week: mondays, on: evening + 1, off: morning }, 'off'],
+  [{ week: [1, 0, 0, 0, 0, 0, 1], on: evening, off: morning }, undefined],
+])('checks %j for a conflict with a weekday task from 07:05 to 22:10: %s', (draft, conflict) => {
+  const other = taskFromDraft({ week: workdays, on: morning, off: evening }, 0);
+  expect(findConflict(draft, [other])).toBe(conflict);
   expect(findConflict(draft, [{ ...other, effectType: EffectType.DISABLED }])).toBeUndefined();
 });

@@ -27,8 +27,8 @@ const confirm = strings('common.confirmTxt');
 const cleaning = (name: 'autoCleanErrorMsg' | 'autoDisinfectTitle' | 'settingFailedMeg') =>
   strings(`sanitizerAutoCleanSettingPage.${name}`);
 
-/** Robin stands at their sanitizer, whose screen is open below. */
-async function atSanitizer(deviceVersions = '1.2.0') {
+/** Signs in and connects to the sanitizer over Bluetooth. */
+async function connectToSanitizer(deviceVersions = '1.2.0') {
   const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(card));
@@ -37,17 +37,17 @@ async function atSanitizer(deviceVersions = '1.2.0') {
   return { deviceInfo: card, sanitizer, fyjhDisplayName: 'Pure' };
 }
 
-/** Turns a wheel of the open picker to the option at this place. */
-async function turn(place: number, wheel = 0) {
+/** Scrolls a wheel of the open picker to the option with this index. */
+async function selectOption(index: number, wheel = 0) {
   const wheels = await screen.findAllByRole('radiogroup');
-  fireEvent.scroll(wheels[wheel] as HTMLElement, { target: { scrollTop: place * 44 } });
+  fireEvent.scroll(wheels[wheel] as HTMLElement, { target: { scrollTop: index * 44 } });
 }
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
 
-test('the voice and the language change when the sanitizer agrees', async () => {
-  const { sanitizer, deviceInfo, fyjhDisplayName } = await atSanitizer();
+test('changes voice and language only if the sanitizer accepts it', async () => {
+  const { sanitizer, deviceInfo, fyjhDisplayName } = await connectToSanitizer();
   sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   deviceInfo.currentAccessory = sanitizer.accessory.kind;
   const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
@@ -83,7 +83,7 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   await choice.press(save);
   await waitUntil(() => sanitizer.language === 0 && isPicked());
 
-  // Whoever changes their mind need not wait for the answer.
+  // The user can change the selection before the sanitizer answers.
   sanitizer.faults = { delay: 300 };
   await choice.press('English');
   await choice.press(save);
@@ -93,41 +93,41 @@ test('the voice and the language change when the sanitizer agrees', async () => 
   await waitUntil(() => sanitizer.language === 0);
 });
 
-test('other hours for cleaning leave the disinfections as they were set elsewhere', async () => {
-  const { sanitizer, ...params } = await atSanitizer();
+test('changes the cleaning hours without changing the disinfections', async () => {
+  const { sanitizer, ...params } = await connectToSanitizer();
   sanitizer.cleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
   const { press, shows, leads } = openScreen(SanitizerAutoCleanSettingPage, params);
   await press('9:00');
-  await turn(21);
+  await selectOption(21);
   await press(confirm);
   await shows(cleaning('autoCleanErrorMsg'));
   await press('9:00');
-  await turn(23);
+  await selectOption(23);
   await press(confirm);
   await press(save);
   await leads('goBack');
   expect([...sanitizer.cleaning]).toEqual([0, 7, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1]);
 });
 
-test('older firmware has the disinfections on the same page', async () => {
-  const { sanitizer, ...params } = await atSanitizer('1.1.0');
+test('shows the disinfections on the same page for older firmware', async () => {
+  const { sanitizer, ...params } = await connectToSanitizer('1.1.0');
   sanitizer.cleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
   const { press, leads } = openScreen(SanitizerAutoCleanSettingPage, params);
   const row = (name: 'autoDisinfectCountTitle' | 'secondDisinfectTimeTitle') =>
     new RegExp(strings(`sanitizerAutoCleanSettingPage.${name}`));
   await press(row('secondDisinfectTimeTitle'));
-  await turn(14);
+  await selectOption(14);
   await press(confirm);
   await press(row('autoDisinfectCountTitle'));
-  await turn(2);
+  await selectOption(2);
   await press(confirm);
   await press(save);
   await leads('goBack');
   expect([...sanitizer.cleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
 });
 
-test('disinfections are switched at once, and come back when the sanitizer refuses', async () => {
-  const { sanitizer, ...params } = await atSanitizer();
+test('turns off disinfections immediately, and on again if the sanitizer refuses', async () => {
+  const { sanitizer, ...params } = await connectToSanitizer();
   const { press, shows, leads } = openScreen(SanitizerAutoDisinfectSettingPage, params);
   const title = cleaning('autoDisinfectTitle');
   await shows('9:00');
@@ -141,8 +141,8 @@ test('disinfections are switched at once, and come back when the sanitizer refus
   await waitUntil(() => !isOn(title) && sanitizer.cleaning[11] === 0);
 });
 
-test('quiet hours that nobody has set begin at nine in the evening', async () => {
-  const { sanitizer, deviceInfo } = await atSanitizer();
+test('suggests quiet hours from 21:00 if none are set', async () => {
+  const { sanitizer, deviceInfo } = await connectToSanitizer();
   sanitizer.sleep = Buffer.of(0, 0, 0, 0);
   const params = { deviceInfo, type: 0 as const };
   const { press, shows, leads } = openScreen(SanitizerSleepModeSettingPage, params);
@@ -151,20 +151,20 @@ test('quiet hours that nobody has set begin at nine in the evening', async () =>
   await shows('21:00');
   sanitizer.faults = { delay: 500 };
   await press(save);
-  // What would be changed now would be lost.
+  // The loading indicator prevents further changes, which would be lost.
   await shows(strings('common.hubLoadingTitle'));
   await leads('goBack');
   expect([...sanitizer.sleep]).toEqual([1, 21, 9, 0]);
 });
 
 const workdays = [0, 1, 1, 1, 1, 1, 0];
-const half = 7 * 60 + 30;
+const halfPastSeven = 7 * 60 + 30;
 
-test('times are listed whole, and one that another opposes is not switched on', async () => {
-  const { sanitizer, deviceInfo } = await atSanitizer();
+test('lists all tasks, and does not enable one that conflicts with another', async () => {
+  const { sanitizer, deviceInfo } = await connectToSanitizer();
   const tasks = [
-    { ...taskFromDraft({ week: workdays, on: half }, 0), effectType: EffectType.DISABLED },
-    taskFromDraft({ week: [0, 1, 0, 0, 0, 0, 0], off: half }, 1),
+    { ...taskFromDraft({ week: workdays, on: halfPastSeven }, 0), effectType: EffectType.DISABLED },
+    taskFromDraft({ week: [0, 1, 0, 0, 0, 0, 0], off: halfPastSeven }, 1),
     ...Array.from({ length: 12 }, (_, at) =>
       taskFromDraft({ week: workdays, on: 600 + at }, at + 2),
     ),
@@ -190,11 +190,13 @@ test('times are listed whole, and one that another opposes is not switched on', 
   );
 });
 
-test('a new time leaves alone the one that was saved just before, and is not listed yet', async () => {
-  const { sanitizer, deviceInfo } = await atSanitizer();
+test('saves a new task without overwriting one that was saved just before', async () => {
+  const { sanitizer, deviceInfo } = await connectToSanitizer();
   const { press, shows, steps } = openScreen(SanitizerShutdownListPage, { deviceInfo });
   await press(strings('sanitizerShutdownListPage.addButtonTitle'));
-  await sanitizers().setAutoShutdownSetting(taskFromDraft({ week: workdays, on: half }, 0));
+  await sanitizers().setAutoShutdownSetting(
+    taskFromDraft({ week: workdays, on: halfPastSeven }, 0),
+  );
   await shows('07:30');
   const [, , params] = steps.at(-1) as ['navigate', string, never];
   const editor = new SanitizerShutdownSettingPageStore(params);
@@ -204,14 +206,17 @@ test('a new time leaves alone the one that was saved just before, and is not lis
   expect(sanitizer.timetable.encodePage(0, 30).length).toBe(2 * 8);
 });
 
-test('a time is changed, saved and deleted', async () => {
-  const { sanitizer } = await atSanitizer();
-  const shutdownTask = taskFromDraft({ week: workdays, on: half, off: half + 60 }, 3);
+test('changes, saves and deletes a task', async () => {
+  const { sanitizer } = await connectToSanitizer();
+  const shutdownTask = taskFromDraft(
+    { week: workdays, on: halfPastSeven, off: halfPastSeven + 60 },
+    3,
+  );
   const params = { shutdownTask, shutdownTaskList: () => [shutdownTask] };
   const editor = openScreen(SanitizerShutdownSettingPage, params);
   const on = new RegExp(strings('sanitizerShutdownSettingPage.powerOnTimeTitle'));
   await editor.press(on);
-  await turn(8);
+  await selectOption(8);
   await editor.press(confirm);
   await editor.press(save);
   await editor.shows(strings('sanitizerShutdownSettingPage.powerOnTimeIsSamePowerOffTime'));
@@ -234,28 +239,31 @@ test('a time is changed, saved and deleted', async () => {
 
 test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
   [
-    'is switched off',
+    'is turned off',
     strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
     (sanitizer) => sanitizer.switchPower(false),
   ],
   [
-    'is taken from its base',
+    'is removed from its base',
     undefined,
     (sanitizer) => {
       sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.DAN_JI;
       sanitizer.notifyChange();
     },
   ],
-])('when the sanitizer %s, what can no longer be set closes', async (_, told, change) => {
-  const { sanitizer, deviceInfo, fyjhDisplayName } = await atSanitizer();
-  const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
-  const menu = openScreen(SanitizerSettingPage, params);
-  const hours = openScreen(SanitizerSleepModeSettingPage, { deviceInfo, type: 0 });
-  await hours.shows(strings('sanitizerSleepModeSettingPage.screenOff'));
-  change(sanitizer);
-  await hours.leads('goBack');
-  expect(menu.steps).toEqual(told ? [['goBack']] : []);
-  if (told) {
-    await menu.shows(told);
-  }
-});
+])(
+  'closes the settings that are no longer available when the sanitizer %s',
+  async (_, message, change) => {
+    const { sanitizer, deviceInfo, fyjhDisplayName } = await connectToSanitizer();
+    const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
+    const menu = openScreen(SanitizerSettingPage, params);
+    const hours = openScreen(SanitizerSleepModeSettingPage, { deviceInfo, type: 0 });
+    await hours.shows(strings('sanitizerSleepModeSettingPage.screenOff'));
+    change(sanitizer);
+    await hours.leads('goBack');
+    expect(menu.steps).toEqual(message ? [['goBack']] : []);
+    if (message) {
+      await menu.shows(message);
+    }
+  },
+);

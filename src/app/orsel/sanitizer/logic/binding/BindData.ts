@@ -1,12 +1,12 @@
-/** What is known of a sanitizer that is to be bound, from its code or from the sanitizer itself. */
+/** What the app knows about a sanitizer before binding it, from its QR code or from the sanitizer itself. */
 export interface BindData {
-  /** Six pairs of hex digits, joined by colons; empty when the code tells none. */
+  /** Format `7C:2A:31:00:A0:01`. Empty if the QR code doesn't contain it. */
   readonly deviceMac: string;
-  /** 32 hex digits; empty as long as the sanitizer hasn't been asked. */
+  /** 32 hex digits. Empty if it has yet to be read from the sanitizer. */
   readonly localAuthKey: string;
-  /** 1 when it is in use already, since `activeTime` (seconds). */
+  /** 1 if the sanitizer is already in use. `activeTime` is then the start, as Unix time in seconds. */
   readonly isActive: number;
   readonly activeTime?: number;
-  /** 0 when nobody has ever bound it. Only some firmware knows. */
+  /** 0 if the sanitizer has never been bound. Missing in some firmware versions. */
   readonly hadBond?: number;
 }

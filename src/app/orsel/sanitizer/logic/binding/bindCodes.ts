@@ -3,36 +3,39 @@ import { formatMacAddress } from '@orsel/devices/deviceState';
 import { settings } from '@orsel/foundation/settings';
 import type { BindData } from './BindData';
 
-// The QR codes by which sanitizers are added: an address on the platform's host, or the general device
-// code. Anybody can print one, so what they hold is looked at before it is used.
+// QR codes for adding sanitizers: a URL of the platform, or the general device code. Anyone can print such a
+// code, so its values are validated.
 
 const ADDRESS_LENGTH = 12;
 const KEY_LENGTH = 32;
 
-/** The platform without its scheme; its pages lie on this host and on those below it. */
-const [, platform = ''] = settings.platformDomainUrl.split('//');
+/** Host name of the platform. Its subdomains are accepted too. */
+const [, platformHost = ''] = settings.platformDomainUrl.split('//');
 
-/** Whether it is the sanitizer's own code, and not the general one. */
+/** True for a sanitizer's own code, false for the general device code. */
 export function isSanitizerCode(text: string): boolean {
   const [, host = ''] = /^https?:\/\/([\w.-]+)(?:[/?#:]|$)/i.exec(text) ?? [];
-  return `.${host.toLowerCase()}`.endsWith(`.${platform}`);
+  return `.${host.toLowerCase()}`.endsWith(`.${platformHost}`);
 }
 
-/** `…?t=11709251200?mac=7C2A3100A001?key=…`: each field begins with a question mark. */
+/**
+ * Parses `https://…?t=11709251200?mac=7C2A3100A001?key=…`. Each field begins with a question mark. The first
+ * digit of `t` is `isActive`, the others are `activeTime`.
+ */
 export function readSanitizerCode(text: string): BindData {
   const fields = text.split('?');
   const field = (name: string) =>
     fields.findLast((one) => one.startsWith(`${name}=`))?.slice(name.length + 1) ?? '';
-  const [active = '', ...time] = field('t');
+  const [isActive = '', ...time] = field('t');
   return {
-    deviceMac: formatMacAddress(hexDigits(field('mac'), ADDRESS_LENGTH)),
-    localAuthKey: hexDigits(field('key'), KEY_LENGTH),
-    isActive: wholeNumber(active) ?? 0,
-    activeTime: wholeNumber(time.join('')),
+    deviceMac: formatMacAddress(parseHex(field('mac'), ADDRESS_LENGTH)),
+    localAuthKey: parseHex(field('key'), KEY_LENGTH),
+    isActive: parseWholeNumber(isActive) ?? 0,
+    activeTime: parseWholeNumber(time.join('')),
   };
 }
 
-/** Only the last field tells which sanitizer it is. Nothing when the cloud doesn't know it. */
+/** Only the last field identifies the sanitizer. Returns undefined if the cloud doesn't know its bar code. */
 export async function readGeneralCode(text: string): Promise<BindData | undefined> {
   const field = text.split('$').at(-1) ?? '';
   const value = field.slice(4);
@@ -48,17 +51,17 @@ export async function readGeneralCode(text: string): Promise<BindData | undefine
 }
 
 const toBindData = (address: string): BindData => ({
-  deviceMac: formatMacAddress(hexDigits(address, ADDRESS_LENGTH)),
+  deviceMac: formatMacAddress(parseHex(address, ADDRESS_LENGTH)),
   localAuthKey: '',
   isActive: 0,
 });
 
-/** Upper case. A value may be missing, but not be something else. */
-function hexDigits(text: string, length: number): string {
+/** Returns the digits in upper case. Throws if `text` is neither empty nor a hex number of this length. */
+function parseHex(text: string, length: number): string {
   if (text && !(text.length === length && /^[\da-f]+$/i.test(text))) {
     throw new Error(`The code holds a value that is not ${length} hex digits`);
   }
   return text.toUpperCase();
 }
 
-const wholeNumber = (digits: string) => (/^\d+$/.test(digits) ? Number(digits) : undefined);
+const parseWholeNumber = (digits: string) => (/^\d+$/.test(digits) ? Number(digits) : undefined);

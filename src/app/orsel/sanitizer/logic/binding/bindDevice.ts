@@ -8,21 +8,20 @@ import { serverTime } from '@platform/serverTime';
 import type { FactoryParameters } from '../records/FactoryParameters';
 import type { BindData } from './BindData';
 
-/** What the cloud gets to know of a new sanitizer. */
+/** The data that the cloud needs to bind a sanitizer. */
 export type NewSanitizer = Pick<FactoryParameters, 'vkmSn'> &
   Omit<BindData, 'deviceMac'> & {
-    /** As the catalogue writes it. */
+    /** From the device profile. */
     readonly deviceModel: string;
     readonly nickname: string;
   };
 
-/** Before that day no sanitizer was in use: the first of January 2022 in China. */
+/** 1 January 2022 in China. No sanitizer was in use before. */
 const MIN_ACTIVE_TIME_MS = 1_640_966_400_000;
 
 /**
- * Puts a sanitizer into the account. Its key goes to the cloud under a new key of the key service, for
- * which the user gets a licence. `licenseFor` writes the request for that. Until the cloud is asked to
- * bind it, `signal` can call it off.
+ * Adds a sanitizer to the account. The sanitizer's key is encrypted with a new key of the key service, and
+ * the user gets a license for that. `signal` has no effect after the bind request has been sent.
  */
 export async function bindDevice(
   sanitizer: NewSanitizer,
@@ -42,7 +41,7 @@ export async function bindDevice(
     remoteUnlockPubKey,
     localKeyCiphertext: await keys.encryptDataWithPublicKey(
       remoteUnlockPubKey,
-      // The digits, not the bytes that they stand for.
+      // Encodes the hex digits as text, not the bytes that they represent.
       arrayBufferToBase64(toCodeUnits(localAuthKey)),
     ),
     licToken: await keys.issueAuthKeyLicense(
@@ -58,12 +57,15 @@ export async function bindDevice(
   }
   await verifyOnFailure<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
     const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });
-    // Made for this very order.
+    // The label was created for this request, so the request has succeeded.
     return data.remoteUnlockKeyLabel === remoteUnlockKeyLabel;
   });
 }
 
-/** In milliseconds. A clock that was never set tells nonsense. */
+/**
+ * Returns milliseconds. Replaces implausible times, for example from a clock that was never set, with the
+ * earliest valid one.
+ */
 export function toActiveTime({
   isActive,
   activeTime = Number.NaN,

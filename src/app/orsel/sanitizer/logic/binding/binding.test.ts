@@ -24,8 +24,8 @@ const simulated = simulatedWorld();
 beforeAll(() => BleService.getInstance().init());
 afterEach(clearCache);
 
-/** Robin's phone, a sanitizer fresh from the shop, and what the catalogue says of its model. */
-async function atNewSanitizer(model = 'R-M3') {
+/** Signs in and adds a sanitizer that has never been bound, together with its device profile. */
+async function addUnboundSanitizer(model = 'R-M3') {
   const { world } = simulated;
   const account = world.account('13800000001').addDevices(world.sanitizer());
   const user = world.signIn(account);
@@ -37,9 +37,9 @@ async function atNewSanitizer(model = 'R-M3') {
 }
 
 test.each(['own', 'general', 'barCode'] as const)(
-  'a sanitizer is bound by its code (%s), and from then on opens to what the cloud keeps of its key',
+  'binds a sanitizer by its QR code (%s), and authenticates with the key from the cloud',
   async (kind) => {
-    const { user, account, sanitizer, profile } = await atNewSanitizer();
+    const { user, account, sanitizer, profile } = await addUnboundSanitizer();
     const data = await unwrap(sanitizers().getBindData(getQrCodes(sanitizer)[kind]));
     expect(data?.deviceMac).toBe(sanitizer.address);
     if (!data) {
@@ -57,8 +57,8 @@ test.each(['own', 'general', 'barCode'] as const)(
   },
 );
 
-test('a sanitizer without a screen is chosen from those around, and bound', async () => {
-  const { account, sanitizer, profile } = await atNewSanitizer('R-M2');
+test('finds a sanitizer without a screen by scanning, and binds it', async () => {
+  const { account, sanitizer, profile } = await addUnboundSanitizer('R-M2');
   const found: DiscoveredSanitizer[] = [];
   const stop = AppEventBus.addListener('onDiscoverDevice', (device) => found.push(device));
   const { BleMark: marks = '', BleManufacturerId: bleManufacturerId = '' } = profile;
@@ -66,8 +66,8 @@ test('a sanitizer without a screen is chosen from those around, and bound', asyn
   await waitUntil(() => found.length >= 2);
   stop();
   await sanitizers().stopScan();
-  const [waiting] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
-  expect(waiting?.mac).toBe(sanitizer.address);
+  const [pairing] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
+  expect(pairing?.mac).toBe(sanitizer.address);
 
   const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
@@ -76,11 +76,16 @@ test('a sanitizer without a screen is chosen from those around, and bound', asyn
 });
 
 test.each<[string, number, Partial<BindData>, Fault]>([
-  ['the key is another one', 4609, { localAuthKey: '00'.repeat(16) }, {}],
-  ['the cloud does not know it', errorCodes.ERR_SANITIZER_NOT_REGISTERED, {}, { code: 4 }],
+  ['the key is wrong', 4609, { localAuthKey: '00'.repeat(16) }, {}],
+  [
+    'the cloud does not know the sanitizer',
+    errorCodes.ERR_SANITIZER_NOT_REGISTERED,
+    {},
+    { code: 4 },
+  ],
   ['the cloud fails', errorCodes.ERROR_HTTP_502, {}, { status: 502 }],
-])('a sanitizer is not bound when %s, and its link ends', async (_, code, known, fault) => {
-  const { world, account, sanitizer, profile } = await atNewSanitizer();
+])('does not bind a sanitizer when %s, and disconnects', async (_, code, known, fault) => {
+  const { world, account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', fault);
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
@@ -90,8 +95,8 @@ test.each<[string, number, Partial<BindData>, Fault]>([
   expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
-test('a sanitizer counts as bound when only the answer of the cloud was lost', async () => {
-  const { world, account, sanitizer, profile } = await atNewSanitizer();
+test('succeeds if only the response of the cloud is lost', async () => {
+  const { world, account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', { cut: true });
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
@@ -99,13 +104,13 @@ test('a sanitizer counts as bound when only the answer of the cloud was lost', a
   expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
-test('a sanitizer stays free when the user leaves before the cloud is asked to bind it', async () => {
-  const { account, sanitizer, profile } = await atNewSanitizer();
+test('does not bind a sanitizer if the user leaves before the request to the cloud', async () => {
+  const { account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
-  const stay = new AbortController();
-  const binding = sanitizers().bindOverBle(data, profile, stay.signal);
-  stay.abort();
+  const controller = new AbortController();
+  const binding = sanitizers().bindOverBle(data, profile, controller.signal);
+  controller.abort();
   expect(await binding).toHaveProperty('failure');
   expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
@@ -113,8 +118,8 @@ test('a sanitizer stays free when the user leaves before the cloud is asked to b
 test.each([
   [3500, undefined],
   [5000, errorCodes.ERROR_BLE_ERROR],
-])('four answers after %i ms each: they have 15 s together', async (delay, code) => {
-  const { sanitizer, profile } = await atNewSanitizer();
+])('limits the handshake to 15 s (four answers, %i ms each)', async (delay, code) => {
+  const { sanitizer, profile } = await addUnboundSanitizer();
   freezeTime();
   const data = { deviceMac: sanitizer.address, localAuthKey: '', isActive: 0 };
   await fastForward(unwrap(sanitizers().connectOverBle(data.deviceMac, profile)));
@@ -127,9 +132,9 @@ test.each([
 });
 
 const host = settings.platformUrl;
-const none = { deviceMac: '', localAuthKey: '', isActive: 0 };
+const emptyBindData = { deviceMac: '', localAuthKey: '', isActive: 0 };
 const key = 'ab'.repeat(16);
-const parse = DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA;
+const requestType = DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA;
 test.each<[string, unknown]>([
   [
     `${host}/x?t=11709251200?mac=7c2a3100a001?key=${key}`,
@@ -138,27 +143,30 @@ test.each<[string, unknown]>([
       ...{ isActive: 1, activeTime: 1709251200 },
     },
   ],
-  [`${host}/x`, none],
+  [`${host}/x`, emptyBindData],
   [`${host}/x?mac=7c2a3100a0?key=${key}`, undefined],
   [`${host}/x?mac=7c2a3100a001?key=${key}00`, undefined],
-  // Somebody else's page that looks like it
+  // Another host that contains the platform's name
   [`https://${host.slice(8)}.example/x?mac=7c2a3100a001`, undefined],
-  ['MOVA$01$02$02$01$01$1$1$mac=7c2a3100a001', { ...none, deviceMac: '7C:2A:31:00:A0:01' }],
+  [
+    'MOVA$01$02$02$01$01$1$1$mac=7c2a3100a001',
+    { ...emptyBindData, deviceMac: '7C:2A:31:00:A0:01' },
+  ],
   ['MOVA$01$02$02$01$01$1$1$mac=../../../../', undefined],
   ['MOVA$01$02$02$01$01$1$1$name=Robin', undefined],
-])('the code %s is taken for what it holds', async (code, data) => {
+])('parses or rejects the QR code %s', async (code, data) => {
   const outcome = await describeOutcome(sanitizers().getBindData(code));
-  expect(outcome).toEqual(data ? ['finish', data] : ['error', parse, undefined]);
+  expect(outcome).toEqual(data ? ['finish', data] : ['error', requestType, undefined]);
 });
 
-const [earliest, today] = [1_640_966_400_000, Date.UTC(2027, 0, 2, 6)];
+const [minActiveTime, now] = [1_640_966_400_000, Date.UTC(2027, 0, 2, 6)];
 test.each([
-  ['one that is not in use', 0, today, earliest],
-  ['one in use since this morning', 1, today - 3_600_000, today - 3_600_000],
-  ['a clock that is ahead', 1, today + 86_400_000, earliest],
-  ['a clock that was never set', 1, 0, earliest],
-])('the cloud is told a time of activation that can be true: %s', (_, isActive, time, told) => {
-  jest.useFakeTimers({ now: today });
-  expect(toActiveTime({ isActive, activeTime: time / 1000 })).toBe(told);
+  ['a sanitizer that is not in use', 0, now, minActiveTime],
+  ['a sanitizer in use since this morning', 1, now - 3_600_000, now - 3_600_000],
+  ['a sanitizer whose clock is ahead', 1, now + 86_400_000, minActiveTime],
+  ['a sanitizer whose clock was never set', 1, 0, minActiveTime],
+])('sends a plausible activation time for %s', (_, isActive, time, expected) => {
+  jest.useFakeTimers({ now });
+  expect(toActiveTime({ isActive, activeTime: time / 1000 })).toBe(expected);
   jest.useRealTimers();
 });

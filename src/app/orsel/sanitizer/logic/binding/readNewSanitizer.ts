@@ -6,12 +6,12 @@ import { requestOverBle, retryOnTimeout } from '../bluetooth/requestOverBle';
 import type { BindData } from './BindData';
 import type { NewSanitizer } from './bindDevice';
 
-/** Milliseconds for all answers together, from the first question on. */
+/** Milliseconds for all answers together. */
 const HANDSHAKE_TIMEOUT_MS = 15_000;
-/** Some sanitizers miss the first question on a fresh link. */
+/** Some sanitizers miss the first request on a new connection. */
 const FIRST_REQUEST_TIMEOUTS_MS = [2000, HANDSHAKE_TIMEOUT_MS - 2000];
 
-/** What a sanitizer without a code tells itself, to whoever stands before it. */
+/** Reads the binding data from a sanitizer whose QR code doesn't contain it. */
 export async function readBindData(deviceMac: string, signal?: AbortSignal): Promise<BindData> {
   const { localAuthKey, isActive, activeTime, hadBond } = await retryOnTimeout(
     FIRST_REQUEST_TIMEOUTS_MS,
@@ -25,30 +25,30 @@ export async function readBindData(deviceMac: string, signal?: AbortSignal): Pro
 }
 
 /**
- * Asks the sanitizer at the other end of the link for all that the cloud wants to know of it, once the
- * phone has shown that it has the right key. A code may tell the key; else the sanitizer does.
+ * Authenticates with the connected sanitizer and reads the data that the cloud needs to bind it. The key comes
+ * from the QR code or, if that has none, from the sanitizer.
  */
 export async function readNewSanitizer(
-  code: BindData,
+  bindData: BindData,
   profile: DeviceProfile,
 ): Promise<NewSanitizer> {
-  const end = Date.now() + HANDSHAKE_TIMEOUT_MS;
-  const timeLeft = () => end - Date.now();
-  const isKeyKnown = code.localAuthKey !== '';
-  const { localAuthKey, isActive, activeTime, hadBond } = isKeyKnown
-    ? code
-    : await readBindData(code.deviceMac);
-  const randomCode = await requestRandomCode(isKeyKnown ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
+  const deadline = Date.now() + HANDSHAKE_TIMEOUT_MS;
+  const timeLeft = () => deadline - Date.now();
+  const hasKey = bindData.localAuthKey !== '';
+  const { localAuthKey, isActive, activeTime, hadBond } = hasKey
+    ? bindData
+    : await readBindData(bindData.deviceMac);
+  const randomCode = await requestRandomCode(hasKey ? FIRST_REQUEST_TIMEOUTS_MS : [timeLeft()]);
   await authenticateForBinding(randomCode, localAuthKey, timeLeft());
-  const question = { timeoutMs: timeLeft() };
+  const options = { timeoutMs: timeLeft() };
   const { vkmSn } = await requestOverBle(
     ble.CMD_GET_DEVICE_INFO,
     ble.CMD_GET_DEVICE_INFO_ACK,
-    question,
+    options,
   );
   return {
     ...{ vkmSn, localAuthKey, isActive, activeTime, hadBond },
-    // The catalogue's names, which are those that the profiles go by.
+    // Not the model that the sanitizer reports: the app looks up device profiles by this name.
     deviceModel: profile.DeviceModel ?? '',
     nickname: getLocalizedField(profile, 'ProductName') ?? '',
   };

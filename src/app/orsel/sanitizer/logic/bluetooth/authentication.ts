@@ -12,8 +12,8 @@ const { SUCCESS, ALREADY_AUTHORISED, POWERED_OFF } = SanitizerReturnCode;
 const { CONNECT_DEVICE_TYPE_NORMAL: TO_MANAGE, CONNECT_DEVICE_TYPE_SCAN_CODE: TO_BIND } = ble;
 
 /**
- * What the sanitizer wants back for its random code, which only a phone with its key can read. The first
- * byte tells for what the phone is here.
+ * Decrypts the sanitizer's random code, which proves that the phone has the key. The first byte of the result
+ * is the purpose of the connection.
  */
 async function decryptRandomCode(randomCode: string, key: string, connectType: number) {
   const plain = hexUtils.hex2Bytes(await new SystemManager().AESDecryptWithData(randomCode, key));
@@ -23,14 +23,14 @@ async function decryptRandomCode(randomCode: string, key: string, connectType: n
   return [connectType, ...plain];
 }
 
-/** Milliseconds: some sanitizers miss the first questions on a fresh link. */
+/** Milliseconds for each attempt. Some sanitizers miss the first requests on a new connection. */
 const getRandomCodeTimeouts = () => (isiOS() ? [3000, 3000] : [700, 700, 700, 700, 700]);
 
-/** Any other refusal may pass: the sanitizer is asked again as if it had said nothing. */
+/** Other return codes may be temporary. They are ignored, so that the request is repeated. */
 const isFinalReply = ({ retCode }: { readonly retCode: number }) =>
   retCode === SUCCESS || retCode === ALREADY_AUTHORISED || retCode === POWERED_OFF;
 
-/** From then on a sanitizer of the user's can be managed over this link. */
+/** Authenticates this phone, so that the sanitizer accepts commands over the connection. */
 export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
   const randomCode = await requestRandomCode(getRandomCodeTimeouts(), isFinalReply).catch(
     (error) => {
@@ -45,19 +45,19 @@ export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
   }
 }
 
-/** Also shows that the key is this sanitizer's, before anybody saves it. */
+/** Also verifies `key` before it is saved in the cloud. */
 export const authenticateForBinding = (
   randomCode: string,
   key: string,
   timeoutMs: number,
 ): Promise<void> => sendDecryptedCode(randomCode, key, TO_BIND, timeoutMs);
 
-/** Which the phone has to read, to show that it has the key. */
+/** Requests the random code that the phone has to decrypt. */
 export const requestRandomCode = (timeoutsMs: readonly number[], isAnswer?: typeof isFinalReply) =>
   retryOnTimeout(timeoutsMs, async (timeoutMs) => {
     const code = ble.CMD_GET_BIND_RANDOM_CODE_ACK;
-    const question = { timeoutMs, isAnswer };
-    return (await requestOverBle(ble.CMD_GET_BIND_RANDOM_CODE, code, question)).randomCode;
+    const options = { timeoutMs, isAnswer };
+    return (await requestOverBle(ble.CMD_GET_BIND_RANDOM_CODE, code, options)).randomCode;
   });
 
 async function sendDecryptedCode(

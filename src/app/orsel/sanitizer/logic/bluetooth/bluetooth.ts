@@ -8,11 +8,11 @@ import { BleSanitizerModel } from '../BleSanitizerModel';
 import { BleService } from '../BleService';
 import { BleTimeoutError, type WaitOptions, waitForEvent } from './waitForEvent';
 
-// From the phone's Bluetooth to an open link. What the sanitizer is asked over that stands elsewhere.
+// Connects the phone to a sanitizer over Bluetooth.
 
 const bleService = () => BleService.getInstance();
 
-/** One of the first four `BLUETOOTH_…` states. */
+/** Returns one of the `BLUETOOTH_…` constants, but never `BLUETOOTH_GPS_NOT_OPEN`. */
 export async function getBleStatus(): Promise<number> {
   if (isiOS()) {
     await bleService().iOSInitBle();
@@ -20,7 +20,7 @@ export async function getBleStatus(): Promise<number> {
   return bleService().getBleStatus();
 }
 
-/** Any of the `BLUETOOTH_…` states: what keeps the phone from looking for a sanitizer, if anything. */
+/** Like `getBleStatus`, but also checks the location services, which Android needs for scanning. */
 async function checkBluetooth(): Promise<number> {
   const state = await getBleStatus();
   if (state !== ble.BLUETOOTH_OPEN_SUCCESS || !isAndroid()) {
@@ -29,54 +29,55 @@ async function checkBluetooth(): Promise<number> {
   return (await new SystemManager().gpsIsOpen()) ? state : ble.BLUETOOTH_GPS_NOT_OPEN;
 }
 
-/** How to find a sanitizer: by its address, and by what its model's profile tells. */
+/** Creates the scan filter for a sanitizer from its address and its device profile. */
 export function toBleSanitizerModel(
   macAddr: string,
   profile: Pick<DeviceProfile, 'advInfo'> | null,
 ) {
-  const about = profile?.advInfo ?? {};
+  const advInfo = profile?.advInfo ?? {};
   return new BleSanitizerModel(
     macAddr,
-    about.advNameMark,
-    about.notifyServiceUUID,
-    about.notifyCharacteristicUUID,
-    about.sendServiceUUID,
-    about.sendCharacteristicUUID,
-    about.bleManufacturerId,
+    advInfo.advNameMark,
+    advInfo.notifyServiceUUID,
+    advInfo.notifyCharacteristicUUID,
+    advInfo.sendServiceUUID,
+    advInfo.sendCharacteristicUUID,
+    advInfo.bleManufacturerId,
   );
 }
 
 /**
- * Looks for a sanitizer and opens the link to it. Fails with the `BLUETOOTH_…` state that is in the way,
- * or with the state of the link: NOT_FOUND_DEVICE, for one, when it doesn't show.
+ * Scans for a sanitizer and connects to it. The code of a failure is one of the `BLUETOOTH_…` constants or a
+ * connection state such as `NOT_FOUND_DEVICE`.
  */
 export async function scanAndConnect(
   model: BleSanitizerModel,
-  waiting: WaitOptions,
+  options: WaitOptions,
 ): Promise<void> {
   const state = await checkBluetooth();
   if (state !== ble.BLUETOOTH_OPEN_SUCCESS) {
     throw new BLEException(state, "The phone's Bluetooth can't be used");
   }
-  await scanFor(model, waiting);
-  await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, waiting);
+  await scanFor(model, options);
+  await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, options);
 }
 
-async function scanFor(model: BleSanitizerModel, waiting: WaitOptions): Promise<void> {
+async function scanFor(model: BleSanitizerModel, options: WaitOptions): Promise<void> {
   try {
     await waitForEvent(
-      () => bleService().scanDevices(model, waiting.timeoutMs),
+      () => bleService().scanDevices(model, options.timeoutMs),
       {
-        // Only the one meant is reported, and not every phone writes its address as the cloud does.
+        // The scan reports only this sanitizer. Its address isn't compared, because phones write it in
+        // different formats.
         onDiscoverDevice: () => true,
-        onBleConnectState(link) {
-          // Others are still told of the link before.
-          if (link === ble.BLE_OFF || link === ble.NOT_FOUND_DEVICE) {
-            throw connectionError(link);
+        onBleConnectState(state) {
+          // Other states belong to the previous connection.
+          if (state === ble.BLE_OFF || state === ble.NOT_FOUND_DEVICE) {
+            throw connectionError(state);
           }
         },
       },
-      waiting,
+      options,
     );
   } catch (error) {
     throw error instanceof BleTimeoutError ? connectionError(ble.NOT_FOUND_DEVICE) : error;
@@ -85,24 +86,24 @@ async function scanFor(model: BleSanitizerModel, waiting: WaitOptions): Promise<
   }
 }
 
-/** Fails with the state of the link when it doesn't come about. */
-async function connect(mac: string, connectType: number, waiting: WaitOptions): Promise<void> {
+/** The code of a failure is the connection state. */
+async function connect(mac: string, connectType: number, options: WaitOptions): Promise<void> {
   try {
     await waitForEvent(
       () => bleService().connectDevice(mac, connectType),
       {
-        onBleConnectState(link) {
-          if (link === ble.BLE_DISCONNECTED) {
-            // There was no link yet that could have been lost: this is still the one before.
+        onBleConnectState(state) {
+          if (state === ble.BLE_DISCONNECTED) {
+            // This is the end of the previous connection.
             return undefined;
           }
-          if (link !== ble.BIND_SUCCESS) {
-            throw connectionError(link);
+          if (state !== ble.BIND_SUCCESS) {
+            throw connectionError(state);
           }
           return true;
         },
       },
-      waiting,
+      options,
     );
   } catch (error) {
     disconnectSanitizer(mac);
@@ -119,7 +120,7 @@ function stopScan() {
     .catch((error) => Log_W('The search for a sanitizer did not end', error));
 }
 
-/** For work over an open link that nobody needs when the work has failed. */
+/** Runs `work` over an open connection, and disconnects if it fails. */
 export async function disconnectOnFailure<Result>(
   mac: string,
   work: () => Promise<Result>,

@@ -10,18 +10,18 @@ import { SanitizerReturnCode } from '../SanitizerReturnCode';
 import { sendBleData } from '../sending';
 import { BleTimeoutError, type WaitOptions, waitForEvent } from './waitForEvent';
 
-/** For an answer to which nobody has a reason to wait longer. */
 const DEFAULT_TIMEOUT_MS = 5000;
 
 interface BleRequestOptions<Code extends ReplyCode> extends Partial<WaitOptions> {
   readonly payload?: readonly number[];
-  /** Where one command has several answers. */
+  /** Selects the right answer if a command has several. */
   readonly isAnswer?: (data: SanitizerReplyData<Code>) => boolean;
 }
 
 /**
- * Sends a command over Bluetooth and gives what the sanitizer answers, which may be a refusal. Fails
- * with `NoNews` when it stays silent, and with the state of the link when that is lost.
+ * Sends a command over Bluetooth and returns the sanitizer's answer, which may be a refusal. Throws
+ * `BleTimeoutError` if there is no answer. If the connection is lost, the code of the error is the connection
+ * state.
  */
 export function requestReplyOverBle<Code extends ReplyCode>(
   command: number,
@@ -37,7 +37,7 @@ export function requestReplyOverBle<Code extends ReplyCode>(
     () => sendBleData(command, payload),
     {
       onReceiveData({ cmd, data, msgType }) {
-        // The type of an answer follows from its code.
+        // TypeScript can't infer the type of the data from its code.
         const answer = data as SanitizerReplyData<Code>;
         return cmd === code && msgType === ble.MSG_TYPE.BLE && isAnswer(answer)
           ? answer
@@ -55,28 +55,30 @@ function failWhenLost(state: number): undefined {
   }
 }
 
-/** Asks again whenever the sanitizer stays silent: once for each of the times to wait. */
+/** Tries each timeout in turn until `request` succeeds. Other errors are thrown immediately. */
 export async function retryOnTimeout<Answer>(
-  [timeoutMs = DEFAULT_TIMEOUT_MS, ...later]: readonly number[],
+  [timeoutMs = DEFAULT_TIMEOUT_MS, ...laterTimeoutsMs]: readonly number[],
   request: (timeoutMs: number) => Promise<Answer>,
 ): Promise<Answer> {
   try {
     return await request(timeoutMs);
   } catch (error) {
-    if (!(error instanceof BleTimeoutError) || later.length === 0) {
+    if (!(error instanceof BleTimeoutError) || laterTimeoutsMs.length === 0) {
       throw error;
     }
-    return retryOnTimeout(later, request);
+    return retryOnTimeout(laterTimeoutsMs, request);
   }
 }
 
-/** The same for what the sanitizer is expected to do: fails with its return code when it refuses. */
+/**
+ * Like `requestReplyOverBle`, but throws if the sanitizer refuses. The code of the error is the return code.
+ */
 export async function requestOverBle<Code extends ReplyCode>(
   command: number,
   code: Code,
-  question?: BleRequestOptions<Code>,
+  options?: BleRequestOptions<Code>,
 ): Promise<SanitizerSuccessData<Code>> {
-  const answer = await requestReplyOverBle(command, code, question);
+  const answer = await requestReplyOverBle(command, code, options);
   if (answer.retCode !== SanitizerReturnCode.SUCCESS) {
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }

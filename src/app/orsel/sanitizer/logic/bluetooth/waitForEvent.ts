@@ -3,47 +3,45 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { EventName, EventPayloads } from '@orsel/foundation/events/EventPayloads';
 import { startTimeout } from '@platform/startTimeout';
 
-/** What is made of each event: the news, nothing when it isn't the one meant, or a failure. */
-type EventHandlers<News> = {
-  readonly [Name in EventName]?: (payload: EventPayloads[Name]) => News | undefined;
+/** A handler returns the result, or undefined to keep waiting. If it throws, the wait fails. */
+type EventHandlers<Result> = {
+  readonly [Name in EventName]?: (payload: EventPayloads[Name]) => Result | undefined;
 };
 
 export interface WaitOptions {
-  /** Milliseconds. */
   readonly timeoutMs: number;
-  /** Ends the waiting before that. */
+  /** Cancels the wait. */
   readonly signal?: AbortSignal;
 }
 
-/** Nothing came in the time that there was. */
 export class BleTimeoutError extends BLEException {
   constructor() {
     super(BLEException.ERROR_BLE_ERROR, 'Nothing has come');
   }
 }
 
-/** Does something, and gives the first news that comes of it. */
-export function waitForEvent<News>(
+/** Calls `send` and resolves with the first result that a handler returns. */
+export function waitForEvent<Result>(
   send: () => Promise<unknown>,
-  handlers: EventHandlers<News>,
+  handlers: EventHandlers<Result>,
   { timeoutMs, signal }: WaitOptions,
-): Promise<News> {
+): Promise<Result> {
   return new Promise((resolve, reject) => {
-    const end = (settle: () => void) => {
-      for (const stop of stops) {
-        stop();
+    const finish = (settle: () => void) => {
+      for (const cleanup of cleanups) {
+        cleanup();
       }
       settle();
     };
-    const fail = (reason: unknown) => end(() => reject(reason));
+    const fail = (reason: unknown) => finish(() => reject(reason));
     const abort = () => fail(new Error('Called off'));
 
-    const stops = (Object.keys(handlers) as EventName[]).map((name) =>
+    const cleanups = (Object.keys(handlers) as EventName[]).map((name) =>
       AppEventBus.addListener(name, (payload) => {
         try {
-          const news = handlers[name]?.(payload as never);
-          if (news !== undefined) {
-            end(() => resolve(news));
+          const result = handlers[name]?.(payload as never);
+          if (result !== undefined) {
+            finish(() => resolve(result));
           }
         } catch (error) {
           fail(error);
@@ -51,7 +49,7 @@ export function waitForEvent<News>(
       }),
     );
     signal?.addEventListener('abort', abort);
-    stops.push(
+    cleanups.push(
       startTimeout(timeoutMs, () => fail(new BleTimeoutError())),
       () => signal?.removeEventListener('abort', abort),
     );

@@ -1,6 +1,6 @@
 /**
- * What the app asks of a sanitizer, and with which code the sanitizer answers: the request's own
- * with the top bit set. Codes are the command byte of a frame.
+ * Codes of the commands and their answers (`…_ACK`). An answer has the code of its command with the top bit
+ * set.
  */
 export const commands = {
   CMD_GET_WIFI_LIST: 32,
@@ -56,7 +56,7 @@ export const commands = {
   CMD_SET_AUTO_DISINFECT_TIME: 102,
   CMD_SET_AUTO_DISINFECT_TIME_ACK: 230,
   CMD_SET_AUTO_CLEAN_TIME: 103,
-  /** Not 231, as the rule would have it. The app sends neither 102 nor 103. */
+  /** An exception: 231 would be expected. The app sends neither 102 nor 103. */
   CMD_SET_AUTO_CLEAN_TIME_ACK: 230,
   CMD_GET_SYSTEM_VERSION: 104,
   CMD_GET_SYSTEM_VERSION_ACK: 232,

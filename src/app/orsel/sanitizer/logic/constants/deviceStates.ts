@@ -1,9 +1,9 @@
 import { DEVICE_ACCESSORY_TYPE } from '../DEVICE_ACCESSORY_TYPE';
 
-/** What a sanitizer tells of itself, and what it can be set to. */
+/** Values in the status and the settings of a sanitizer. */
 export const deviceStates = {
   DEVICE_ACCESSORY_TYPE,
-  /** Connection and power in one, as the screens show them. */
+  /** Connection and power state combined, for the user interface. */
   DEVICE_STATE: {
     NO_CONNECT: 0,
     CONNECTING: 1,
@@ -13,7 +13,7 @@ export const deviceStates = {
     SHUTTING_DOWN: 5,
     POWER_ON: 6,
   },
-  /** The power state as the sanitizer itself counts it. */
+  /** Power state as reported by the sanitizer. */
   SYSTEM_STATE: { POWER_OFF: 0, BOOTING: 1, SHUTTING_DOWN: 2, POWER_ON: 3 },
   NET_WORK_STATE: { NO_CONNECT: 0, NO_SERVICE: 1, CONNECTED: 2, CONNECTING: 3 },
   CHARGE_STATUS: {
@@ -30,7 +30,7 @@ export const deviceStates = {
   DEVICE_WORK_MODE_JIANCE: 2,
   /** Haze removal. */
   DEVICE_WORK_MODE_CHUMAI: 4,
-  // Models of the L5 family: standard, strong, long-acting.
+  // Modes of L5 models: standard, strong, long-lasting.
   DEVICE_L5_WORK_MODE_BIAOZHUN: 16,
   DEVICE_L5_WORK_MODE_QIANGLI: 17,
   DEVICE_L5_WORK_MODE_CHANGXIAO: 18,
@@ -40,7 +40,7 @@ export const deviceStates = {
   IONIC_POWER_NORMAL: 2,
   IONIC_POWER_STRONG: 3,
 
-  /** Slots for timed power-on and power-off. */
+  /** Scheduled power-on and power-off tasks. */
   SHUTDOWN_TASK_MAX_COUNT: 30,
 
   DEVICE_SCREEN_STATE_DARK: 0,

@@ -1,6 +1,6 @@
 /**
- * Codes of a sanitizer's factory and demonstration modes, which the app never enters. Several have
- * the value of a live command; there the app takes the answer for that command's.
+ * Commands of the factory and demo modes, which the app doesn't use. Some share their code with a normal
+ * command.
  */
 export const factoryCommands = {
   SWITCH_FACTORY_VIDEO_MODE_CMD: 49,
@@ -25,7 +25,7 @@ export const factoryCommands = {
   FACTORY_TEST_CHARGING_CMD_ACK: 198,
   GET_DEVICE_SYSTEM_TIME: 105,
   GET_DEVICE_SYSTEM_TIME_ACK: 233,
-  /** Told by the sanitizer unasked. */
+  /** Sent by the sanitizer without a request. */
   DEV_UPGRADE_RESULT_CMD: 135,
   DEV_REPORT_SYSTEM_CONFIG_CMD: 136,
 

@@ -1,13 +1,13 @@
-/** How firmware travels to a sanitizer over Bluetooth, piece by piece. */
+/** Firmware transfer over Bluetooth. */
 export const firmware = {
-  /** Kinds of piece: the description of the file, its data, and the last of its data. */
+  /** Types of chunks: the header of a file, its data, and the last of its data. */
   START_PACKAGE: 0,
   MIDDLE_PACKAGE: 1,
   FINALLY_PACKAGE: 2,
-  /** Bytes of firmware in one piece; fewer on slow phones. */
+  /** Bytes of firmware per chunk. Slow phones use the smaller size. */
   EVERY_SIZE: 230,
   EVERY_SIZE_SMALL: 150,
-  /** How often an unanswered piece is sent again before the transfer is given up. */
+  /** Number of retries for an unanswered chunk. */
   RETRY_SEND_COUNT: 2,
   RESERVE_DATAS: '0x000x00',
 

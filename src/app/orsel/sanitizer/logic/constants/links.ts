@@ -1,6 +1,6 @@
-/** The Bluetooth link to a sanitizer. */
+/** The Bluetooth connection to a sanitizer. */
 export const links = {
-  // What becomes of the link.
+  // Connection states
   BIND_SUCCESS: 0,
   BIND_ERROR: -1,
   BLE_CONNECT_ERROR: -2,
@@ -10,19 +10,19 @@ export const links = {
   BLE_ON: -6,
   DEVICE_OFF_LINE: -7,
 
-  // Whether the phone's Bluetooth can be used.
+  // States of the phone's Bluetooth
   BLUETOOTH_OPEN_SUCCESS: 0,
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
   BLUETOOTH_NOT_AUTH: 3,
-  /** Android: a scan needs the location services. */
+  /** Android only. Scanning requires the location services. */
   BLUETOOTH_GPS_NOT_OPEN: 4,
 
-  // For what a link is opened. The app always names the second.
+  // Purpose of a connection: binding or managing the sanitizer
   CONNECT_DEVICE_TYPE_SCAN_CODE: 0,
   CONNECT_DEVICE_TYPE_NORMAL: 1,
 
-  // Milliseconds.
+  // Milliseconds
   AUTO_CONNECT_TIMEOUT: 30000,
   GET_DEV_RSSI_TIMEOUT: 30000,
 } as const;

@@ -1,9 +1,9 @@
-/** How a sanitizer is reached, and what is said to the accessory through which the cloud does. */
+/** Access to a sanitizer over Bluetooth or through the cloud. */
 export const management = {
   MANAGEMENT_MODE: { NONE: 0, BLE_MODE: 1, MQTT_MODE: 2, BLE_AND_MQTT_MODE: 3 },
-  /** Over which link a message came. */
+  /** The connection through which a message arrived. */
   MSG_TYPE: { BLE: 0, MQTT: 1 },
-  /** Whose message an MQTT envelope holds: a frame of the sanitizer's, or the accessory's own. */
+  /** The sender of an MQTT message: the sanitizer, with a frame, or its accessory. */
   RECEIVE_MQTT_MSG_TYPE: { SANITIZER: 0, ACCESSORY: 1 },
   ACCESSORY_MSG_CMD: {
     APP_2_DEV_REQUEST_MANAGEMENT: 1,

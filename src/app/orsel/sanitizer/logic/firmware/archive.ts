@@ -7,12 +7,12 @@ import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { files, folders } from '@platform/files';
 import { checkEntries } from './zipEntries';
 
-// Firmware on the phone. Paths begin in the app's documents folder, where the native part takes them.
+// Firmware files on the phone. The native module expects paths relative to the app's documents folder.
 
 const { UPGRADE_OTA_ZIP_PATH } = formats.FILE_PATH.SANITIZER;
 const toAbsolutePath = (path: string) => `${folders.documents}${path}`;
 
-/** A name from outside must not lead to another folder. */
+/** Returns `name`, or throws if it could lead to another folder. */
 export function checkFileName(name: string): string {
   if (!/^[^/\\\0]+$/.test(name) || /^\.+$/.test(name)) {
     throw new Error('A file of the firmware has no proper name');
@@ -26,36 +26,39 @@ const archivePath = ({ firmware }: Firmware) =>
 const isIntact = async (path: string, hash: string) =>
   CommonUtils.equals(await new FileManager().getFileMd5Hash(path), hash);
 
-/** Whether the archive has been fetched before, and is the one that the cloud has now. */
+/** True if the phone already has the archive that the cloud offers. */
 export const isArchiveDownloaded = (firmware: Firmware) =>
   isIntact(archivePath(firmware), firmware.hash);
 
-/** Gives the path of the archive. Only a whole one ever gets there. */
+/**
+ * Returns the path of the archive. Downloads to a temporary folder first, so that the path never contains an
+ * incomplete file.
+ */
 export async function downloadArchive(firmware: Firmware): Promise<string> {
   const path = archivePath(firmware);
   if (await isIntact(path, firmware.hash)) {
     return path;
   }
-  const fetched = `${UPGRADE_OTA_ZIP_PATH}temps/${getFileName(path)}`;
+  const temporaryPath = `${UPGRADE_OTA_ZIP_PATH}temps/${getFileName(path)}`;
   try {
     await files.createFolder(toAbsolutePath(`${UPGRADE_OTA_ZIP_PATH}temps`));
-    await files.download(firmware.firmware, toAbsolutePath(fetched)).catch(() => {
-      throw refusal('文件下载失败！');
+    await files.download(firmware.firmware, toAbsolutePath(temporaryPath)).catch(() => {
+      throw downloadError('文件下载失败！');
     });
-    if (!(await isIntact(fetched, firmware.hash))) {
-      throw refusal('文件 hash 验证不通过！');
+    if (!(await isIntact(temporaryPath, firmware.hash))) {
+      throw downloadError('文件 hash 验证不通过！');
     }
-    await files.move(toAbsolutePath(fetched), toAbsolutePath(path));
+    await files.move(toAbsolutePath(temporaryPath), toAbsolutePath(path));
   } finally {
-    await files.remove(toAbsolutePath(fetched));
+    await files.remove(toAbsolutePath(temporaryPath));
   }
   return path;
 }
 
-const refusal = (reason: string) =>
+const downloadError = (reason: string) =>
   new BaseException(BaseException.ERROR_DOWNLOAD_FILE_HASH_FAILED, reason);
 
-/** Nothing of an earlier archive stays in the folder. */
+/** Replaces the contents of `folder`. */
 export async function unpack(archive: string, folder: string): Promise<void> {
   checkEntries(await files.readBase64(toAbsolutePath(archive)));
   await files.remove(toAbsolutePath(folder));

@@ -4,24 +4,24 @@ import { isSmallScreen } from '@orsel/foundation/screen/ScreenUtils';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { BleConstant as ble } from '../BleConstant';
 
-// A file travels to the sanitizer in pieces: one that announces it, and its bytes in numbered stretches.
+// Splits firmware files into chunks: first a header with length and checksum, then the numbered data chunks.
 
-/** A command's whole content; the sanitizer answers with its first two fields. */
+/** The sanitizer confirms a chunk by repeating `pageType` and `tag`. */
 export interface FirmwareChunk {
-  /** START_PACKAGE, MIDDLE_PACKAGE or FINALLY_PACKAGE. */
+  /** `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
   readonly pageType: number;
-  /** The number of the file for the first piece, else that of the stretch. */
+  /** The index of the file in a header, otherwise the index of the data chunk. */
   readonly tag: number;
   readonly data: readonly number[];
 }
 
-/** As iOS names them. */
+/** Model names as reported by iOS. */
 const slowPhones: readonly string[] = [
   ...['iPhone5', 'iPhone5c', 'iPhone5s', 'iPhone6Plus', 'iPhone6'],
   ...['iPhone6s', 'iPhone6sPlus', 'iPhoneSE', 'iPhone7', 'iPhone7 Plus'],
 ];
 
-/** Bytes of the file in one piece. */
+/** Bytes of firmware per chunk. */
 export async function getChunkSize(): Promise<number> {
   const isSlow = isiOS()
     ? slowPhones.includes(await new SystemManager().getProducer())
@@ -29,7 +29,7 @@ export async function getChunkSize(): Promise<number> {
   return isSlow ? ble.EVERY_SIZE_SMALL : ble.EVERY_SIZE;
 }
 
-/** Of a file with this length. */
+/** The number of chunks for a file of `length` bytes, including its header. */
 export const countChunks = (length: number, size: number) => Math.ceil(length / size) + 1;
 
 const u16 = (value: number) => hexUtils.Int2Bytes(value, 2);
@@ -46,11 +46,11 @@ export function splitIntoChunks(
   fileIndex: number,
   size: number,
 ): FirmwareChunk[] {
-  const sum = file.reduce((total, byte) => total + byte, 0);
-  const announcement = [...u32(file.length), ...u32(sum)];
+  const checksum = file.reduce((total, byte) => total + byte, 0);
+  const header = [...u32(file.length), ...u32(checksum)];
   const count = countChunks(file.length, size) - 1;
   return [
-    createChunk(ble.START_PACKAGE, fileIndex, announcement),
+    createChunk(ble.START_PACKAGE, fileIndex, header),
     ...Array.from({ length: count }, (_, tag) =>
       createChunk(
         tag === count - 1 ? ble.FINALLY_PACKAGE : ble.MIDDLE_PACKAGE,
@@ -62,9 +62,9 @@ export function splitIntoChunks(
 }
 
 /**
- * With which piece a file goes on of which the sanitizer has `offset` bytes: past the last one when it has
- * all. Bytes that end within a piece were left by a phone with pieces of another size. To begin with the
- * next whole one would leave a hole, so the file starts anew.
+ * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. Returns the number
+ * of chunks if the file is complete. Restarts the file if `offset` isn't a multiple of `size`: another phone
+ * used a different chunk size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

@@ -9,41 +9,41 @@ import { isArchiveDownloaded } from './archive';
 
 /** New firmware for a sanitizer or for its accessory. */
 export interface FirmwareUpdate {
-  /** The model that it is for. */
+  /** The model that the firmware is for. */
   readonly deviceModel: string;
-  /** Major, minor and build number, joined by points. */
+  /** Format `major.minor.build`. */
   readonly onlineVersion: string;
-  /** The same as one number, as the sanitizer's record of an interrupted transfer has it. */
+  /** The same version as one number, as in `UpgradeRecord`. */
   readonly firVersion: number;
-  /** The phone has the archive. An accessory fetches its own. */
+  /** True if the phone has the archive. Always true for an accessory, which downloads its own firmware. */
   readonly isDownload: boolean;
-  /** As the cloud tells it. */
+  /** The response of the cloud. */
   readonly resultData: Firmware;
   readonly desc: string;
   readonly descV2: string;
 }
 
-/** A part is missing when there is nothing newer for it. */
+/** A field is undefined if there is no newer firmware. */
 export interface FirmwareUpdates {
   readonly sanitizerUpdateData?: FirmwareUpdate;
   readonly accessoryUpdateData?: FirmwareUpdate;
 }
 
-/** The cloud has firmware apart for sanitizers that fetch it themselves. */
+/** The cloud has separate firmware for sanitizers that download it themselves. */
 const deviceTypes = { nearby: 1, throughCloud: 2, accessory: 3 };
 
-/** `versions` are those that the sanitizer has told last. */
+/** Compares the versions that the sanitizer has reported with the newest ones in the cloud. */
 export async function findUpdates(
   { deviceModel, extData }: CardDeviceInfoModel,
   { sanitizerVersion, accessoryVersion }: SanitizerVersions,
 ): Promise<FirmwareUpdates> {
-  const kind = sanitizerManagement.canUseMqtt ? deviceTypes.throughCloud : deviceTypes.nearby;
+  const deviceType = sanitizerManagement.canUseMqtt ? deviceTypes.throughCloud : deviceTypes.nearby;
   const accessoryModel = extData.attach?.deviceModel;
   return {
     sanitizerUpdateData: await fetchUpdate(
       sanitizerVersion,
       deviceModel,
-      kind,
+      deviceType,
       isArchiveDownloaded,
     ),
     accessoryUpdateData:
@@ -80,7 +80,7 @@ async function fetchUpdate(
     : undefined;
 }
 
-/** Where a sanitizer and its accessory are to fetch their new firmware; the accessory's part comes first. */
+/** The URLs of the new firmware, first the accessory's, then the sanitizer's. */
 export const updatePayload = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
   [accessoryUpdateData, sanitizerUpdateData].flatMap((update) => {
     const address = toCodeUnits(update?.resultData.firmware ?? '');

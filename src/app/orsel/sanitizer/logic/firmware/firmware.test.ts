@@ -22,21 +22,21 @@ const newest = [1, 3, 7] as const;
 const publish = (archive: Uint8Array, changes: Partial<Release> = {}) =>
   releases(simulated.world).set(model, { ...createRelease(model, newest, archive), ...changes });
 
-async function atSanitizer() {
-  const home = await signInWithSanitizer(simulated.world);
+async function signIn() {
+  const setup = await signInWithSanitizer(simulated.world);
   freezeTime();
-  return home;
+  return setup;
 }
 
-type Home = Awaited<ReturnType<typeof atSanitizer>>;
+type Setup = Awaited<ReturnType<typeof signIn>>;
 
 afterEach(() => {
   jest.useRealTimers();
   clearCache();
 });
 
-/** From the question for new firmware to the package on the phone. */
-async function prepare({ card, profile }: Home) {
+/** Connects to the sanitizer, checks for new firmware and starts the download. */
+async function prepare({ card, profile }: Setup) {
   await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(card));
   const versions = await requestOverBle(ble.CMD_GET_SYSTEM_VERSION, ble.CMD_GET_SYSTEM_VERSION_ACK);
@@ -55,99 +55,107 @@ async function prepare({ card, profile }: Home) {
   return { update, record, prepared: sanitizers().getUpgradePkgDescFile(update, record) };
 }
 
-/** Gives the progress, and how it ended. */
-async function upgrade(home: Home) {
-  const { update, prepared } = await prepare(home);
+/** Returns the progress and the result of the upgrade. */
+async function upgrade(setup: Setup) {
+  const { update, prepared } = await prepare(setup);
   const percents: number[] = [];
   const onProgress = ({ percent }: { percent: number }) => percents.push(percent);
   const pkgDesc = await unwrap(prepared);
-  const { card, profile } = home;
+  const { card, profile } = setup;
   const [end] = await describeOutcome(
     sanitizers().upgradeOverBle({ card, profile, pkgDesc, onProgress }),
   );
   return {
     to: update.onlineVersion,
-    wasHere: update.isDownload,
+    wasDownloaded: update.isDownload,
     first: percents[0],
     last: percents.at(-1),
     end,
   };
 }
 
-test('a transfer that breaks off goes on where it was, and the sanitizer has the new firmware', async () => {
+test('resumes an interrupted transfer and installs the firmware', async () => {
   publish(packFirmware(newest, 2500));
-  const home = await atSanitizer();
-  const { sanitizer } = home;
-  // With the tenth piece, after the questions before
+  const setup = await signIn();
+  const { sanitizer } = setup;
+  // Interrupts the tenth chunk. Other requests come before the chunks.
   sanitizer.faults = { disconnectsAt: 16 };
-  const broken = await fastForward(upgrade(home));
-  expect(broken).toMatchObject({ wasHere: false, first: 0, end: 'error' });
-  expect(broken.last).toBeGreaterThan(0);
+  const interrupted = await fastForward(upgrade(setup));
+  expect(interrupted).toMatchObject({ wasDownloaded: false, first: 0, end: 'error' });
+  expect(interrupted.last).toBeGreaterThan(0);
 
   await fastForward(new Promise((resolve) => setTimeout(resolve, 20_000)));
-  const whole = await fastForward(upgrade(home));
-  expect(whole).toEqual({
-    ...{ to: '1.3.7', wasHere: true },
-    ...{ first: broken.last, last: 100, end: 'finish' },
+  const resumed = await fastForward(upgrade(setup));
+  expect(resumed).toEqual({
+    ...{ to: '1.3.7', wasDownloaded: true },
+    ...{ first: interrupted.last, last: 100, end: 'finish' },
   });
   await fastForward(waitUntil(() => String(sanitizer.firmware) === String(newest)));
   expect(simulated.world.phone.files.within('/app/documents/Sanitizer')).toEqual([]);
 });
 
 test.each<[string, Version, size: number, first: number]>([
-  ['goes on with a large file', newest, 300_000, 79],
-  ['begins anew where the sanitizer has pieces of another version', [1, 3, 6], 2500, 0],
-])('after a phone was lost, the next one %s', async (_, version, size, first) => {
+  ['continues with a large file', newest, 300_000, 79],
+  ['starts again if the sanitizer has chunks of another version', [1, 3, 6], 2500, 0],
+])('after an interrupted transfer, another phone %s', async (_, version, size, first) => {
   publish(packFirmware(newest, size));
-  const home = await atSanitizer();
-  const { firmwareReceiver } = home.sanitizer;
+  const setup = await signIn();
+  const { firmwareReceiver } = setup.sanitizer;
   const files = unzipSync(packFirmware(version, size));
-  const lost = [formats.FILE_PATH.SANITIZER.DESC_FILE_NAME, 'main.bin'];
-  const bytesInPiece = await getChunkSize();
-  const sent = lost.flatMap((name, index) =>
-    splitIntoChunks(files[name] ?? good, index, bytesInPiece),
+  const sentFiles = [formats.FILE_PATH.SANITIZER.DESC_FILE_NAME, 'main.bin'];
+  const chunkSize = await getChunkSize();
+  const sent = sentFiles.flatMap((name, index) =>
+    splitIntoChunks(files[name] ?? validArchive, index, chunkSize),
   );
   for (const { data } of sent.slice(0, -9)) {
     firmwareReceiver.receive(Buffer.from(data));
   }
-  expect(await fastForward(upgrade(home))).toMatchObject({ first, last: 100, end: 'finish' });
-  await fastForward(waitUntil(() => String(home.sanitizer.firmware) === String(newest)));
+  expect(await fastForward(upgrade(setup))).toMatchObject({ first, last: 100, end: 'finish' });
+  await fastForward(waitUntil(() => String(setup.sanitizer.firmware) === String(newest)));
 });
 
-test('whoever asks anew for a package that is on its way gets it too', async () => {
+test('returns the same package to a second caller during the download', async () => {
   publish(packFirmware(newest, 500));
-  const { update, record, prepared } = await fastForward(prepare(await atSanitizer()));
+  const { update, record, prepared } = await fastForward(prepare(await signIn()));
   const again = sanitizers().getUpgradePkgDescFile({ ...update }, record);
   const [first, second] = await fastForward(Promise.all([unwrap(prepared), unwrap(again)]));
   expect(second).toBe(first);
 });
 
-test('an old sanitizer gets the intermediate package first', async () => {
+test('sends an old sanitizer the intermediate package first', async () => {
   publish(packFirmware(newest, 500, true));
-  const home = await atSanitizer();
-  home.sanitizer.firmwareReceiver.needsIntermediate = true;
-  expect(await fastForward(upgrade(home))).toMatchObject({ last: 100, end: 'finish' });
-  await fastForward(waitUntil(() => String(home.sanitizer.firmware) === String(newest)));
+  const setup = await signIn();
+  setup.sanitizer.firmwareReceiver.needsIntermediate = true;
+  expect(await fastForward(upgrade(setup))).toMatchObject({ last: 100, end: 'finish' });
+  await fastForward(waitUntil(() => String(setup.sanitizer.firmware) === String(newest)));
 });
 
-const good = packFirmware(newest, 500);
-const link = [new Uint8Array(), { os: 3, attrs: 0xa1ff0000 }] as const;
+const validArchive = packFirmware(newest, 500);
+const symbolicLink = [new Uint8Array(), { os: 3, attrs: 0xa1ff0000 }] as const;
 test.each<[string, Uint8Array, Partial<Release>]>([
-  ['is damaged on its way', good, { hash: '00'.repeat(16) }],
-  ['leads out of its folder', zipSync({ '../../evil': good, describe_file: good }), {}],
-  ['has a link that may lead out', zipSync({ ...unzipSync(good), link: [...link] }), {}],
-  ['is none', good.subarray(0, 200), {}],
-  ['lacks its description', zipSync({ 'main.bin': good }), {}],
-])('an archive that %s never gets to the sanitizer', async (_, archive, changes) => {
+  ['was damaged during the download', validArchive, { hash: '00'.repeat(16) }],
+  [
+    'contains a path outside its folder',
+    zipSync({ '../../evil': validArchive, describe_file: validArchive }),
+    {},
+  ],
+  [
+    'contains a symbolic link',
+    zipSync({ ...unzipSync(validArchive), link: [...symbolicLink] }),
+    {},
+  ],
+  ['is truncated', validArchive.subarray(0, 200), {}],
+  ['has no description file', zipSync({ 'main.bin': validArchive }), {}],
+])('does not send an archive that %s', async (_, archive, changes) => {
   publish(archive, changes);
-  const home = await atSanitizer();
-  const { prepared } = await fastForward(prepare(home));
+  const setup = await signIn();
+  const { prepared } = await fastForward(prepare(setup));
   expect(await fastForward(prepared)).toHaveProperty('failure');
   const { files } = simulated.world.phone;
   expect(files.within('/app/documents').filter((path) => path.includes('evil'))).toEqual([]);
 });
 
-test('a file is announced and goes out in numbered pieces', () => {
+test('splits a file into a header and numbered data chunks', () => {
   const [start, middle, last] = splitIntoChunks(new Uint8Array(231).fill(2), 5, 230);
   expect(start).toEqual({ pageType: 0, tag: 5, data: [0, 5, 0, 231, 0, 0, 0, 206, 1, 0, 0] });
   expect([middle?.pageType, middle?.tag, middle?.data.length]).toEqual([1, 0, 233]);
@@ -158,13 +166,13 @@ test('a file is announced and goes out in numbered pieces', () => {
 
 test.each([
   [460, 1000, 230, 3],
-  // All is there: four pieces, and the next would be the fifth.
+  // Complete: the chunks have the indices 0 to 3.
   [500, 500, 230, 4],
-  // Left by a phone with smaller pieces: the next whole one would leave a hole.
+  // Sent by a phone with smaller chunks. Continuing with the next whole chunk would leave a gap.
   [450, 1000, 230, 0],
   [2070, 1000, 230, 0],
 ])(
-  'after %d of %d bytes, in pieces of %d, a file goes on with piece %d',
+  'after %d of %d bytes in chunks of %d, continues with chunk %d',
   (offset, length, size, next) => {
     expect(nextChunkIndex(offset, length, size)).toBe(next);
   },

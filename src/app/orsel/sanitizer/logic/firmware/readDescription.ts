@@ -1,9 +1,9 @@
 import { DataReader } from '../protocol/DataReader';
 import { checkFileName } from './archive';
 
-/** One file of a package, as the package's description lists it. */
+/** A file in a firmware package, as listed in the package's description. */
 export interface ListedFile {
-  /** A `FILE_TYPE` of SANITIZER_UPGRADE. */
+  /** One of the `FILE_TYPE` constants of `SANITIZER_UPGRADE`. */
   readonly fileType: number;
   readonly fileSize: number;
   readonly fileName: string;
@@ -12,7 +12,7 @@ export interface ListedFile {
 const FILES_AT = 56;
 const FILE_LENGTH = 60;
 
-/** Type and files stand between bytes that only the sanitizer reads. */
+/** Reads the type and the file list of a package. The skipped bytes are only for the sanitizer. */
 export function readDescription(bytes: Uint8Array) {
   const header = new DataReader(bytes);
   header.take(8);

@@ -19,22 +19,20 @@ export interface Transfer {
   readonly card: CardDeviceInfoModel;
   readonly profile: Pick<DeviceProfile, 'advInfo'> | null;
   readonly pkgDesc: PackageDescription;
-  /** `percent` is a whole number. The sanitizer restarts before it takes the package. */
+  /** `percent` is a whole number. `isRestarting` is true while the sanitizer restarts in upgrade mode. */
   onProgress(progress: { readonly percent: number; readonly isRestarting: boolean }): void;
-  /** Ends the transfer. The sanitizer remembers how far it has come. */
+  /** Cancels the transfer. It can be resumed later. */
   readonly signal?: AbortSignal;
 }
 
 const { FILE_TYPE } = formats.SANITIZER_UPGRADE;
 const IN_UPGRADE_MODE = 1;
 
-// Milliseconds
-
 const RESTART_TIMEOUT_MS = 240_000;
-/** A fresh link takes its time. */
+/** The sanitizer isn't ready immediately after connecting. */
 const FIRST_REQUEST_DELAY_MS = 1000;
 const CHUNK_TIMEOUT_MS = 2000;
-/** With its last piece a file is checked and put in its place. */
+/** After the last chunk, the sanitizer verifies and installs the file. */
 const LAST_CHUNK_TIMEOUT_MS = 7000;
 const lastChunkTimeoutsMs: Partial<Record<number, number>> = {
   [FILE_TYPE.NEW_VKM_PKG]: 20_000,
@@ -42,15 +40,15 @@ const lastChunkTimeoutsMs: Partial<Record<number, number>> = {
 };
 
 /**
- * Brings new firmware to the sanitizer at the other end of the link, from where the last try has broken
- * off. However it ends, the link is gone then.
+ * Sends new firmware to the connected sanitizer, or resumes an interrupted transfer. Always disconnects at
+ * the end.
  */
 export async function transferFirmware(transfer: Transfer): Promise<void> {
   const { card, pkgDesc, onProgress, signal } = transfer;
-  const { filesDesc, intermediate, resume, totalSplitPkgCount: total } = pkgDesc;
-  let sent = pkgDesc.sentSplitPkgCount;
+  const { filesDesc, intermediate, resume, totalSplitPkgCount: chunkCount } = pkgDesc;
+  let sentChunkCount = pkgDesc.sentSplitPkgCount;
   const reportProgress = (isRestarting = false) =>
-    onProgress({ percent: Math.floor((sent / total) * 100), isRestarting });
+    onProgress({ percent: Math.floor((sentChunkCount / chunkCount) * 100), isRestarting });
 
   const send = async (file: PackageFile, record: UpgradeRecord | null = null) => {
     const { pkgs, index } = await splitFile(file, record);
@@ -61,36 +59,36 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
         isLast ? (lastChunkTimeoutsMs[file.fileType] ?? LAST_CHUNK_TIMEOUT_MS) : CHUNK_TIMEOUT_MS,
         signal,
       );
-      sent += 1;
+      sentChunkCount += 1;
       reportProgress();
     }
   };
 
-  let letScreenSleep: (() => void) | undefined;
+  let allowScreenSleep: (() => void) | undefined;
   try {
     await enterUpgradeMode(signal);
-    letScreenSleep = keepScreenOn();
+    allowScreenSleep = keepScreenOn();
     if (intermediate) {
       await send(intermediate);
     }
     reportProgress(true);
     await restartInUpgradeMode(transfer);
     reportProgress();
-    const started = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
-    for (const file of filesDesc.slice(Math.max(started, 0))) {
+    const resumeIndex = filesDesc.findIndex(({ fileName }) => fileName === resume?.fileName);
+    for (const file of filesDesc.slice(Math.max(resumeIndex, 0))) {
       await send(file, resume);
     }
     await new FileManager().removeFirmware();
   } finally {
     disconnectSanitizer(card.macAddr);
-    letScreenSleep?.();
+    allowScreenSleep?.();
   }
 }
 
 const enterUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 
-/** The sanitizer takes a package only in a mode of its own, for which it has to start anew. */
+/** The sanitizer accepts the package only in upgrade mode, which requires a restart. */
 async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
   disconnectSanitizer(card.macAddr);
   await delay(isiOS() ? 3000 : 5000, signal);
@@ -106,12 +104,16 @@ async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promis
   }
 }
 
-/** The next piece may go out once the sanitizer has this one. It gets it three times at most. */
-const sendChunk = ({ pageType, tag, data }: FirmwareChunk, wait: number, signal?: AbortSignal) =>
-  retryOnTimeout(Array(1 + ble.RETRY_SEND_COUNT).fill(wait), (timeoutMs) =>
+/** Resolves when the sanitizer has confirmed the chunk. Retries after a timeout. */
+const sendChunk = (
+  { pageType, tag, data }: FirmwareChunk,
+  chunkTimeoutMs: number,
+  signal?: AbortSignal,
+) =>
+  retryOnTimeout(Array(1 + ble.RETRY_SEND_COUNT).fill(chunkTimeoutMs), (timeoutMs) =>
     requestOverBle(ble.CMD_GET_UPDATA_START, ble.CMD_SET_UPDATA_START_ACK, {
       payload: data,
-      // A late answer to a piece before doesn't count; a refusal may not say which piece it means.
+      // Ignores late answers to earlier chunks. A refusal may not contain the chunk.
       isAnswer: (answer) =>
         answer.retCode !== 0 || (answer.pageType === pageType && answer.tag === tag),
       timeoutMs,
@@ -119,7 +121,7 @@ const sendChunk = ({ pageType, tag, data }: FirmwareChunk, wait: number, signal?
     }),
   );
 
-/** Fails at once when it is called off. */
+/** Rejects immediately when `signal` is aborted. */
 const delay = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
   new Promise((resolve, reject) => {
     const abort = () => {

@@ -10,37 +10,40 @@ const { DESC_FILE_NAME, UPGRADE_OTA_UNZIP_PATH, UPGRADE_OTA_MULTI_NORMAL_UNZIP_P
   formats.FILE_PATH.SANITIZER;
 const { PKG_TYPE, FILE_TYPE } = formats.SANITIZER_UPGRADE;
 
-/** What the sanitizer remembers of a transfer that broke off. */
+/** The sanitizer's record of an interrupted transfer. */
 export type UpgradeRecord = SanitizerSuccessData<
   typeof ble.CMD_GET_UPGRADE_RECORD_ACK
 >['upgradeRecord'];
 
-/** One file for the sanitizer. */
+/** A file to send to the sanitizer. */
 export interface PackageFile extends ListedFile {
   readonly filePath: string;
-  /** Its number in the package; the description itself has 0. */
+  /** Index in the package. The description file has 0. */
   readonly fileIndex: number;
   readonly pkgCount: number;
 }
 
-/** An unpacked package, ready to be sent. */
+/** An unpacked firmware package that is ready to send. */
 export interface PackageDescription {
-  /** Not NORMAL for one that holds another one, whose files they are then. */
+  /**
+   * If this isn't `NORMAL`, the package contains another package, and `filesDesc` lists the files of that
+   * one.
+   */
   readonly pkgType: number;
-  /** In the order in which they are sent; the first is the description itself. */
+  /** In the order of sending. The description file comes first. */
   readonly filesDesc: readonly PackageFile[];
-  /** Goes before them, where the sanitizer has asked for it. */
+  /** Sent before the other files if the sanitizer requires it. */
   readonly intermediate?: PackageFile;
-  /** Where the transfer goes on, if one of this very package broke off. */
+  /** Set if the transfer of this package was interrupted. */
   readonly resume?: UpgradeRecord;
-  /** For the progress: all pieces, and those that the sanitizer has already. */
+  /** The number of chunks in total, and of those that the sanitizer already has. */
   readonly totalSplitPkgCount: number;
   readonly sentSplitPkgCount: number;
 }
 
 /**
- * Fetches new firmware, unless it is here, and unpacks it. `record` is what the sanitizer remembers; null
- * when it has said that it needs the intermediate package first.
+ * Downloads new firmware, unless the phone has it already, and unpacks it. `record` is null if the sanitizer
+ * needs the intermediate package first.
  */
 export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
@@ -50,7 +53,7 @@ export async function preparePackage(
   await unpack(await downloadArchive(resultData), UPGRADE_OTA_UNZIP_PATH);
   const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, size);
   const isNormal = outer.pkgType === PKG_TYPE.NORMAL;
-  const filesDesc = isNormal ? outer.files : await listPackedFiles(outer.files, size);
+  const filesDesc = isNormal ? outer.files : await unpackInnerPackage(outer.files, size);
   const intermediate = record ? undefined : outer.files.find(isIntermediate);
   if (!record && (isNormal || !intermediate)) {
     throw new Error('The sanitizer needs an intermediate package, and there is none');
@@ -69,12 +72,12 @@ export async function preparePackage(
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;
 
-async function listPackedFiles(outer: readonly PackageFile[], size: number) {
-  const packed = outer.find(({ fileType }) => fileType === FILE_TYPE.ZIP_PKG);
-  if (!packed) {
+async function unpackInnerPackage(outer: readonly PackageFile[], size: number) {
+  const innerPackage = outer.find(({ fileType }) => fileType === FILE_TYPE.ZIP_PKG);
+  if (!innerPackage) {
     throw new Error('The package should hold another one');
   }
-  await unpack(packed.filePath, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH);
+  await unpack(innerPackage.filePath, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH);
   return (await listFiles(UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH, size)).files;
 }
 
@@ -105,14 +108,17 @@ function countSentChunks(
   { fileName, offset }: UpgradeRecord,
   size: number,
 ): number {
-  const at = files.findIndex((file) => file.fileName === fileName);
-  const started = files[at];
-  return started
-    ? countChunksIn(files.slice(0, at)) + nextChunkIndex(offset, started.fileSize, size)
+  const index = files.findIndex((file) => file.fileName === fileName);
+  const startedFile = files[index];
+  return startedFile
+    ? countChunksIn(files.slice(0, index)) + nextChunkIndex(offset, startedFile.fileSize, size)
     : 0;
 }
 
-/** The pieces of a file, and with which one to begin. `record` is that of a transfer of this very file. */
+/**
+ * Splits a file into chunks. `index` is the chunk to start with, which is above 0 if `record` belongs to this
+ * file.
+ */
 export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
   record: UpgradeRecord | null,

@@ -1,60 +1,75 @@
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 
-// The directory of a ZIP archive, read before the phone unpacks it: an entry called "../../x" would
-// land outside the folder, as would one below a link to elsewhere.
+// Checks the directory of a ZIP archive before the phone unpacks it. An entry named "../../x", or one below a
+// symbolic link, would be written outside the target folder.
 
 const DIRECTORY_END = 0x06054b50;
 const DIRECTORY_ENTRY = 0x02014b50;
 const FILE_HEADER = 0x04034b50;
-/** The kind of an entry that is a link, in the uppermost bits of its attributes. */
-const LINK = 0xa;
-/** How long the end of the directory is without a comment, and its comment at most. */
-const END_LENGTH = 22;
-const LONGEST_COMMENT = 0xffff;
+/** File type of a symbolic link, in the top four bits of an entry's attributes. */
+const SYMBOLIC_LINK = 0xa;
+/**
+ * The length of the record at the end of the directory, without its comment, and the maximum length of that
+ * comment.
+ */
+const END_RECORD_LENGTH = 22;
+const MAX_COMMENT_LENGTH = 0xffff;
 
 /**
- * Fails when an entry would be written elsewhere than in the folder, and for what is no archive. Takes it
- * as Base64 and deciphers little of that: archives are large, and phones are slow.
+ * Throws if an entry would be written outside the target folder, or if `archive` isn't a ZIP archive. Decodes
+ * only the necessary parts of the Base64 text, because archives are large and phones are slow.
  */
 export function checkEntries(archive: string): void {
   const size = Math.floor((archive.replace(/=+$/, '').length * 3) / 4);
-  const tail = viewOf(archive, Math.max(0, size - END_LENGTH - LONGEST_COMMENT), size);
-  const end = directoryEnd(tail);
-  const directoryAt = tail.getUint32(end + 16, true);
-  const directory = viewOf(archive, directoryAt, directoryAt + tail.getUint32(end + 12, true));
+  const tail = decodeRange(
+    archive,
+    Math.max(0, size - END_RECORD_LENGTH - MAX_COMMENT_LENGTH),
+    size,
+  );
+  const endRecordAt = findEndRecord(tail);
+  const directoryAt = tail.getUint32(endRecordAt + 16, true);
+  const directory = decodeRange(
+    archive,
+    directoryAt,
+    directoryAt + tail.getUint32(endRecordAt + 12, true),
+  );
 
-  let at = 0;
-  for (let left = tail.getUint16(end + 10, true); left > 0; left -= 1) {
-    expect(directory, at, DIRECTORY_ENTRY);
+  let entryAt = 0;
+  for (
+    let entriesLeft = tail.getUint16(endRecordAt + 10, true);
+    entriesLeft > 0;
+    entriesLeft -= 1
+  ) {
+    checkSignature(directory, entryAt, DIRECTORY_ENTRY);
     const [nameLength = 0, ...others] = [28, 30, 32].map((field) =>
-      directory.getUint16(at + field, true),
+      directory.getUint16(entryAt + field, true),
     );
-    const name = textIn(directory, at + 46, nameLength);
-    // Some unpack by the names in front of the files themselves.
-    const fileAt = directory.getUint32(at + 42, true);
-    const header = viewOf(archive, fileAt, fileAt + 30 + nameLength);
-    expect(header, 0, FILE_HEADER);
+    const name = readText(directory, entryAt + 46, nameLength);
+    // Some unzip tools use the name in the file's own header, so both names must be the same.
+    const fileAt = directory.getUint32(entryAt + 42, true);
+    const header = decodeRange(archive, fileAt, fileAt + 30 + nameLength);
+    checkSignature(header, 0, FILE_HEADER);
     if (
-      !staysInside(name) ||
-      directory.getUint32(at + 38, true) >>> 28 === LINK ||
+      !isInsideFolder(name) ||
+      directory.getUint32(entryAt + 38, true) >>> 28 === SYMBOLIC_LINK ||
       header.getUint16(26, true) !== nameLength ||
-      textIn(header, 30, nameLength) !== name
+      readText(header, 30, nameLength) !== name
     ) {
       throw new Error('An entry of the archive leads out of its folder');
     }
-    at += others.reduce((sum, length) => sum + length, 46 + nameLength);
+    entryAt += others.reduce((sum, length) => sum + length, 46 + nameLength);
   }
 }
 
-/** The bytes from one place to another. Four digits stand for three of them. */
-function viewOf(base64: string, from: number, to: number): DataView {
+/** Decodes the bytes from `from` to `to`. Four Base64 digits contain three bytes. */
+function decodeRange(base64: string, from: number, to: number): DataView {
   const group = Math.floor(from / 3);
   const bytes = base64ToArrayBuffer(base64.slice(group * 4, Math.ceil(to / 3) * 4));
   return new DataView(Uint8Array.from(bytes.slice(from - group * 3, to - group * 3)).buffer);
 }
 
-function directoryEnd(tail: DataView): number {
-  for (let at = tail.byteLength - END_LENGTH; at >= 0; at -= 1) {
+function findEndRecord(tail: DataView): number {
+  for (let at = tail.byteLength - END_RECORD_LENGTH; at >= 0; at -= 1) {
     if (tail.getUint32(at, true) === DIRECTORY_END) {
       return at;
     }
@@ -62,14 +77,14 @@ function directoryEnd(tail: DataView): number {
   throw new Error('This is no ZIP archive');
 }
 
-function expect(view: DataView, at: number, mark: number) {
-  if (view.getUint32(at, true) !== mark) {
+function checkSignature(view: DataView, at: number, signature: number) {
+  if (view.getUint32(at, true) !== signature) {
     throw new Error('The ZIP archive is damaged');
   }
 }
 
-const textIn = (view: DataView, at: number, length: number) =>
+const readText = (view: DataView, at: number, length: number) =>
   new TextDecoder().decode(new Uint8Array(view.buffer, at, length));
 
-const staysInside = (name: string) =>
+const isInsideFolder = (name: string) =>
   !/^[/\\]|^[a-z]:/i.test(name) && !name.split(/[/\\]/).includes('..');

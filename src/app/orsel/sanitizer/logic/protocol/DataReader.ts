@@ -1,8 +1,8 @@
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
 /**
- * Reads what a sanitizer tells field by field. Older firmware tells less: what lies beyond the end
- * reads as 0 or as an empty text, and a field that the end cuts is made of what there is.
+ * Reads the fields of a sanitizer's answer in sequence. Older firmware sends fewer fields: a missing field is
+ * read as 0 or as an empty text, and a truncated one from the bytes that are there.
  */
 export class DataReader {
   private at = 0;
@@ -44,24 +44,24 @@ export class DataReader {
     return hexUtils.bytes2HexString(this.take(count));
   }
 
-  /** The bytes in decimal, joined by points. */
+  /** Decimal bytes with dots, such as `1.2.3`. */
   dotted(count: number): string {
     return this.take(count).join('.');
   }
 
-  /** A zero ends a text that is shorter than its field. */
+  /** UTF-8. A text that is shorter than its field ends with a zero byte. */
   text(count: number): string {
     const field = this.take(count);
     const end = field.indexOf(0);
     return utf8(end < 0 ? field : field.subarray(0, end));
   }
 
-  /** The whole field, zeros included. */
+  /** The whole field, including zero bytes. */
   rawText(count: number): string {
     return utf8(this.take(count));
   }
 
-  /** All that is left as records of one length; the last one may be cut. */
+  /** Reads all remaining bytes as records of `length` bytes. The last record may be truncated. */
   records<Record>(length: number, read: (record: DataReader) => Record): Record[] {
     const records: Record[] = [];
     while (this.left > 0) {

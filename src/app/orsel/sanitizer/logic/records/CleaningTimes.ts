@@ -1,9 +1,9 @@
 import type { DataReader } from '../protocol/DataReader';
 
-/** When a sanitizer disinfects and cleans by itself. Times are whole hours, durations minutes. */
+/** When a sanitizer cleans itself and disinfects the air. Times are whole hours, durations are minutes. */
 export type CleaningTimes = ReturnType<typeof readCleaningTimes>;
 
-const DISINFECTIONS = 3;
+const MAX_DISINFECTIONS = 3;
 
 export function readCleaningTimes(data: DataReader) {
   return {
@@ -18,26 +18,26 @@ export function readCleaningTimes(data: DataReader) {
     thirdDisinfectDuration: data.u8(),
     autoCleanStartTime: data.u8(),
     autoCleanEndTime: data.u8(),
-    /** Whether the sanitizer disinfects at all; -1 when it has no switch for that. */
+    /** 1 if automatic disinfection is on. -1 if the sanitizer has no switch for it. */
     disinfectStatus: data.left > 0 ? data.u8() : -1,
   };
 }
 
-/** `hours` are those at which it disinfects, three at most; the duration stands with each of them. */
+/** `hours` are the times of up to three disinfections. All of them last `duration` minutes. */
 export function cleaningTimesBytes(
   hours: readonly number[],
   duration: number,
   cleanStartHour: number,
   cleanEndHour: number,
 ): number[] {
-  const disinfections = Array.from({ length: DISINFECTIONS }, (_, slot) => {
+  const disinfections = Array.from({ length: MAX_DISINFECTIONS }, (_, slot) => {
     const hour = hours[slot];
     return hour === undefined ? [0, 0, duration] : [1, hour, duration];
   });
   return [...disinfections.flat(), cleanStartHour, cleanEndHour];
 }
 
-/** Other cleaning hours; the disinfections stay as the sanitizer has told them. */
+/** Changes the cleaning hours and keeps the disinfections. */
 export const withCleaningHours = (
   times: CleaningTimes,
   cleanStartHour: number,

@@ -1,7 +1,7 @@
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { DataReader } from '../protocol/DataReader';
 
-/** What a sanitizer has been given in the factory; the cloud gets it when the sanitizer is bound. */
+/** Data that a sanitizer gets in the factory. */
 export type FactoryParameters = ReturnType<typeof readFactoryParameters>;
 
 export function readFactoryParameters(data: DataReader) {
@@ -20,7 +20,7 @@ export function readFactoryParameters(data: DataReader) {
   };
 }
 
-/** The last part is two hex numbers without leading zeros, one behind the other: "1.2.A5". */
+/** The last part consists of two hex numbers without leading zeros, such as `A` and `5` in `1.2.A5`. */
 function readAppVersion(data: DataReader): string {
   const parts = [data.dotted(2), hexUtils.bytes2HexString(data.take(2), false)];
   return parts.filter((part) => part !== '').join('.');

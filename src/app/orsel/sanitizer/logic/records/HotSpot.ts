@@ -1,7 +1,7 @@
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { DataReader } from '../protocol/DataReader';
 
-/** A network that the sanitizer's accessory sees. */
+/** A Wi-Fi network that the accessory has found. */
 export interface HotSpot {
   readonly hotSpotName: string;
   readonly rssi: number;
@@ -9,7 +9,7 @@ export interface HotSpot {
   readonly authMode: number;
 }
 
-/** The accessory's own network. */
+/** The Wi-Fi network that the accessory uses. */
 export interface OwnHotSpot {
   readonly hotSpotName: string;
   readonly hotSpotPwd: string;
@@ -18,7 +18,7 @@ export interface OwnHotSpot {
 
 export interface HotSpotPage {
   readonly dataType: number;
-  /** The number of pages, and which one this is, from 0. */
+  /** The number of pages, and the index of this page. */
   readonly total: number;
   readonly index: number;
   readonly wifiList: readonly HotSpot[];
@@ -27,12 +27,12 @@ export interface HotSpotPage {
 const NAME_LENGTH = 32;
 const PASSWORD_LENGTH = 64;
 const HOT_SPOT_LENGTH = NAME_LENGTH + 2;
-/** Other answers to the same request hold no networks. */
-const WITH_PAGE = 1;
+/** The `dataType` of answers that contain networks. */
+const NETWORK_LIST = 1;
 
 export function readHotSpotPage(data: DataReader): HotSpotPage {
   const dataType = data.u8();
-  return dataType === WITH_PAGE
+  return dataType === NETWORK_LIST
     ? {
         dataType,
         total: data.u8(),
@@ -54,7 +54,7 @@ export const readOwnHotSpot = (data: DataReader): OwnHotSpot => ({
   authMode: data.u8(),
 });
 
-/** A text that is too long is cut, if need be through a character. */
+/** Texts that are too long are truncated, possibly in the middle of a character. */
 export const ownHotSpotBytes = (name: string, password: string, authMode: number): number[] => [
   ...hexUtils.utf8StringToBytesByLength(name, NAME_LENGTH),
   ...hexUtils.utf8StringToBytesByLength(password, PASSWORD_LENGTH),

@@ -1,21 +1,24 @@
 import type { DataReader } from '../protocol/DataReader';
 
 export interface FirmwareVersion {
-  /** Major, minor and build number, joined by points. */
+  /** Format `major.minor.build`. */
   readonly deviceVersion: string;
   readonly major: number;
   readonly minor: number;
   /** The build number. */
   readonly iVersion: number;
-  /** Major and minor as one number, and all three. */
+  /** `type` combines major and minor, `intVersion` all three. */
   readonly type: number;
   readonly intVersion: number;
 }
 
-/** What a sanitizer answers when it is asked for its versions. */
+/**
+ * The firmware versions of a sanitizer and its accessory. The fields at the top level repeat those of
+ * `sanitizerVersion`.
+ */
 export interface SanitizerVersions extends Omit<FirmwareVersion, 'intVersion'> {
   readonly sanitizerVersion: FirmwareVersion;
-  /** While it sits in an accessory that has firmware. */
+  /** Undefined if the sanitizer isn't mounted on an accessory with firmware. */
   readonly accessoryVersion?: FirmwareVersion;
 }
 
@@ -28,7 +31,7 @@ export function readVersions(data: DataReader): SanitizerVersions {
   return { ...own, sanitizerVersion, accessoryVersion };
 }
 
-/** The one place where a sanitizer puts the high byte first. */
+/** Versions are big-endian, unlike all other numbers from a sanitizer. */
 function readVersion(data: DataReader): FirmwareVersion {
   const bytes = data.take(VERSION_LENGTH);
   const [major = 0, minor = 0] = bytes;
@@ -39,7 +42,7 @@ function readVersion(data: DataReader): FirmwareVersion {
     minor,
     iVersion,
     type: bigEndian(bytes.subarray(0, 2)),
-    // Signed, as the cloud knows it.
+    // Signed, as the cloud expects it.
     intVersion: bigEndian(bytes),
   };
 }

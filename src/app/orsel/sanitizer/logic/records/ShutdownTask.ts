@@ -1,12 +1,12 @@
 import type { DataReader } from '../protocol/DataReader';
 
-/** A time at which the sanitizer switches itself on, off, or on and off again. */
+/** A scheduled time at which the sanitizer turns on, off, or both. */
 export interface ShutdownTask {
-  /** Its slot on the sanitizer, below SHUTDOWN_TASK_MAX_COUNT. */
+  /** Slot on the sanitizer, below `SHUTDOWN_TASK_MAX_COUNT`. */
   readonly index: number;
-  /** An `EffectType`. */
+  /** One of the `EffectType` constants. */
   readonly effectType: number;
-  /** A `TaskType`. */
+  /** One of the `TaskType` constants. */
   readonly taskType: number;
   readonly powerOnHour: number;
   readonly powerOnMinute: number;
@@ -14,11 +14,11 @@ export interface ShutdownTask {
   readonly powerOffMinute: number;
   /** Seven flags, 0 or 1, from Sunday on. */
   readonly week: readonly number[];
-  /** 1 every week on the flagged days, 0 once. */
+  /** 1 for every week on the flagged days, 0 for once. */
   readonly isRepeat: number;
 }
 
-/** Sent with a task, the first one deletes it. */
+/** To delete a task, send it with `DELETED`. */
 export const EffectType = { DELETED: 0, DISABLED: 1, ENABLED: 2 } as const;
 
 export const TaskType = { POWER_ON: 0, POWER_OFF: 1, BOTH: 2 } as const;

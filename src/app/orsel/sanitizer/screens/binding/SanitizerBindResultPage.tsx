@@ -14,22 +14,22 @@ import { observer } from 'mobx-react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { SanitizerBindResultPageStore } from './SanitizerBindResultPageStore';
 
-const looks = {
+const stateViews = {
   working: {
     text: 'connectingDeviceTitle',
-    mark: <ActivityIndicator color={COLOR.COLOR_2550F7} />,
+    icon: <ActivityIndicator color={COLOR.COLOR_2550F7} />,
   },
   bound: {
     text: 'authorizeSuccessTitle',
-    mark: <Icon name="checkCircle" size={32} color={COLOR.COLOR_38A64F} />,
+    icon: <Icon name="checkCircle" size={32} color={COLOR.COLOR_38A64F} />,
   },
   failed: {
     text: 'authorizeFailedTitle',
-    mark: <Icon name="closeCircle" size={32} color={COLOR.COLOR_DA1111} />,
+    icon: <Icon name="closeCircle" size={32} color={COLOR.COLOR_DA1111} />,
   },
 } as const;
 
-/** Binds a sanitizer, and tells how that went. */
+/** Binds a sanitizer and shows the result. */
 @observer
 export class SanitizerBindResultPage extends BaseComponent<
   SanitizerBindResultPageStore,
@@ -51,7 +51,7 @@ export class SanitizerBindResultPage extends BaseComponent<
   override render() {
     const { state, finish } = this.store;
     const { Resources = {} } = this.props.params.deviceProfile;
-    const { text, mark } = looks[state];
+    const { text, icon } = stateViews[state];
     return (
       <Page
         backgroundColor={COLOR.COLOR_WHITE}
@@ -64,7 +64,7 @@ export class SanitizerBindResultPage extends BaseComponent<
           resizeMode="contain"
           style={styles.picture}
         />
-        <View style={styles.mark}>{mark}</View>
+        <View style={styles.icon}>{icon}</View>
         <LiveText style={[textStyles.title, styles.text]}>
           {strings(`sanitizerBindResultPage.${text}`)}
         </LiveText>
@@ -74,8 +74,8 @@ export class SanitizerBindResultPage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  // What goes wrong is told in the middle of the screen, below the state.
+  // Leaves room for toasts, which appear in the middle of the screen.
   picture: { height: 168, marginTop: 8 },
-  mark: { height: 32, alignItems: 'center', justifyContent: 'center' },
+  icon: { height: 32, alignItems: 'center', justifyContent: 'center' },
   text: { textAlign: 'center' },
 });

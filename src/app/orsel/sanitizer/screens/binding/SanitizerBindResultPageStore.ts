@@ -17,15 +17,15 @@ import { unreachablePopup } from '../detail/connection/unreachablePopup';
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CONNECT, NO_SERVICE } = ble.NET_WORK_STATE;
 
-/** Milliseconds in which the sanitizer is found and connected. */
+/** Milliseconds for scanning and connecting together. */
 const CONNECT_TIMEOUT_MS = 10_000;
 
-/** Puts one sanitizer into the account, from its code or from what it has told by itself. */
+/** Binds a sanitizer by its QR code, or by data that was read over an open connection. */
 export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerBindResultPageStore';
   @observable accessor state: 'working' | 'bound' | 'failed' = 'working';
   private readonly readiness = new BleReadiness(this);
-  /** The next screen goes on over it. */
+  /** True if the next screen uses the connection, which then has to stay open. */
   private isConnectionHandedOver = false;
 
   constructor(private readonly params: ParamsOf<'sanitizerBindResultPage'>) {
@@ -53,7 +53,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       onFailure: ({ displayMessage }) =>
         showPopupAndGoBack(
           this.pageView,
-          // Without a network the cloud can't look up a bar code, which may be right.
+          // Without a network, shows that error instead: the code may be valid.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
         ),
     });
@@ -68,11 +68,15 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     if (this.isUnmounted || !this.readiness.checkProfile(deviceProfile)) {
       return;
     }
-    const search = new AbortController();
-    this.untilUnmount(() => search.abort());
-    this.runAfter(CONNECT_TIMEOUT_MS, () => search.abort());
+    const controller = new AbortController();
+    this.untilUnmount(() => controller.abort());
+    this.runAfter(CONNECT_TIMEOUT_MS, () => controller.abort());
     const { deviceMac } = data;
-    const { failure } = await sanitizers().connectOverBle(deviceMac, deviceProfile, search.signal);
+    const { failure } = await sanitizers().connectOverBle(
+      deviceMac,
+      deviceProfile,
+      controller.signal,
+    );
     if (this.isUnmounted) {
       return;
     }
@@ -85,14 +89,14 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 
   private async bind(data: BindData): Promise<void> {
-    const stay = new AbortController();
+    const controller = new AbortController();
     this.untilUnmount(() => {
-      stay.abort();
+      controller.abort();
       if (!this.isConnectionHandedOver) {
         sanitizers().disConnected(data.deviceMac);
       }
     });
-    const binding = sanitizers().bindOverBle(data, this.params.deviceProfile, stay.signal);
+    const binding = sanitizers().bindOverBle(data, this.params.deviceProfile, controller.signal);
     await this.request(binding, { onSuccess: () => this.onBound(data), onFailure: this.onFailure });
   }
 
@@ -134,7 +138,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       this.fail();
       this.showUnreachable();
     } else {
-      // What the user has read already says more.
+      // An error with its own message has already been shown.
       this.fail(
         displayMessage ? undefined : strings('sanitizerBindResultPage.deviceBindFailedMsg'),
       );
@@ -152,7 +156,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     showPopupAndGoBack(this.pageView, { ...unreachablePopup(false), cancelable: true });
   }
 
-  /** The way back, from the header or by the back key. */
+  /** Called by the back button and the back key. */
   @actionBound async leave(): Promise<void> {
     const isConfirmed =
       this.state === 'bound' ||
@@ -163,7 +167,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     if (!isConfirmed) {
       return;
     }
-    // It may have come about while the user thought.
+    // The binding may have succeeded while the popup was open.
     if (this.state === 'bound') {
       this.finish();
     } else {
@@ -171,18 +175,18 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
     }
   }
 
-  /** Back to the home, where the new sanitizer is. */
+  /** Returns to the home screen, which shows the new sanitizer. */
   @actionBound finish(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK);
     this.pageView.goBack();
   }
 }
 
-/** It sits in a base through which the cloud could reach it. */
+/** True if the sanitizer is on a base that could connect it to the cloud but has no network. */
 const needsNetwork = ({ accessory, networkState }: SystemInfo) =>
   (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
   (networkState === NO_CONNECT || networkState === NO_SERVICE);
 
-/** There is no link any more, or nobody at its other end. */
+/** True if the connection is lost or the sanitizer doesn't answer. */
 const isConnectionError = (code: BaseException['code']) =>
   Number(code) < 0 || code === BaseException.ERROR_BLE_ERROR;

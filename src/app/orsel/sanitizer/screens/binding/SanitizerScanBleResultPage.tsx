@@ -15,13 +15,13 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { SanitizerScanBleResultPageStore } from './SanitizerScanBleResultPageStore';
 
-const states = {
+const stateTextKeys = {
   waiting: 'waitingScanTip',
   running: 'isScanningTip',
   stopped: 'stopScanTip',
 } as const;
 
-/** The sanitizers around that wait for their first phone. */
+/** Lists the sanitizers nearby that are in pairing mode. */
 @observer
 export class SanitizerScanBleResultPage extends BaseComponent<
   SanitizerScanBleResultPageStore,
@@ -61,7 +61,7 @@ export class SanitizerScanBleResultPage extends BaseComponent<
             isAdvertising={scan === 'running'}
           />
           <LiveText style={textStyles.title}>
-            {strings(`sanitizerScanBleResultPage.${states[scan]}`)}
+            {strings(`sanitizerScanBleResultPage.${stateTextKeys[scan]}`)}
           </LiveText>
           <Text style={[textStyles.detail, styles.tip]}>
             {strings('sanitizerScanBleResultPage.scanTip')}

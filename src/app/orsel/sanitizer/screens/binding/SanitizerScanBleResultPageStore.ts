@@ -13,34 +13,35 @@ import type { BindData } from '../../logic/binding/BindData';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { BleReadiness } from '../BleReadiness';
 
-/** Milliseconds. The phone itself stops a little earlier. */
+/** Milliseconds. The phone stops scanning a little earlier than the store. */
 const SCAN_DURATION_MS = 30_000;
 const NATIVE_SCAN_TIMEOUT_MS = 29_000;
 const REFRESH_INTERVAL_MS = 1000;
 const CONNECT_TIMEOUT_MS = 10_000;
 
-/** What the user reads when a sanitizer can't be had, by the code of the failure. */
-const reasons = {
+/** Text keys for connection errors, by error code. */
+const errorTextKeys = {
   [ble.NOT_FOUND_DEVICE]: 'noScanDevicesPopContent',
   [ble.BLE_DISCONNECTED]: 'disconnectDevicePopContent',
   [ble.BLE_OFF]: 'bleNotOpenPopContent',
   [ble.BLUETOOTH_NOT_OPEN]: 'bleNotOpenPopContent',
 } as const;
-type Reason = (typeof reasons)[keyof typeof reasons] | 'connectFailedPopContent';
-const reasonFor = (code: BaseException['code']): Reason =>
-  (reasons as Partial<Record<string, Reason>>)[String(code)] ?? 'connectFailedPopContent';
+type ErrorTextKey = (typeof errorTextKeys)[keyof typeof errorTextKeys] | 'connectFailedPopContent';
+const errorTextKey = (code: BaseException['code']): ErrorTextKey =>
+  (errorTextKeys as Partial<Record<string, ErrorTextKey>>)[String(code)] ??
+  'connectFailedPopContent';
 
-/** Finds sanitizers without a screen that are ready for their first phone, and lets the user pick one. */
+/** Finds sanitizers without a screen that are in pairing mode, and connects to the selected one. */
 export class SanitizerScanBleResultPageStore extends BasePageStore {
   readonly name = 'SanitizerScanBleResultPageStore';
   @observable accessor scan: 'waiting' | 'running' | 'stopped' = 'waiting';
-  /** Those on show. New ones join them once a second at most, not under the user's finger. */
+  /** The visible list. Updated once a second at most, so that it doesn't change during a tap. */
   @observableRef accessor devices: readonly DiscoveredSanitizer[] = [];
   private readonly found = new Map<string, DiscoveredSanitizer>();
   private readonly readiness = new BleReadiness(this);
   private stopRefreshing = () => {};
   private isConnecting = false;
-  /** The next screen goes on over it. */
+  /** True if the next screen uses the connection, which then has to stay open. */
   private isConnectionHandedOver = false;
 
   constructor(private readonly profile: DeviceProfile) {
@@ -59,10 +60,10 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
       }
     });
     this.untilUnmount(() => sanitizers().stopScan());
-    this.begin();
+    this.prepareAndScan();
   }
 
-  private async begin() {
+  private async prepareAndScan() {
     if (!(await requestLocationPermission())) {
       this.pageView.showHUDMessage(
         strings('sanitizerDeviceDetailPage.getPositionPermissionFailedTip'),
@@ -119,8 +120,8 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
 
   @actionBound async connect({ mac }: DiscoveredSanitizer): Promise<void> {
     this.stopScanning();
-    const attempt = new AbortController();
-    const abort = () => attempt.abort();
+    const controller = new AbortController();
+    const abort = () => controller.abort();
     this.untilUnmount(() => {
       abort();
       if (!this.isConnectionHandedOver) {
@@ -129,34 +130,34 @@ export class SanitizerScanBleResultPageStore extends BasePageStore {
     });
     this.runAfter(CONNECT_TIMEOUT_MS, abort);
     this.isConnecting = true;
-    const meeting = this.request(connectAndReadBindData(mac, this.profile, attempt.signal), {
+    const connecting = this.request(connectAndReadBindData(mac, this.profile, controller.signal), {
       onSuccess: (bindData) => {
         this.isConnectionHandedOver = true;
         const { profile: deviceProfile } = this;
         this.pageView.replace('sanitizerBindResultPage', { deviceProfile, bindData });
       },
-      onFailure: ({ code }) => this.showFailureAndLeave(reasonFor(code)),
+      onFailure: ({ code }) => this.showFailureAndLeave(errorTextKey(code)),
       shouldSkipToast: true,
     });
-    await this.showLoadingWhile(meeting, {
+    await this.showLoadingWhile(connecting, {
       delay: 0,
       message: strings('sanitizerScanQRBindGuidePage.connectingDevice'),
-      // They may want the next one on the list.
+      // The user may want to select another sanitizer.
       onDismiss: abort,
     });
     this.isConnecting = false;
   }
 
-  private showFailureAndLeave(reason: Reason) {
+  private showFailureAndLeave(textKey: ErrorTextKey) {
     showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
-      content: strings(`sanitizerBindResultPage.${reason}`),
+      content: strings(`sanitizerBindResultPage.${textKey}`),
       cancelable: true,
     });
   }
 }
 
-/** Ready for its first phone. Others of its make are around too. */
+/** True in pairing mode. The scan also finds other devices of the same manufacturer. */
 const isPairing = ({ manufacturerData: [first, second] }: DiscoveredSanitizer) =>
   first === 1 && second === 1;
 
@@ -165,8 +166,8 @@ async function connectAndReadBindData(
   profile: DeviceProfile,
   signal: AbortSignal,
 ): Operation<BindData> {
-  // The phone looks for one thing at a time.
+  // The phone can only run one scan at a time.
   await sanitizers().stopScan();
-  const link = await sanitizers().connectOverBle(mac, profile, signal);
-  return link.failure ? link : sanitizers().readBindDataOverBle(mac, signal);
+  const connection = await sanitizers().connectOverBle(mac, profile, signal);
+  return connection.failure ? connection : sanitizers().readBindDataOverBle(mac, signal);
 }

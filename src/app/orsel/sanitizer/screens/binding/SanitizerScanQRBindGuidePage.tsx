@@ -15,7 +15,10 @@ class SanitizerScanQRBindGuidePageStore extends BasePageStore {
   }
 }
 
-/** Shows how a sanitizer is made ready for the phone, which then scans its code or looks for it. */
+/**
+ * Explains how to prepare a sanitizer for binding. The next step is to scan its QR code or to find it over
+ * Bluetooth.
+ */
 export class SanitizerScanQRBindGuidePage extends BaseComponent<
   SanitizerScanQRBindGuidePageStore,
   ScreenProps<'sanitizerScanQRBindGuidePage'>
@@ -38,7 +41,7 @@ export class SanitizerScanQRBindGuidePage extends BaseComponent<
   override render() {
     const { AddMethod, Resources } = this.props.params.deviceProfile;
     const guide = Resources?.AddGuide ?? {};
-    // In the user's language only where the model has a guide at all.
+    // Translations are only used if the default guide exists.
     const pictures = guide.AuthIcons?.length ? getLocalizedField(guide, 'AuthIcons') : undefined;
     const text = guide.AuthText ? getLocalizedField(guide, 'AuthText') : undefined;
     const isFoundByBluetooth = AddMethod === 'ScanBle';

@@ -23,22 +23,22 @@ import { SanitizerScanBleResultPageStore } from './SanitizerScanBleResultPageSto
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-const ok = () => strings('common.confirmTxt');
+const confirmText = () => strings('common.confirmTxt');
 
-/** Robin, who has a sanitizer already, stands before a new one. */
-async function atNewSanitizer(model = 'R-M3') {
+/** Signs in a user who already has a sanitizer, and adds one that has never been bound. */
+async function addUnboundSanitizer(model = 'R-M3') {
   const { account } = await signInWithSanitizer(app.world);
   const sanitizer = addNewSanitizer(app.world, model);
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {};
   return { account, sanitizer, deviceProfile };
 }
 
-type Home = Awaited<ReturnType<typeof atNewSanitizer>>;
-const isRobins = ({ account, sanitizer }: Home) => account.hasDevice(sanitizer.serial);
+type Setup = Awaited<ReturnType<typeof addUnboundSanitizer>>;
+const isBoundToUser = ({ account, sanitizer }: Setup) => account.hasDevice(sanitizer.serial);
 
-test('a sanitizer is bound by its code, and goes on to a network over the same link', async () => {
-  const home = await atNewSanitizer();
-  const { sanitizer, deviceProfile } = home;
+test('binds a sanitizer by its QR code, and keeps the connection for the Wi-Fi setup', async () => {
+  const setup = await addUnboundSanitizer();
+  const { sanitizer, deviceProfile } = setup;
   const refreshed = jest.fn();
   app.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed));
   const QRResult = getQrCodes(sanitizer).own;
@@ -47,25 +47,25 @@ test('a sanitizer is bound by its code, and goes on to a network over the same l
     QRResult,
   });
   await shows(strings('sanitizerBindResultPage.connectToNetworkTip'));
-  expect(isRobins(home)).toBe(true);
-  await press(ok());
+  expect(isBoundToUser(setup)).toBe(true);
+  await press(confirmText());
   const deviceInfo = { macAddr: sanitizer.address, deviceModel: 'R-M3' };
   await leads('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
   close();
   expect([refreshed.mock.calls.length, sanitizer.isAdvertising]).toEqual([1, false]);
 });
 
-test('one without a screen is picked from those around, and bound over the link that is open', async () => {
-  const home = await atNewSanitizer('R-M2');
-  const { sanitizer, deviceProfile } = home;
+test('finds a sanitizer without a screen, and binds it over the same connection', async () => {
+  const setup = await addUnboundSanitizer('R-M2');
+  const { sanitizer, deviceProfile } = setup;
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
-  const around = openScreen(SanitizerScanBleResultPage, { deviceProfile });
-  await around.press(strings('sanitizerScanBleResultPage.connectButtonTitle'));
+  const scanScreen = openScreen(SanitizerScanBleResultPage, { deviceProfile });
+  await scanScreen.press(strings('sanitizerScanBleResultPage.connectButtonTitle'));
   const { address: deviceMac, localKey } = sanitizer;
   const localAuthKey = localKey.toString('hex').toUpperCase();
   const bindData = { deviceMac, localAuthKey, isActive: 0, activeTime: 0, hadBond: 0 };
-  await around.leads('replace', 'sanitizerBindResultPage', { deviceProfile, bindData });
-  around.close();
+  await scanScreen.leads('replace', 'sanitizerBindResultPage', { deviceProfile, bindData });
+  scanScreen.close();
   expect(sanitizer.isAdvertising).toBe(false);
 
   const { shows, press, leads } = openScreen(SanitizerBindResultPage, { deviceProfile, bindData });
@@ -73,17 +73,17 @@ test('one without a screen is picked from those around, and bound over the link 
   await waitUntil(() => sanitizer.isAdvertising);
   await press(strings('common.completeTxt'));
   await leads('goBack');
-  expect(isRobins(home)).toBe(true);
+  expect(isBoundToUser(setup)).toBe(true);
 });
 
-const wrongCode = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
-const advice = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
-const unknown = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
+const invalidCodeText = 'sanitizerScanQRBindGuidePage.QRCodeErrorPopContent';
+const unreachableText = 'sanitizerDeviceDetailPage.connectFailDialogTitle';
+const notRegisteredText = 'sanitizerBindResultPage.deviceNotRegisteredMsg';
 
-test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | undefined]>([
-  ['a code of something else', wrongCode, 'working', () => 'MOVA$01$name=Robin'],
+test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | undefined]>([
+  ['an invalid QR code', invalidCodeText, 'working', () => 'MOVA$01$name=Robin'],
   [
-    'a bar code without a network',
+    'a missing network',
     'errorMessage.networkError',
     'working',
     ({ sanitizer }) => {
@@ -91,10 +91,10 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
       return getQrCodes(sanitizer).barCode;
     },
   ],
-  ['a bar code that nobody knows', unknown, 'failed', () => 'MOVA$01$BAR=123'],
+  ['an unknown bar code', notRegisteredText, 'failed', () => 'MOVA$01$BAR=123'],
   [
-    'a sanitizer out of reach',
-    advice,
+    'a sanitizer out of range',
+    unreachableText,
     'failed',
     ({ sanitizer }) => {
       sanitizer.isInRange = false;
@@ -102,8 +102,8 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     },
   ],
   [
-    'a link that breaks',
-    advice,
+    'a lost connection',
+    unreachableText,
     'failed',
     ({ sanitizer }) => {
       sanitizer.faults = { disconnectsAt: 1 };
@@ -111,7 +111,7 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     },
   ],
   [
-    "somebody else's, who doesn't have it show its code",
+    'a sanitizer that is not in pairing mode',
     'sanitizerBindResultPage.deviceBindFailedMsg',
     'failed',
     ({ sanitizer }) => {
@@ -120,80 +120,80 @@ test.each<[string, StringKey, 'working' | 'failed', (home: Home) => string | und
     },
   ],
   [
-    'a cloud that does not know it',
-    unknown,
+    'a sanitizer that the cloud does not know',
+    notRegisteredText,
     'failed',
     () => {
       faults(app.world).set('SANITIZER_BIND', { code: 4 });
       return undefined;
     },
   ],
-])('a user who fails because of %s learns why', async (_, why, state, prepare) => {
-  const home = await atNewSanitizer();
-  const { sanitizer, deviceProfile } = home;
-  const QRResult = prepare(home) ?? getQrCodes(sanitizer).own;
+])('shows the reason if binding fails because of %s', async (_, textKey, state, prepare) => {
+  const setup = await addUnboundSanitizer();
+  const { sanitizer, deviceProfile } = setup;
+  const QRResult = prepare(setup) ?? getQrCodes(sanitizer).own;
   freezeTime();
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
   const { popup, toast, close } = openStore(store);
   app.world.onEnd(close);
-  const told = () => [popup()?.headerTitle, popup()?.content, toast()];
-  await fastForward(when(() => told().includes(strings(why))));
-  expect([store.state, isRobins(home)]).toEqual([state, false]);
+  const shownTexts = () => [popup()?.headerTitle, popup()?.content, toast()];
+  await fastForward(when(() => shownTexts().includes(strings(textKey))));
+  expect([store.state, isBoundToUser(setup)]).toEqual([state, false]);
 });
 
-test('whoever quits in the middle leaves the sanitizer to others', async () => {
-  const { sanitizer, deviceProfile } = await atNewSanitizer();
+test('disconnects from the sanitizer if the user quits while binding', async () => {
+  const { sanitizer, deviceProfile } = await addUnboundSanitizer();
   sanitizer.faults = { silent: true };
   const QRResult = getQrCodes(sanitizer).own;
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
   const { press, steps, close } = openStore(store);
   await waitUntil(() => !sanitizer.isAdvertising);
-  const left = store.leave();
+  const leaving = store.leave();
   press(strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'));
-  await left;
+  await leaving;
   expect(steps).toEqual([['goBack']]);
   close();
   await waitUntil(() => sanitizer.isAdvertising);
 });
 
-test('where no sanitizer is found, the phone can look again', async () => {
-  const { sanitizer, deviceProfile } = await atNewSanitizer('R-M2');
+test('scans again after finding no sanitizer', async () => {
+  const { sanitizer, deviceProfile } = await addUnboundSanitizer('R-M2');
   sanitizer.isInRange = false;
   freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, press, close } = openStore(store);
   app.world.onEnd(close);
-  const nothing = strings('sanitizerScanBleResultPage.scanNoDevicesTip');
-  await fastForward(when(() => popup()?.content === nothing));
+  const nothingFoundText = strings('sanitizerScanBleResultPage.scanNoDevicesTip');
+  await fastForward(when(() => popup()?.content === nothingFoundText));
   sanitizer.isInRange = true;
   press(strings('sanitizerScanBleResultPage.restartScanTip'));
   await fastForward(when(() => store.devices.length === 1));
 
   bluetooth(app.world).on = false;
-  const why = strings('sanitizerBindResultPage.bleNotOpenPopContent');
-  await fastForward(when(() => popup()?.content === why));
+  const bluetoothOffText = strings('sanitizerBindResultPage.bleNotOpenPopContent');
+  await fastForward(when(() => popup()?.content === bluetoothOffText));
 });
 
-test('whoever gives up waiting for one sanitizer can pick the next', async () => {
-  const { sanitizer: silent, deviceProfile } = await atNewSanitizer('R-M2');
-  silent.faults = { silent: true };
-  const next = addNewSanitizer(app.world, 'R-M2');
+test('connects to another sanitizer after the user cancels the first attempt', async () => {
+  const { sanitizer: silentSanitizer, deviceProfile } = await addUnboundSanitizer('R-M2');
+  silentSanitizer.faults = { silent: true };
+  const otherSanitizer = addNewSanitizer(app.world, 'R-M2');
   freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
   const { popup, steps, close } = openStore(store);
   app.world.onEnd(close);
-  const pick = async ({ address }: typeof next) => {
+  const select = async ({ address }: typeof otherSanitizer) => {
     await fastForward(when(() => store.devices.some(({ mac }) => mac === address)));
     return store.connect({ mac: address, manufacturerData: [1, 1] });
   };
-  const first = pick(silent);
-  // By then the indicator can be left.
+  const first = select(silentSanitizer);
+  // By then, the loading indicator can be dismissed.
   await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
   overlayStack.handleBackKey();
   await fastForward(first);
   expect([popup(), steps]).toEqual([undefined, []]);
-  await fastForward(pick(next));
+  await fastForward(select(otherSanitizer));
   expect(steps).toMatchObject([
-    ['replace', 'sanitizerBindResultPage', { bindData: { deviceMac: next.address } }],
+    ['replace', 'sanitizerBindResultPage', { bindData: { deviceMac: otherSanitizer.address } }],
   ]);
 });

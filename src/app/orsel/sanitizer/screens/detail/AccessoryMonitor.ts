@@ -16,7 +16,7 @@ const { HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS: ACCESSORY_STATUS } = no
 const ONLINE = 1;
 const OFFLINE = 0;
 
-/** Follows whether the cloud reaches the accessory in which the sanitizer sits. */
+/** Monitors whether the sanitizer's accessory is connected to the cloud. */
 export class AccessoryMonitor {
   constructor(
     private readonly store: BasePageStore,
@@ -45,7 +45,7 @@ export class AccessoryMonitor {
     });
   }
 
-  /** The app may have missed the push. */
+  /** Loads the current state, because the app may have missed a push message. */
   async refresh(): Promise<void> {
     if (!this.connection.cloud.isOpen) {
       return;
@@ -64,7 +64,7 @@ export class AccessoryMonitor {
   private async onOnline() {
     const { card, store } = this;
     if (!card.extData.attach) {
-      // The push doesn't say where messages for it go.
+      // The push message doesn't contain the accessory's MQTT topic.
       const { data } = await sanitizers().getAccessoryOnlineStatus(card);
       if (!data || store.isUnmounted) {
         return;
@@ -81,16 +81,16 @@ export class AccessoryMonitor {
   private onOffline() {
     const { card, store } = this;
     this.updateCard({ ...card.extData, attach: null });
-    const wasOnlyRoad = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
+    const wasOnlyConnection = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
     sanitizers().setAccessoryOnline(false);
-    if (wasOnlyRoad && !sanitizers().isFetchingFirmware()) {
+    if (wasOnlyConnection && !sanitizers().isFetchingFirmware()) {
       store.pageView.showHUDMessage(
         strings('sanitizerDeviceDetailPage.accessoryIsUnplugged', { name: card.deviceModel }),
         TOAST_DURATION_MS.LONG,
       );
       store.pageView.resetMainPage();
     } else {
-      // It has other firmware to offer over Bluetooth.
+      // The new status triggers a check for firmware, which differs between cloud and Bluetooth.
       this.connection.getStatus();
     }
   }

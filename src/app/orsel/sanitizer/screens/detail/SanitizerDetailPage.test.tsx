@@ -11,33 +11,36 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { SanitizerDetailPage } from './SanitizerDetailPage';
 
 const app = simulatedWorld();
-const [alone] = sampleSanitizers;
+const [standaloneSanitizer] = sampleSanitizers;
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name: new RegExp(name) }).getAttribute('aria-checked') === 'true';
 
 async function open() {
-  const home = await signInWithSanitizer(app.world, app.world.sanitizer(sanitizerRow(alone)));
-  const { card: deviceInfo, profile: deviceProfile, sanitizer } = home;
+  const setup = await signInWithSanitizer(
+    app.world,
+    app.world.sanitizer(sanitizerRow(standaloneSanitizer)),
+  );
+  const { card: deviceInfo, profile: deviceProfile, sanitizer } = setup;
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
   }
-  // In a base without a network.
+  // On a base without a network.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   const params = { deviceInfo, deviceProfile };
-  const { press: pressAgain, shows, steps } = openScreen(SanitizerDetailPage, params);
+  const { press: pressImmediately, shows, steps } = openScreen(SanitizerDetailPage, params);
   const now = jest.spyOn(performance, 'now');
-  /** Half a second after the last press. */
+  /** Advances the time by half a second, so that the press doesn't count as a double tap. */
   const press = (name: RegExp) => {
     now.mockReturnValue(performance.now() + 500);
-    return pressAgain(name);
+    return pressImmediately(name);
   };
   await shows(strings('sanitizerDeviceDetailPage.connectStatusConnected'));
   await shows('80%');
-  return { sanitizer, deviceInfo, press, pressAgain, shows, steps };
+  return { sanitizer, deviceInfo, press, pressImmediately, shows, steps };
 }
 
-test('the air is seen and the mode changes; what the sanitizer refuses stays as it was', async () => {
+test('shows the air quality, changes the mode, and keeps a value if the sanitizer refuses', async () => {
   const { sanitizer, deviceInfo, press, shows, steps } = await open();
   await press(/^强力模式/);
   await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
@@ -53,10 +56,10 @@ test('the air is seen and the mode changes; what the sanitizer refuses stays as 
   expect(steps.at(-1)).toMatchObject(['navigate', 'sanitizerSettingPage', { deviceInfo }]);
 });
 
-test('of two taps the second does nothing, and whoever changes their mind gets what they want last', async () => {
-  const { sanitizer, press, pressAgain, shows } = await open();
+test('ignores a double tap, and ends with the mode that was pressed last', async () => {
+  const { sanitizer, press, pressImmediately, shows } = await open();
   await press(/^屏幕/);
-  await pressAgain(/^屏幕/);
+  await pressImmediately(/^屏幕/);
   await shows(strings('sanitizerDeviceDetailPage.screenOff'));
   sanitizer.faults = { delay: 300 };
   await press(/^标准模式/);

@@ -20,7 +20,7 @@ import { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 import { SanitizerTile } from './tiles/SanitizerTile';
 import { Warnings } from './Warnings';
 
-/** By the `Category` of a container; all others are tiles. */
+/** By the `Category` of a container. All other containers are tiles. */
 const renderers: Readonly<Record<string, ComponentType<ContainerProps> | undefined>> = {
   DeviceLogoContainer: DeviceLogo,
   BrandLogoContainer: BrandLogo,
@@ -29,10 +29,10 @@ const renderers: Readonly<Record<string, ComponentType<ContainerProps> | undefin
   AccessoryDetectionContainer: AccessoryReadings,
 };
 
-/** Per cent, for new firmware over Bluetooth. */
+/** Required for an update over Bluetooth. */
 const MIN_BATTERY_PERCENT = 50;
 
-/** One air sanitizer: the air at a glance, and all that it can do. */
+/** The status and the controls of an air sanitizer. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
 @observer
 export class SanitizerDetailPage extends BaseComponent<
@@ -51,7 +51,7 @@ export class SanitizerDetailPage extends BaseComponent<
     return detailHeader({ name: deviceInfo.name, info: this.hasUiProfile ? info : undefined });
   }
 
-  /** Without its profile nobody knows how the screen looks, and nothing is asked for. */
+  /** Without this profile, the layout is unknown and the store isn't started. */
   private get hasUiProfile(): boolean {
     return !!this.store.deviceInfo.uiProfile;
   }
@@ -87,7 +87,7 @@ export class SanitizerDetailPage extends BaseComponent<
 
   private readonly renderContainer = (container: Container, index: number) => {
     const ContainerView = renderers[container.Category ?? ''] ?? SanitizerTile;
-    // Where the accessory changes, the pieces do: one of the same kind goes on as it is.
+    // The containers depend on the accessory. Those that stay the same keep their key.
     return (
       <ContainerView
         key={`${container.Category} ${index}`}

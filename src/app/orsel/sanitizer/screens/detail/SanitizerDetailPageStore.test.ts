@@ -32,7 +32,7 @@ const app = simulatedWorld();
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/** Robin opens the screen of the sanitizer, which sits in its table base, after `change`. */
+/** Opens the detail screen of a sanitizer on its table base. Calls `change` first. */
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
@@ -50,73 +50,73 @@ async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
     sanitizer,
     card,
     account,
-    is: (state: number) => fastForward(when(() => store.connection.state === state)),
+    waitForState: (state: number) => fastForward(when(() => store.connection.state === state)),
   };
 }
 
-const soon = (isSo: () => boolean) => fastForward(waitUntil(isSo));
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+const waitForCondition = (condition: () => boolean) => fastForward(waitUntil(condition));
+const delay = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-test('commands go over Bluetooth near the sanitizer and through the cloud from afar', async () => {
-  const { store, sanitizer, is, popup, close } = await open();
-  await is(CONNECTED);
+test('sends commands over Bluetooth, and through the cloud when the sanitizer is out of range', async () => {
+  const { store, sanitizer, waitForState, popup, close } = await open();
+  await waitForState(CONNECTED);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
-  await is(POWER_ON);
+  await waitForState(POWER_ON);
   await fastForward(store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU));
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_XIAODU);
 
   sanitizer.isInRange = true;
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   expect([popup(), sanitizer.authenticatedLinks.length]).toEqual([undefined, 2]);
   close();
-  await soon(() => sanitizer.authenticatedLinks.length === 0);
+  await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
 });
 
-test('an answer that is lost with the connection comes over the next one', async () => {
-  const { store, sanitizer, is, toast } = await open();
-  await is(CONNECTED);
-  await soon(() => sanitizer.authenticatedLinks.length === 2);
+test('repeats a command if the connection is lost before the answer', async () => {
+  const { store, sanitizer, waitForState, toast } = await open();
+  await waitForState(CONNECTED);
+  await waitForCondition(() => sanitizer.authenticatedLinks.length === 2);
   sanitizer.faults = { delay: 300 };
   const start = Date.now();
-  const nearby = store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU);
+  const bleRequest = store.switches.mode.request(ble.DEVICE_WORK_MODE_XIAODU);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
-  await fastForward(nearby);
+  await fastForward(bleRequest);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_XIAODU, undefined]);
 
-  const fromAfar = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
-  await fastForward(pause(100));
+  const cloudRequest = store.switches.mode.request(ble.DEVICE_WORK_MODE_JIANCE);
+  await fastForward(delay(100));
   messageBroker(app.world).dropPhones();
-  await fastForward(fromAfar);
+  await fastForward(cloudRequest);
   expect([store.deviceStatus?.mode, toast()]).toEqual([ble.DEVICE_WORK_MODE_JIANCE, undefined]);
   expect(Date.now() - start).toBeLessThan(10_000);
 });
 
-test('a sanitizer that refuses at first is asked again', async () => {
-  const { is, popup } = await open((sanitizer) => {
+test('repeats the authentication after a refusal', async () => {
+  const { waitForState, popup } = await open((sanitizer) => {
     sanitizer.accessory.network = undefined;
     sanitizer.faults = { refuses: true };
   });
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   expect(popup()).toBeUndefined();
 });
 
-test('near the sanitizer nobody waits for the way through the cloud', async () => {
-  const { is } = await open(({ world }) =>
+test('connects over Bluetooth without waiting for the cloud', async () => {
+  const { waitForState } = await open(({ world }) =>
     faults(world).set('GET_MQTT_LOGIN_INFO', { silent: true }),
   );
   const start = Date.now();
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   expect(Date.now() - start).toBeLessThan(5000);
 });
 
-test('what the app does by itself: it sets the clock, finds new firmware and reports the run record', async () => {
+test('sets the clock, finds new firmware and uploads the usage counters', async () => {
   const { store, sanitizer, card } = await open();
-  await soon(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
+  await waitForCondition(() => store.maintenance.hasNewVersion && sanitizer.timetable.hasClock);
   expect(card.deviceVersions).toBe('1.2.0');
   let isReported = false;
-  await soon(() => {
+  await waitForCondition(() => {
     isUploadedToday(card.sn).then((isDone) => {
       isReported = isDone;
     });
@@ -126,155 +126,152 @@ test('what the app does by itself: it sets the clock, finds new firmware and rep
 
 test.each<[string, (sanitizer: Sanitizer) => void]>([
   [
-    'far away and managed by others',
+    'out of range and managed by others',
     (sanitizer) => {
       sanitizer.isInRange = false;
       sanitizer.accessory.isUserLimitReached = true;
     },
   ],
   [
-    'silent',
+    'not answering',
     (sanitizer) => {
       sanitizer.faults = { silent: true };
     },
   ],
   [
-    'off and in no base',
+    'off and not connected to the cloud',
     (sanitizer) => {
       sanitizer.accessory.network = undefined;
       sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
     },
   ],
-])('the user hears what may help to reach a sanitizer that is %s', async (_, change) => {
-  const { is, popup } = await open(change);
-  await is(NO_CONNECT);
+])('shows what may help if the sanitizer is %s', async (_, change) => {
+  const { waitForState, popup } = await open(change);
+  await waitForState(NO_CONNECT);
   expect(popup()?.headerTitle).toBe(strings('sanitizerDeviceDetailPage.connectFailDialogTitle'));
 });
 
-test('what keeps the phone from looking is asked for where there is no other road', async () => {
-  const { is, popup, press, steps, toast } = await open(({ accessory, world }) => {
+test('asks for Bluetooth, location services and permission if the cloud is no alternative', async () => {
+  const { waitForState, popup, press, steps, toast } = await open(({ accessory, world }) => {
     accessory.network = undefined;
     bluetooth(world).on = false;
     location(world).on = false;
   });
   const texts = ['common.bleNotOpenPopContent', 'common.gpsNotSupportPopContent'] as const;
   for (const text of texts) {
-    await soon(() => popup()?.content === strings(text));
+    await waitForCondition(() => popup()?.content === strings(text));
     press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   }
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
 
   bluetooth(app.world).on = false;
-  await soon(() => popup() !== undefined);
-  // In the phone's own menu.
+  await waitForCondition(() => popup() !== undefined);
+  // The user turns on Bluetooth in the phone's settings instead of the popup.
   bluetooth(app.world).on = true;
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   expect(popup()).toBeUndefined();
 
   bluetooth(app.world).on = false;
-  await soon(() => popup() !== undefined);
+  await waitForCondition(() => popup() !== undefined);
   app.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
   press(strings('common.cancelTxt'));
-  await is(NO_CONNECT);
+  await waitForState(NO_CONNECT);
   bluetooth(app.world).on = true;
   const refused = strings('sanitizerDeviceDetailPage.getBlePermissionContent');
-  await soon(() => popup()?.content === refused);
+  await waitForCondition(() => popup()?.content === refused);
   press(strings('common.confirmTxt'));
-  await soon(() => steps.length > 0);
+  await waitForCondition(() => steps.length > 0);
   expect([steps, toast()]).toEqual([[['goBack']], undefined]);
 });
 
-test('a sanitizer that is lost with the network is sought again when that is back', async () => {
-  const { is, popup } = await open();
+test('reconnects when the network is back', async () => {
+  const { waitForState, popup } = await open();
   app.world.phone.online = false;
-  await is(NO_CONNECT);
+  await waitForState(NO_CONNECT);
   app.world.phone.online = true;
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   expect(popup()).toBeUndefined();
 });
 
-test('out of reach, and with a base that says nothing, the sanitizer is not taken for connected', async () => {
-  const { sanitizer, is, popup } = await open();
-  await is(CONNECTED);
+test('shows no connection if the sanitizer is out of range and its base does not answer', async () => {
+  const { sanitizer, waitForState, popup } = await open();
+  await waitForState(CONNECTED);
   Object.assign(sanitizer, { isInRange: false, faults: { silent: true } });
   sanitizer.closeConnection();
-  await is(NO_CONNECT);
-  await soon(() => popup() !== undefined);
+  await waitForState(NO_CONNECT);
+  await waitForCondition(() => popup() !== undefined);
 });
 
-test('whoever has lost the sanitizer is not sent to look after its battery', async () => {
+test('shows that the user has lost access instead of advice about the battery', async () => {
   const refreshed = new Promise((resolve) =>
     app.world.onEnd(AppEventBus.addListener('onRefreshHomePage', resolve)),
   );
-  const { is, popup, toast } = await open(({ accessory, world }) => {
+  const { waitForState, popup, toast } = await open(({ accessory, world }) => {
     accessory.network = undefined;
     faults(world).set('SANITIZER_AUTH_DETAIL_INFO', { code: errorCodes.ERROR_HTTP_USER_NOT_AUTH });
   });
-  await is(NO_CONNECT);
-  await soon(() => toast() === strings('customThemeInfoPage.themeDeviceNotExistTitle'));
+  await waitForState(NO_CONNECT);
+  await waitForCondition(() => toast() === strings('customThemeInfoPage.themeDeviceNotExistTitle'));
   expect(popup()).toBeUndefined();
   await refreshed;
 });
 
 test.each([
-  ['at a message', true, 5],
-  ['a minute later when that gets lost', false, 65],
-])(
-  'whoever loses the sanitizer commands it no more, on whichever of its screens they are: %s',
-  async (_, isTold, seconds) => {
-    const { store, sanitizer, account, is, popup, steps, close } = await open();
-    await is(CONNECTED);
-    await soon(
-      () => store.userListArray?.length === 1 && sanitizer.authenticatedLinks.length === 2,
-    );
-    runInAction(() => {
-      store.isFocused = false;
-    });
-    account.removeDevice(sanitizer.serial);
-    const lost = Date.now();
-    if (isTold) {
-      AppEventBus.emit('onReceivePushMessage', {
-        type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
-      });
-    }
-    await soon(() => steps.length > 0);
-    expect(Date.now() - lost).toBeLessThan(seconds * 1000);
-    expect(steps).toEqual([['goBack']]);
-    expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
-    close();
-    await soon(() => sanitizer.authenticatedLinks.length === 0);
-  },
-);
-
-test('in the pocket the sanitizer is free for others, and on return it is there again', async () => {
-  const { sanitizer, card, is, popup } = await open(({ accessory }) => {
-    accessory.network = undefined;
+  ['after a push message', true, 5],
+  ['within a minute without a push message', false, 65],
+])('closes the screen when the user loses access (%s)', async (_, hasPushMessage, seconds) => {
+  const { store, sanitizer, account, waitForState, popup, steps, close } = await open();
+  await waitForState(CONNECTED);
+  await waitForCondition(
+    () => store.userListArray?.length === 1 && sanitizer.authenticatedLinks.length === 2,
+  );
+  runInAction(() => {
+    store.isFocused = false;
   });
-  await is(CONNECTED);
-  await soon(() => card.deviceVersions === '1.2.0');
-  app.world.phone.appState = 'inactive';
-  await fastForward(pause(500));
-  expect(sanitizer.isAdvertising).toBe(false);
-  app.world.phone.appState = 'background';
-  await soon(() => sanitizer.isAdvertising);
-  // Somebody has upgraded it.
-  sanitizer.firmware = [1, 3, 0];
-  app.world.phone.appState = 'active';
-  await is(CONNECTED);
-  expect(popup()).toBeUndefined();
-  await soon(() => card.deviceVersions === '1.3.0');
+  account.removeDevice(sanitizer.serial);
+  const lostAt = Date.now();
+  if (hasPushMessage) {
+    AppEventBus.emit('onReceivePushMessage', {
+      type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
+    });
+  }
+  await waitForCondition(() => steps.length > 0);
+  expect(Date.now() - lostAt).toBeLessThan(seconds * 1000);
+  expect(steps).toEqual([['goBack']]);
+  expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
+  close();
+  await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
 });
 
-test('nobody is asked whether they are still there who has just come back to the app', async () => {
-  const { store, sanitizer, is, popup } = await open((one) => {
-    one.isInRange = false;
+test('disconnects in the background, and reconnects when the app returns', async () => {
+  const { sanitizer, card, waitForState, popup } = await open(({ accessory }) => {
+    accessory.network = undefined;
+  });
+  await waitForState(CONNECTED);
+  await waitForCondition(() => card.deviceVersions === '1.2.0');
+  app.world.phone.appState = 'inactive';
+  await fastForward(delay(500));
+  expect(sanitizer.isAdvertising).toBe(false);
+  app.world.phone.appState = 'background';
+  await waitForCondition(() => sanitizer.isAdvertising);
+  // Another user has updated the firmware.
+  sanitizer.firmware = [1, 3, 0];
+  app.world.phone.appState = 'active';
+  await waitForState(CONNECTED);
+  expect(popup()).toBeUndefined();
+  await waitForCondition(() => card.deviceVersions === '1.3.0');
+});
+
+test('does not ask whether to continue when the app has just returned', async () => {
+  const { store, sanitizer, waitForState, popup } = await open((simulatedSanitizer) => {
+    simulatedSanitizer.isInRange = false;
   });
   const { phone } = app.world;
-  await is(POWER_ON);
+  await waitForState(POWER_ON);
   sanitizer.isInRange = true;
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   phone.appState = 'background';
-  await soon(() => sanitizer.isAdvertising);
+  await waitForCondition(() => sanitizer.isAdvertising);
   phone.online = false;
   await waitUntil(() => !MqttService.getInstance().isConnect());
   phone.online = true;
@@ -285,114 +282,114 @@ test('nobody is asked whether they are still there who has just come back to the
   expect(popup()).toBeUndefined();
 });
 
-test('whoever is with a visitor when their time is up leaves the place at the base to others', async () => {
-  const { store, sanitizer, is, popup, steps } = await open((one) => {
-    one.isInRange = false;
+test('ends remote management after the timeout if another screen is open', async () => {
+  const { store, sanitizer, waitForState, popup, steps } = await open((simulatedSanitizer) => {
+    simulatedSanitizer.isInRange = false;
   });
-  await is(POWER_ON);
+  await waitForState(POWER_ON);
   runInAction(() => {
     store.isFocused = false;
   });
   AppEventBus.emit('onShowSanitizerManageTimeOutPop');
-  await soon(() => sanitizer.authenticatedLinks.length === 0);
+  await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
   expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
 });
 
-test('from afar, a short loss of the network is no failure', async () => {
-  const { store, sanitizer, is, popup } = await open((one) => {
-    one.isInRange = false;
+test('stays connected remotely during a short loss of the network', async () => {
+  const { store, sanitizer, waitForState, popup } = await open((simulatedSanitizer) => {
+    simulatedSanitizer.isInRange = false;
   });
-  await is(POWER_ON);
-  // It speaks only when it is asked.
+  await waitForState(POWER_ON);
+  // Stops the status messages that the sanitizer sends without a request.
   Object.defineProperty(sanitizer, 'authenticatedLinks', { get: () => [] });
   app.world.phone.online = false;
-  await soon(() => !store.isNetwork);
+  await waitForCondition(() => !store.isNetwork);
   app.world.phone.online = true;
-  await soon(() => store.isNetwork && MqttService.getInstance().isConnect());
-  await fastForward(pause(500));
+  await waitForCondition(() => store.isNetwork && MqttService.getInstance().isConnect());
+  await fastForward(delay(500));
   expect([store.connection.state, popup()]).toEqual([POWER_ON, undefined]);
 });
 
-test('a way through the cloud that could not be had at first is there when Bluetooth is lost', async () => {
-  const { sanitizer, is, popup } = await open(({ world }) =>
+test('retries the failed cloud connection when Bluetooth is lost', async () => {
+  const { sanitizer, waitForState, popup } = await open(({ world }) =>
     faults(world).set('GET_MQTT_LOGIN_INFO', { code: 1, times: 1 }),
   );
-  await is(CONNECTED);
-  await fastForward(pause(500));
+  await waitForState(CONNECTED);
+  await fastForward(delay(500));
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
-  await is(POWER_ON);
+  await waitForState(POWER_ON);
   expect(popup()).toBeUndefined();
 });
 
-test('Bluetooth that is allowed later serves, and new firmware is found at the second try', async () => {
-  const { store, is } = await open(({ world }) => {
+test('uses Bluetooth once it is allowed, and retries a failed check for firmware', async () => {
+  const { store, waitForState } = await open(({ world }) => {
     world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
     faults(world).set('SANITIZER_FIRMWARE_LAST_V2', { code: 1, times: 1 });
   });
-  await is(POWER_ON);
-  // Allowed later, in the phone's settings.
+  await waitForState(POWER_ON);
+  // The user allows Bluetooth in the phone's settings.
   app.world.phone.refusedPermissions.clear();
-  await is(CONNECTED);
-  await soon(() => store.maintenance.hasNewVersion);
+  await waitForState(CONNECTED);
+  await waitForCondition(() => store.maintenance.hasNewVersion);
 });
 
-test('switched off near it, the sanitizer is switched on again through its base', async () => {
-  const { store, sanitizer, is, press } = await open();
-  await is(CONNECTED);
+test('turns off a sanitizer nearby, and turns it on again through its base', async () => {
+  const { store, sanitizer, waitForState, press } = await open();
+  await waitForState(CONNECTED);
   const isDone = togglePower(store);
   press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
   await fastForward(isDone);
-  await is(POWER_OFF);
+  await waitForState(POWER_OFF);
   expect(sanitizer.isOn).toBe(false);
   await fastForward(togglePower(store));
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
 });
 
-test('its link ends as it goes off, also when nobody waits for that; a second order is no failure', async () => {
-  const { store, sanitizer, is, press } = await open();
-  await is(CONNECTED);
+test('disconnects when the sanitizer turns off, even if the user has stopped waiting', async () => {
+  const { store, sanitizer, waitForState, press } = await open();
+  await waitForState(CONNECTED);
   sanitizer.faults = { delay: 4500 };
-  const pressKey = () => {
+  const turnOff = () => {
     const isDone = togglePower(store);
     press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
     return isDone;
   };
-  const isDone = pressKey();
-  await fastForward(pause(4000));
+  const isDone = turnOff();
+  await fastForward(delay(4000));
   overlayStack.handleBackKey();
   await fastForward(isDone);
-  const isDoneAgain = pressKey();
-  await soon(() => sanitizer.isAdvertising);
+  const isDoneAgain = turnOff();
+  await waitForCondition(() => sanitizer.isAdvertising);
   expect(sanitizer.power).toBe(ble.SYSTEM_STATE.SHUTTING_DOWN);
   await fastForward(isDoneAgain);
   expect(toasts.current).toBeUndefined();
 });
 
-test('a base that loses its network ends the visit from afar, and is no loss near the sanitizer', async () => {
+test('leaves the screen if the base loses its network, unless Bluetooth is connected', async () => {
   JPushService.getInstance().init();
-  const { sanitizer, card, is, steps, toast } = await open();
+  const { sanitizer, card, waitForState, steps, toast } = await open();
   const setNetwork = (network: WifiNetwork | undefined) => {
     sanitizer.accessory.network = network;
     sanitizer.notifyChange();
   };
   const { network } = sanitizer.accessory;
-  await is(CONNECTED);
+  await waitForState(CONNECTED);
   setNetwork(undefined);
-  await soon(() => !card.extData.attach);
+  await waitForCondition(() => !card.extData.attach);
   setNetwork(network);
-  await soon(() => sanitizer.authenticatedLinks.length === 2);
+  await waitForCondition(() => sanitizer.authenticatedLinks.length === 2);
   expect(steps).toEqual([]);
 
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
-  await is(POWER_ON);
+  await waitForState(POWER_ON);
   setNetwork(undefined);
-  await soon(() => steps.length > 0);
+  await waitForCondition(() => steps.length > 0);
   expect(steps).toEqual([['reset', ['mainPage']]]);
   expect(toast()).toContain(card.deviceModel);
 
-  // What the user gives up has no screen any more.
+  // Deleting the sanitizer closes its screen.
   await fastForward(unwrap(sanitizers().deleteDevice(card.sn, card.deviceModel)));
   expect(steps.at(-1)).toEqual(['goBack']);
 });

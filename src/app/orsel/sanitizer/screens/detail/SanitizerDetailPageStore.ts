@@ -23,22 +23,22 @@ import { Connection } from './connection/Connection';
 import { createSwitches } from './createSwitches';
 import { SanitizerMaintenance } from './SanitizerMaintenance';
 
-/** Milliseconds after which the cloud is asked again for the users, when it has failed. */
+/** Milliseconds until the next attempt after a failure. */
 const USERS_RETRY_INTERVAL_MS = 5000;
-/** The same for a user who stays here: the message that they have lost the sanitizer may get lost too. */
+/** Milliseconds. Reloads the users regularly, because the push message about lost access may not arrive. */
 const USERS_REFRESH_INTERVAL_MS = 60_000;
 
-/** One air sanitizer: how it is doing, and what the user has it do. */
+/** The status and the controls of an air sanitizer. */
 export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerDetailPageStore';
-  /** What the sanitizer has last told. */
+  /** The last status from the sanitizer. */
   @observableRef accessor deviceStatus: SystemInfo | undefined;
-  /** Nothing until the cloud has answered. */
+  /** Undefined until the first response. */
   @observableRef accessor userListArray: readonly DeviceUser[] | undefined;
   @observable accessor isRefreshing = false;
-  /** By which the screen is laid out; the card's own is forgotten when the connection is lost. */
+  /** The firmware version for the layout. The one in `deviceInfo` is cleared when the connection is lost. */
   @observable private accessor version: string | undefined;
-  /** When the user has last pressed a tile. */
+  /** When the user last pressed a tile, from `performance.now()`. */
   lastPressAt = performance.now();
 
   readonly connection: Connection;
@@ -73,7 +73,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     },
     [ble.CMD_SYNC_TIME_STAMP_TO_DEVICE_ACK]: () => this.maintenance.onClockSet(),
     [ble.CMD_GET_SYSTEM_RECORD_ACK]: (record) => this.maintenance.onRunRecord(record),
-    // It goes off, whether or not somebody still waits for its answer.
+    // The sanitizer turns off, even if the user no longer waits for this answer.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK]: ({ retCode }) =>
       retCode === 0 && this.connection.disconnectBle(),
   };
@@ -88,12 +88,12 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     this.accessoryMonitor = new AccessoryMonitor(this, deviceInfo, this.connection);
   }
 
-  /** Nothing while the sanitizer can't be asked: what it told before may be true no more. */
+  /** Undefined without a connection, because the last status may be outdated. */
   get liveStatus(): SystemInfo | undefined {
     return this.connection.isLive ? this.deviceStatus : undefined;
   }
 
-  /** The device's status, with what the user has just asked for. */
+  /** The last status, with the pending changes of the user. */
   @computed get shownStatus(): Partial<SystemInfo> {
     const { mode, screenState, workIndictingLampStatus, doNotDisturbState } = this.switches;
     return {
@@ -105,14 +105,14 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     };
   }
 
-  /** From top to bottom, as the accessory and the firmware have it. */
+  /** The layout from top to bottom. It depends on the accessory and the firmware. */
   @computed get containers(): Container[] {
     const { deviceInfo, version } = this;
     const profile = deviceInfo.getDeviceDetailProfile(this.currentAccessory);
     return deviceInfo.disposeSanitizerContainers(profile, version, this.hazeRemoval);
   }
 
-  // Each for itself: most news of the sanitizer change nothing of its screen's layout.
+  // Separate computed values, because most status changes don't affect the layout.
 
   @computed private get currentAccessory(): number {
     return this.deviceStatus?.accessory ?? this.connection.cloud.accessory;
@@ -151,7 +151,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
 
   override onAppStateChanged(): void {
     if (this.appStateActive) {
-      // Whoever takes the phone out of the pocket is there: the question for that is long overdue.
+      // The user is back, so the idle timeout starts again.
       sanitizers().checkManageTimeout();
       this.accessoryMonitor.refresh();
       this.usersPoll.start();
@@ -179,14 +179,14 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   applyStatusChanges(changes: Partial<SystemInfo>): void {
     this.deviceStatus = this.deviceStatus && { ...this.deviceStatus, ...changes };
     if ('mode' in changes) {
-      // More changes with it.
+      // Other values change with the mode.
       this.connection.getStatus();
     }
   }
 
   /**
-   * The sanitizer can't tell whoever has lost it from the others, for all its phones share one key. So that is
-   * forgotten at once, with this screen and those above it.
+   * All phones of a sanitizer use the same key, so it can't reject a user who has lost access. Closes the
+   * sanitizer's screens instead, which also clears the key.
    */
   private onAccessLost() {
     this.pageView.showAlert({
@@ -198,7 +198,7 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
   }
 
-  /** At once: the way home may have to wait until the user has read why. */
+  /** Ends remote management immediately. The screen may stay open until the user has read a message. */
   protected override leaveDevice(): void {
     this.connection.leaveAccessory();
   }

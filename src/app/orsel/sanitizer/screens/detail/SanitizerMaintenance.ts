@@ -10,24 +10,26 @@ import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
 const CLOCK_NOT_SET = 0;
 
 /**
- * What the app does by itself for a sanitizer that it has reached: reads its versions and looks for newer
- * ones, sets its clock, and tells the cloud once a day how long it has run. Each answer leads to the next
- * question; what was missed comes with the next status. Nobody waits for any of it, and no failure is told.
+ * Automatic tasks after connecting to a sanitizer: reads the firmware versions, checks for updates, sets the
+ * clock, and uploads the usage counters once a day. Each answer triggers the next request, and the next
+ * status triggers what has failed. No errors are shown.
  */
 export class SanitizerMaintenance {
-  /** The cloud has newer firmware for it or its accessory. */
+  /** True if the cloud has newer firmware for the sanitizer or its accessory. */
   @observable private accessor isOutdated = false;
   private isClockSet = true;
-  /** Set beside the sanitizer, where the phone shows its time of day: summer time comes and clocks drift. */
+  /**
+   * True after the clock was set over Bluetooth. Near the sanitizer, the phone is in the correct time zone.
+   */
   private isClockSynced = false;
-  /** The `MANAGEMENT_MODE` in which the versions were read: over each road there may be other news. */
+  /** The `MANAGEMENT_MODE` in which the versions were read. Another mode may offer other updates. */
   private versionsReadInMode: number | undefined;
-  /** Of which the cloud has not told yet whether there are newer ones. */
+  /** The versions for which the cloud still has to be asked for updates. */
   private uncheckedVersions: SanitizerVersions | undefined;
 
   constructor(private readonly card: CardDeviceInfoModel) {}
 
-  /** Without a connection there is no way to bring it there. */
+  /** False without a connection, because the sanitizer can't be updated then. */
   get hasNewVersion(): boolean {
     return this.isOutdated && !!this.card.deviceVersions;
   }

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react';
 import { getWarnings } from './getWarnings';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
-/** That the phone has no network, and what the sanitizer needs. */
+/** Banners for a missing network and for the sanitizer's warnings. */
 export const Warnings = observer(function Warnings({ store }: { store: SanitizerDetailPageStore }) {
   const { isNetwork, liveStatus } = store;
   const warnings = liveStatus ? getWarnings(liveStatus) : [];

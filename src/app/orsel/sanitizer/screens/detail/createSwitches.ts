@@ -8,11 +8,11 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { ReplyCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 
-/** Each is sent for its field of the status. */
+/** The code of the answer and the command, for each field of the status. */
 const commands = {
   mode: [ble.CMD_SET_SYSTEM_WORK_MODE_ACK, (mode) => sanitizers().setMode(mode)],
   screenState: [ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK, (isOn) => sanitizers().setScreenState(isOn)],
-  /** 1 switches it off, 2 on. */
+  /** The command expects 1 for off and 2 for on. */
   l5TableScreenState: [
     ble.CMD_SET_L5_TABLE_SCREEN_STATE_ACK,
     (isOn) => sanitizers().setL5TableScreenState(isOn + 1),
@@ -29,11 +29,11 @@ const commands = {
 
 interface SwitchStore extends ManagedSanitizerStore {
   readonly deviceStatus: SystemInfo | undefined;
-  /** The sanitizer has done what it was asked for. */
+  /** Called when the sanitizer has accepted a change. */
   applyStatusChanges(changes: Partial<SystemInfo>): void;
 }
 
-/** What the tiles change on the sanitizer, by its field of the status. */
+/** The settings that tiles can change, by the field of the status. */
 export const createSwitches = (store: SwitchStore) => ({
   mode: createSwitch(store, 'mode'),
   screenState: createSwitch(store, 'screenState'),
@@ -53,14 +53,14 @@ function createSwitch(store: SwitchStore, field: keyof typeof commands) {
       const options = { hasOwnIndicator: true, isIdempotent: true };
       const answer = await store.sendCommand(() => send(value), code, options);
       if (answer && answer.retCode !== SanitizerReturnCode.SUCCESS) {
-        store.pageView.showHUDMessage(failureText(answer.retCode));
+        store.pageView.showHUDMessage(errorText(answer.retCode));
       }
       return answer?.retCode === SanitizerReturnCode.SUCCESS;
     },
   });
 }
 
-const failureText = (retCode: number) =>
+const errorText = (retCode: number) =>
   retCode === SanitizerReturnCode.SCREEN_IS_OFF
     ? strings('sanitizerDeviceDetailPage.deviceIsScreening')
     : strings('errorMessage.optError');

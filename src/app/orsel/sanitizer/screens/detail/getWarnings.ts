@@ -6,27 +6,25 @@ const { DAN_JI, DI_ZUO, L5_DI_ZUO, R_M3_Ultra, XIAN_KONG, NEW_XIAN_KONG } =
   ble.DEVICE_ACCESSORY_TYPE;
 const { NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 
-/** Per cent. */
-const LOW_BATTERY = 20;
+const LOW_BATTERY_PERCENT = 20;
 
-/** They measure no air of their own. */
-const withoutAir: readonly number[] = [DAN_JI, L5_DI_ZUO, NEW_XIAN_KONG];
+const ACCESSORIES_WITHOUT_AIR_SENSOR: readonly number[] = [DAN_JI, L5_DI_ZUO, NEW_XIAN_KONG];
 
-/** What the user is to do something about, the sanitizer itself first. */
+/** Problems that the user should fix, those of the sanitizer first. */
 export function getWarnings(status: SystemInfo): string[] {
   const { batteryValue, chargeStatus, ionicHeadKeepOut } = status;
-  const own = [
-    batteryValue <= LOW_BATTERY &&
+  const sanitizerWarnings = [
+    batteryValue <= LOW_BATTERY_PERCENT &&
       chargeStatus === NO_CHARGING &&
       strings('sanitizerDeviceDetailPage.powerLowTip'),
     ionicHeadKeepOut !== 0 && strings('sanitizerDeviceDetailPage.ionicHeaderIsKeepOut'),
     chargeStatus === NON_STANDARD_ADAPTER_CHARGING &&
       strings('sanitizerDeviceDetailPage.useNonStandardAdapter'),
   ];
-  const ofAccessory = withoutAir.includes(status.accessory)
+  const accessoryWarnings = ACCESSORIES_WITHOUT_AIR_SENSOR.includes(status.accessory)
     ? []
     : [...airWarnings(status), filterWarning(status)];
-  return [...own, ...ofAccessory].filter((text) => typeof text === 'string');
+  return [...sanitizerWarnings, ...accessoryWarnings].filter((text) => typeof text === 'string');
 }
 
 function airWarnings(status: SystemInfo) {

@@ -9,7 +9,7 @@ import { tileAppearance } from './tiles/tileAppearance';
 
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG } = ble.DEVICE_ACCESSORY_TYPE;
 
-/** All is well, unless told otherwise. */
+/** A status without problems, except for `changes`. */
 const status = (changes: Partial<SystemInfo>): SystemInfo => ({
   ...readSystemInfo(new DataReader(new Uint8Array(36))),
   batteryValue: 80,
@@ -35,17 +35,17 @@ test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
   ],
   ['StrainerState', { TVOCCO2CH2OIsValid: 0 }, '----', undefined],
   ['toString', {}, '', undefined],
-])('%s of %j reads %s', (type, changes, value, level) => {
+])('shows %s of %j as %s', (type, changes, value, level) => {
   expect(getAirReading(type, status(changes))).toEqual({ value, level });
 });
 
-test('older firmware knows nothing of formaldehyde and the filter, and so nothing is shown', () => {
-  const told = readSystemInfo(new DataReader(new Uint8Array(22)));
+test('shows no formaldehyde and no filter for older firmware', () => {
+  const oldStatus = readSystemInfo(new DataReader(new Uint8Array(22)));
   const types = ['CO2Detection', 'CH2ODetection', 'StrainerState'];
-  expect(types.map((type) => getAirReading(type, told).value)).toEqual(['0000', '', '']);
+  expect(types.map((type) => getAirReading(type, oldStatus).value)).toEqual(['0000', '', '']);
 });
 
-test('the dust is judged by the sanitizer, else by the app', () => {
+test('uses the dust level from the sanitizer, or calculates it from the value', () => {
   const levels = [50, 51, 300, 301].map((pm2_5Value) =>
     pm25Level(status({ pm2_5Value, pm2_5PollutionValue: undefined })),
   );
@@ -53,60 +53,65 @@ test('the dust is judged by the sanitizer, else by the app', () => {
   expect(pm25Level(status({ pm2_5Value: 20, pm2_5PollutionValue: 3 }))).toBe(3);
 });
 
-const bad = { CO2ExceedStandard: 1, TVOCExceedStandard: 1, CH2OExceedStandard: 1 };
+const badAir = { CO2ExceedStandard: 1, TVOCExceedStandard: 1, CH2OExceedStandard: 1 };
 
 test.each<[string, Partial<SystemInfo>, string[]]>([
   ['a battery at 20 %', { batteryValue: 20 }, ['powerLowTip']],
-  ['a battery that is charged', { batteryValue: 20, chargeStatus: 1 }, []],
+  ['a battery that is charging', { batteryValue: 20, chargeStatus: 1 }, []],
   [
-    'a blocked head and a weak adapter',
+    'a blocked ion head and a non-standard adapter',
     { ionicHeadKeepOut: 1, chargeStatus: 2 },
     ['ionicHeaderIsKeepOut', 'useNonStandardAdapter'],
   ],
-  ['bad air in a car', { ...bad, accessory: XIAN_KONG }, ['ALLExceedStandardTextForCar']],
-  ['bad air at a base that does not measure it', { ...bad, accessory: L5_DI_ZUO }, []],
+  ['bad air in a car', { ...badAir, accessory: XIAN_KONG }, ['ALLExceedStandardTextForCar']],
+  ['bad air on a base without sensors', { ...badAir, accessory: L5_DI_ZUO }, []],
   [
-    'two gases and an old filter',
-    { ...bad, CO2ExceedStandard: 0, showStrainerTipType: 1, accessory: DI_ZUO },
+    'two bad air readings and an old filter',
+    { ...badAir, CO2ExceedStandard: 0, showStrainerTipType: 1, accessory: DI_ZUO },
     ['TVOCExceedStandardText', 'CH2OExceedStandardText', 'StrainerInsufficientSurplusText'],
   ],
-])('%s: the user is warned', (_, changes, keys) => {
+])('shows the warnings for %s', (_, changes, keys) => {
   const texts = keys.map((key) => strings(`sanitizerDeviceDetailPage.${key}` as 'common.tipTxt'));
   expect(getWarnings(status(changes))).toEqual(texts);
 });
 
 const Icon = { Selected: 'on', Unselected: 'off', Online: 'online', Offline: 'offline' };
 const tile = (Code: Container['Code'], Category?: string): Container => ({ Code, Category, Icon });
-const strong = tile('ModeSwitch', 'StrongModeContainer');
-const measuring = { mode: ble.DEVICE_WORK_MODE_JIANCE };
+const strongMode = tile('ModeSwitch', 'StrongModeContainer');
+const detectionMode = { mode: ble.DEVICE_WORK_MODE_JIANCE };
 
 test.each<[string, Container, Partial<SystemInfo>, object]>([
-  ['the present mode', strong, { mode: 17, chargeStatus: 1 }, { picture: 'on', isEnabled: true }],
-  ['a mode without its power', strong, { mode: 17 }, { picture: 'off', isEnabled: false }],
-  ['the screen', tile('ScreenSwitch'), { screenState: 1 }, { picture: 'on', isEnabled: true }],
-  ['the screen while measuring', tile('ScreenSwitch'), measuring, { isEnabled: false }],
   [
-    'quiet while measuring',
+    'the current mode',
+    strongMode,
+    { mode: 17, chargeStatus: 1 },
+    { picture: 'on', isEnabled: true },
+  ],
+  ['a mode that needs a charger', strongMode, { mode: 17 }, { picture: 'off', isEnabled: false }],
+  ['the screen', tile('ScreenSwitch'), { screenState: 1 }, { picture: 'on', isEnabled: true }],
+  ['the screen in detection mode', tile('ScreenSwitch'), detectionMode, { isEnabled: false }],
+  [
+    'do-not-disturb in detection mode',
     tile('SleepCtrl'),
-    { ...measuring, doNotDisturbState: 1 },
+    { ...detectionMode, doNotDisturbState: 1 },
     {
       isEnabled: false,
       note: strings('sanitizerDeviceDetailPage.connectStatusActivated'),
     },
   ],
   [
-    'the network from afar',
+    'the network during remote management',
     tile('SetNetwork'),
     { networkState: 2 },
     { picture: 'online', isEnabled: false },
   ],
   ['settings before the version is known', tile('Setting'), {}, { isEnabled: false }],
-  ['what the app does not know', tile('FanCtrl'), {}, { picture: 'off', isEnabled: true }],
-])('the tile of %s', (_, container, changes, look) => {
+  ['an unknown function', tile('FanCtrl'), {}, { picture: 'off', isEnabled: true }],
+])('returns the appearance of the tile for %s', (_, container, changes, appearance) => {
   const state = { status: status(changes), isLive: true, isOverBle: false, hasVersion: false };
-  expect(tileAppearance(container, state)).toMatchObject(look);
-  const lost = tileAppearance(container, { ...state, isLive: false });
-  expect([lost.isEnabled, lost.note, lost.picture]).toEqual([
+  expect(tileAppearance(container, state)).toMatchObject(appearance);
+  const disconnected = tileAppearance(container, { ...state, isLive: false });
+  expect([disconnected.isEnabled, disconnected.note, disconnected.picture]).toEqual([
     false,
     undefined,
     container.Code === 'SetNetwork' ? 'offline' : 'off',

@@ -6,35 +6,35 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerDetailPageStore } from './SanitizerDetailPageStore';
 
 const { NO_CONNECT, SHUTTING_DOWN, POWER_OFF } = ble.DEVICE_STATE;
-const gone: readonly number[] = [NO_CONNECT, SHUTTING_DOWN, POWER_OFF];
+const OFF_STATES: readonly number[] = [NO_CONNECT, SHUTTING_DOWN, POWER_OFF];
 const SWITCH_OFF = 1;
 const SWITCH_ON = 2;
 
-/** What is off goes on at once; before it goes off the user is asked. */
+/** Turns the sanitizer on, or off after a confirmation. */
 export async function togglePower(store: SanitizerDetailPageStore): Promise<void> {
   const { connection, pageView, deviceInfo } = store;
   const isOff = connection.state === POWER_OFF;
-  if (!isOff && !(await confirm(pageView, question()))) {
+  if (!isOff && !(await confirm(pageView, confirmOptions()))) {
     return;
   }
-  const order = isOff ? SWITCH_ON : SWITCH_OFF;
+  const powerAction = isOff ? SWITCH_ON : SWITCH_OFF;
   const code = ble.CMD_SET_SYSTEM_SHUT_DOWN_ACK;
-  const state = isOff
+  const resultText = isOff
     ? strings('sanitizerDeviceDetailPage.connectStatusBooting')
     : strings('sanitizerDeviceDetailPage.connectStatusShuttingDown');
-  // An earlier order may do it, which ends the link to the sanitizer: the screen shows it.
+  // An earlier command may already turn the sanitizer off. The connection then ends without an answer.
   const cancelWhen = new Promise<void>((resolve) => {
     if (!isOff) {
-      store.untilUnmount(when(() => gone.includes(connection.state), resolve));
+      store.untilUnmount(when(() => OFF_STATES.includes(connection.state), resolve));
     }
   });
-  const answer = await store.sendCommand(() => sanitizers().shutDown(order), code, {
+  const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), code, {
     cancelWhen,
     messageIfUserLeft: (late) =>
       late &&
       strings('done.about', {
         name: deviceInfo.name,
-        end: late.retCode === 0 ? state : strings('errorMessage.optError'),
+        end: late.retCode === 0 ? resultText : strings('errorMessage.optError'),
       }),
   });
   if (answer && answer.retCode !== 0) {
@@ -42,12 +42,12 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   }
 }
 
-function question() {
-  // Through its accessory it can be switched on again.
-  const hasWayBack = sanitizers().getManagementMode() !== ble.MANAGEMENT_MODE.BLE_MODE;
+function confirmOptions() {
+  // With a connection through its accessory, the sanitizer can be turned on again remotely.
+  const canTurnOnRemotely = sanitizers().getManagementMode() !== ble.MANAGEMENT_MODE.BLE_MODE;
   return {
     headerTitle: strings('sanitizerDeviceDetailPage.closeDialogHeaderTitle'),
-    content: hasWayBack
+    content: canTurnOnRemotely
       ? strings('sanitizerDeviceDetailPage.remountCloseDialogContent')
       : strings('sanitizerDeviceDetailPage.closeDialogContent'),
     canBtnTxt: strings('sanitizerDeviceDetailPage.closeDialogCancelBtn'),

@@ -8,39 +8,42 @@ import type { FirmwareUpdate } from '../../logic/firmware/findUpdates';
 import type { PackageDescription, UpgradeRecord } from '../../logic/firmware/upgradePackage';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 
-/** Pieces of firmware that go to the sanitizer in a second. */
+/** Estimated number of firmware chunks per second. */
 const getChunksPerSecond = () => (isiOS() ? 4 : 6);
-/** Minutes for all that is not the transfer. */
-const RESTART_MINUTES = 6;
-/** `TransferPopup` tells how it ends. */
-const byPopup = { shouldSkipToast: true };
+/** Estimated minutes for everything except the transfer. */
+const OTHER_STEPS_MINUTES = 6;
+/** `TransferPopup` shows the result. */
+const withoutToast = { shouldSkipToast: true };
 
 /**
- * New firmware that the phone brings to the sanitizer beside it: first the package comes to the phone, then
- * it goes out. What breaks off goes on from there the next time.
+ * A firmware update over Bluetooth. Downloads the package to the phone, then sends it to the sanitizer. An
+ * interrupted transfer can be resumed.
  */
 export class BleUpgrade {
   @observable accessor phase: 'offered' | 'ready' | 'running' | 'done' | 'failed' = 'offered';
-  /** Of the transfer, as a whole number. */
+  /** Progress of the transfer, as a whole number. */
   @observable accessor percent = 0;
   @observable accessor isRestarting = false;
-  /** Why it has failed, where there are words for that. */
+  /** Why the update failed, if there is a message for it. */
   reason: string | undefined;
   @observableRef private accessor pkgDesc: PackageDescription | undefined;
 
-  /** `record`: what the sanitizer remembers; null when it wants another package first. */
+  /**
+   * `record` is the sanitizer's record of an interrupted transfer, or null if the sanitizer needs the
+   * intermediate package first.
+   */
   constructor(
     private readonly store: BasePageStore,
     private readonly update: FirmwareUpdate,
     private readonly record: UpgradeRecord | null,
   ) {}
 
-  /** The sanitizer has a part of it already. */
+  /** True if the sanitizer already has a part of the firmware. */
   get isResumed(): boolean {
     return this.pkgDesc?.resume !== undefined;
   }
 
-  /** In minutes. */
+  /** Minutes. Undefined until the package is ready. */
   get estimatedTime(): number | undefined {
     if (!this.pkgDesc) {
       return undefined;
@@ -48,11 +51,11 @@ export class BleUpgrade {
     const { totalSplitPkgCount, sentSplitPkgCount } = this.pkgDesc;
     return (
       Math.floor((totalSplitPkgCount - sentSplitPkgCount) / getChunksPerSecond() / 60) +
-      RESTART_MINUTES
+      OTHER_STEPS_MINUTES
     );
   }
 
-  /** Downloads the package unless it is here, and looks into it. Gives whether it can be sent. */
+  /** Downloads and unpacks the package. Resolves to true if it is ready to send. */
   async prepare(): Promise<boolean> {
     await this.store.request(sanitizers().getUpgradePkgDescFile(this.update, this.record), {
       onSuccess: (pkgDesc) => {
@@ -60,9 +63,9 @@ export class BleUpgrade {
         this.phase = 'ready';
       },
       onFailure: ({ displayMessage }) =>
-        // A download doesn't say why it has failed.
+        // The error of a failed download doesn't contain the reason.
         this.fail(this.store.isNetwork ? displayMessage : strings('errorMessage.networkError')),
-      ...byPopup,
+      ...withoutToast,
     });
     return this.phase === 'ready';
   }
@@ -75,11 +78,11 @@ export class BleUpgrade {
     runInAction(() => {
       this.phase = 'running';
     });
-    const leaving = new AbortController();
-    store.untilUnmount(() => leaving.abort());
+    const controller = new AbortController();
+    store.untilUnmount(() => controller.abort());
     await store.request(
       sanitizers().upgradeOverBle({
-        ...{ card, profile, pkgDesc, signal: leaving.signal },
+        ...{ card, profile, pkgDesc, signal: controller.signal },
         onProgress: action(({ percent, isRestarting }) => {
           this.percent = percent;
           this.isRestarting = isRestarting;
@@ -90,7 +93,7 @@ export class BleUpgrade {
           this.phase = 'done';
         },
         onFailure: ({ displayMessage }) => this.fail(displayMessage),
-        ...byPopup,
+        ...withoutToast,
       },
     );
   }

@@ -21,11 +21,11 @@ const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode
 const INTERRUPTED = 1;
 
 /**
- * Finds new firmware and offers it. A sanitizer that the cloud reaches is told where it lies, and fetches
- * it; to others the phone brings it.
+ * Checks for new firmware and offers to install it. A sanitizer that is connected to the cloud downloads the
+ * firmware itself. To others, the phone sends it over Bluetooth.
  */
 export class FirmwareUpgrade {
-  /** The sanitizer has enough power for it. */
+  /** True if the battery is sufficient for an update over Bluetooth. */
   hasEnoughPower = true;
   private readonly readiness: BleReadiness;
   private readonly offerView: OverlaySlot;
@@ -41,7 +41,7 @@ export class FirmwareUpgrade {
     this.transferView = new OverlaySlot(store);
   }
 
-  /** It tells by itself what becomes of the link to the sanitizer. */
+  /** True while `TransferPopup` is open, which also reports a lost connection. */
   get isTransferring(): boolean {
     return this.transferView.isOpen;
   }
@@ -63,13 +63,13 @@ export class FirmwareUpgrade {
     if (!updates || store.hasUserLeft) {
       return;
     }
-    const { sanitizerUpdateData: own, accessoryUpdateData: accessory } = updates;
-    // It may have changed while the cloud was asked.
+    const { sanitizerUpdateData: sanitizerUpdate, accessoryUpdateData: accessoryUpdate } = updates;
+    // The connection may have changed during the request.
     const mode = sanitizers().getManagementMode();
-    if (!own && !accessory) {
+    if (!sanitizerUpdate && !accessoryUpdate) {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareNoNewVersionItemSubtitle'));
-    } else if (mode === BLE_MODE && own) {
-      await this.offerBleUpgrade(own);
+    } else if (mode === BLE_MODE && sanitizerUpdate) {
+      await this.offerBleUpgrade(sanitizerUpdate);
     } else if (mode === BLE_MODE) {
       const accessoryName = getAccessoryName(card);
       store.pageView.showTip(
@@ -80,11 +80,11 @@ export class FirmwareUpgrade {
     }
   }
 
-  // Through the cloud
+  // Updates through the cloud
 
   private offerCloudUpgrade(updates: FirmwareUpdates) {
     const offer = createCloudOffer(this.card, updates);
-    const order = async () => {
+    const startUpdate = async () => {
       if (offer.canUpdateInBase) {
         await this.startCloudUpgrade(updates);
       } else {
@@ -94,7 +94,7 @@ export class FirmwareUpgrade {
       }
     };
     this.offerView.show(
-      <OfferDialog offer={offer} onPress={order} onClose={this.closeOffer} />,
+      <OfferDialog offer={offer} onPress={startUpdate} onClose={this.closeOffer} />,
       this.closeOffer,
     );
   }
@@ -119,9 +119,9 @@ export class FirmwareUpgrade {
     }
   }
 
-  // From the phone
+  // Updates over Bluetooth
 
-  /** What it offers depends on how far the last transfer has come: the sanitizer knows. */
+  /** Asks the sanitizer for an interrupted transfer first, because that can be resumed. */
   private async offerBleUpgrade(update: FirmwareUpdate): Promise<void> {
     const { store } = this;
     const code = ble.CMD_GET_UPGRADE_RECORD_ACK;
@@ -131,14 +131,15 @@ export class FirmwareUpgrade {
       return;
     }
     const { retCode, upgradeRecord: record } = answer;
-    const isKnown = retCode === SUCCESS && record !== undefined && record.status <= INTERRUPTED;
-    if (!isKnown && retCode !== NEEDS_INTERMEDIATE_PACKAGE) {
+    const hasRecord = retCode === SUCCESS && record !== undefined && record.status <= INTERRUPTED;
+    if (!hasRecord && retCode !== NEEDS_INTERMEDIATE_PACKAGE) {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
-    const bleUpgrade = new BleUpgrade(store, update, isKnown ? record : null);
-    const isOfOther = record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
-    const hasFailed = update.isDownload && !isOfOther && !(await bleUpgrade.prepare());
+    const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
+    const isRecordOfOtherVersion =
+      record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
+    const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
     }
@@ -160,7 +161,7 @@ export class FirmwareUpgrade {
   private async continueBleUpgrade(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
     if (bleUpgrade.phase === 'offered') {
-      // Who has closed the offer meanwhile doesn't wait for it.
+      // If the user has closed the offer, the error isn't shown.
       if (!(await bleUpgrade.prepare()) && this.offerView.isOpen) {
         this.closeOffer();
         this.showTransfer(bleUpgrade);
@@ -169,14 +170,14 @@ export class FirmwareUpgrade {
     }
     this.closeOffer();
     if (!this.hasEnoughPower) {
-      // Somebody may have plugged its adapter in since it last told.
+      // The user may have connected the charger since the last status.
       const send = () => sanitizers().getDeviceInfo();
       await store.sendCommand(send, ble.CMD_GET_SYSTEM_INFO_ACK, { isOptional: true });
     }
     if (!this.hasEnoughPower) {
       store.pageView.showTip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
     } else if (
-      // Better asked before the sanitizer restarts: it has to be found again.
+      // Checked before the sanitizer restarts, because the phone has to find it again afterwards.
       (await this.readiness.ensure()) &&
       this.readiness.checkProfile(this.profile)
     ) {
@@ -185,17 +186,17 @@ export class FirmwareUpgrade {
     }
   }
 
-  /** It stays until the user has read how it ended. */
+  /** The popup stays open until the user has confirmed the result. */
   private showTransfer(bleUpgrade: BleUpgrade) {
-    const end = () => {
+    const close = () => {
       this.transferView.hide();
       this.store.pageView.goBack();
     };
-    this.transferView.show(<TransferPopup bleUpgrade={bleUpgrade} onEnd={end} />);
+    this.transferView.show(<TransferPopup bleUpgrade={bleUpgrade} onEnd={close} />);
   }
 }
 
-/** What becomes of new firmware that the sanitizer has been told to fetch. */
+/** The message after the sanitizer was told to download new firmware. */
 function cloudUpgradeText(retCode: number | undefined): string {
   switch (retCode) {
     case SUCCESS:

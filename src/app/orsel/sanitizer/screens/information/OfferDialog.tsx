@@ -10,13 +10,13 @@ import type { FirmwareOffer } from './firmwareOffer';
 
 interface OfferDialogProps {
   offer: FirmwareOffer;
-  /** Nothing when the sanitizer fetches the firmware itself. */
+  /** Undefined if the sanitizer downloads the firmware itself. */
   bleUpgrade?: BleUpgrade;
   onPress: () => Promise<unknown>;
   onClose: () => void;
 }
 
-/** What is new in some firmware, and the next step on the way to it. */
+/** Shows the release notes of new firmware, and a button to download or install it. */
 export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps) {
   const { offer, bleUpgrade, onPress, onClose } = props;
   const { current, next, released, releaseNotes } = offer;
@@ -32,7 +32,7 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
       facts={facts}
       releaseNotesTitle={strings('sanitizerInfoPage.firmwareUpgradePopTip')}
       releaseNotes={releaseNotes}
-      button={{ title: titleOf(bleUpgrade), onPress }}
+      button={{ title: buttonTitle(bleUpgrade), onPress }}
       onClose={onClose}
     >
       {estimatedTime !== undefined && (
@@ -44,7 +44,7 @@ export const OfferDialog = observer(function OfferDialog(props: OfferDialogProps
   );
 });
 
-function titleOf(bleUpgrade: BleUpgrade | undefined): string {
+function buttonTitle(bleUpgrade: BleUpgrade | undefined): string {
   if (bleUpgrade?.phase === 'offered') {
     return strings('sanitizerInfoPage.firmwareUpgradePopConfirmButtonTitle3');
   }

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react';
 import type { InformationRow } from './informationRows';
 import { SanitizerInfoPageStore } from './SanitizerInfoPageStore';
 
-/** What there is to know of a sanitizer. New firmware begins here, and here one gives it up. */
+/** Information about a sanitizer. The user can also rename, update and delete it here. */
 @observer
 export class SanitizerInfoPage extends BaseComponent<
   SanitizerInfoPageStore,
@@ -22,8 +22,8 @@ export class SanitizerInfoPage extends BaseComponent<
 
   private readonly renderRow = (row: InformationRow) => {
     const { title, value, action } = row;
-    // A sanitizer without a name can still get one.
-    const isOfUse = action === 'rename' || (action && value);
+    // A missing name can be added.
+    const isPressable = action === 'rename' || (action && value);
     const isManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
     return (
       <NormalTextCell
@@ -32,7 +32,7 @@ export class SanitizerInfoPage extends BaseComponent<
         content={isManual ? undefined : value}
         contentColor={action === 'upgrade' ? COLOR.COLOR_DA1111 : undefined}
         showEntryIcon={action === 'rename' || action === 'upgrade' || isManual}
-        onClick={isOfUse ? () => this.store.handlePress(row) : undefined}
+        onClick={isPressable ? () => this.store.handlePress(row) : undefined}
       />
     );
   };

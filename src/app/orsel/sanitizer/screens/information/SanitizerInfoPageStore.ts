@@ -17,10 +17,10 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import { FirmwareUpgrade } from './FirmwareUpgrade';
 import { type InformationRow, informationRows } from './informationRows';
 
-/** Per cent with which a sanitizer takes new firmware without its adapter. */
+/** Required for an update without a charger. */
 const MIN_BATTERY_PERCENT = 50;
 
-/** What there is to know of a sanitizer, its firmware, and the way to give it up. */
+/** Information about a sanitizer, firmware updates, and removal from the account. */
 export class SanitizerInfoPageStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerInfoPageStore';
   readonly upgrade: FirmwareUpgrade;
@@ -101,7 +101,7 @@ export class SanitizerInfoPageStore extends ManagedSanitizerStore {
       isDestructive: true,
     });
     if (isConfirmed) {
-      // With it go its screens.
+      // This also closes all screens of the sanitizer.
       await removeDevice(this, this.card);
     }
   }

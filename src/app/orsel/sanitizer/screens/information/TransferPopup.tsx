@@ -14,11 +14,11 @@ import type { BleUpgrade } from './BleUpgrade';
 
 interface TransferPopupProps {
   bleUpgrade: BleUpgrade;
-  /** The user has read how it ended. */
+  /** Called when the user has confirmed the result. */
   onEnd: () => void;
 }
 
-/** Follows new firmware on its way to the sanitizer. */
+/** Shows the progress and the result of a firmware update over Bluetooth. */
 export const TransferPopup = observer(function TransferPopup(props: TransferPopupProps) {
   const { bleUpgrade, onEnd } = props;
   if (bleUpgrade.phase === 'done') {
@@ -64,7 +64,7 @@ function Ending({ icon, title, text, onEnd }: EndingProps) {
   );
 }
 
-/** What the user must not do meanwhile: every second piece of a line is what matters. */
+/** What the user must not do during the update. Every second part of a line is highlighted. */
 const warnings = [
   ['firmwareUpgradingPopTip1', 'firmwareUpgradingPopTip1_2', 'firmwareUpgradingPopTip1_3'],
   ['firmwareUpgradingPopTip2', 'firmwareUpgradingPopTip2_2', 'firmwareUpgradingPopTip2_3'],

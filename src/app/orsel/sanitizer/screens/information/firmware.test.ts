@@ -24,7 +24,10 @@ const newest = [1, 3, 7] as const;
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/** Robin opens the sanitizer, and from there what there is to know of it. There is new firmware. */
+/**
+ * Opens the detail screen of a sanitizer with new firmware available. `openInformation` opens the next
+ * screen.
+ */
 async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
   releases(app.world).set('R-M3', createRelease('R-M3', newest, packFirmware(newest, size)));
   const sanitizer = app.world.sanitizer();
@@ -38,17 +41,17 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
   }
   freezeTime();
   const detail = new SanitizerDetailPageStore(deviceInfo, deviceProfile);
-  const below = openStore(detail);
-  app.world.onEnd(below.close);
+  const openedDetail = openStore(detail);
+  app.world.onEnd(openedDetail.close);
 
-  const look = action((isInFront: boolean) => {
-    detail.isFocused = isInFront;
+  const setDetailFocused = action((isFocused: boolean) => {
+    detail.isFocused = isFocused;
   });
 
   const openInformation = async () => {
-    look(true);
+    setDetailFocused(true);
     await fastForward(when(() => detail.connection.isLive && !!deviceInfo.deviceVersions));
-    look(false);
+    setDetailFocused(false);
     const store = new SanitizerInfoPageStore({
       ...{ deviceInfo, deviceProfile, hasNewVersion: () => true, deviceCanUpgrade: true },
     });
@@ -59,8 +62,8 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
   return { sanitizer, openInformation };
 }
 
-/** What the pop-up of this kind shows. */
-function shown<Props extends object>(Popup: ComponentType<Props>): Props {
+/** Returns the props of the open popup of this type. */
+function propsOfPopup<Props extends object>(Popup: ComponentType<Props>): Props {
   const popups = overlayStack.overlays.map(({ content }) => content);
   const popup = popups.find((one) => isValidElement<Props>(one) && one.type === Popup);
   if (!isValidElement<Props>(popup)) {
@@ -69,37 +72,37 @@ function shown<Props extends object>(Popup: ComponentType<Props>): Props {
   return popup.props;
 }
 
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+const delay = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-test('a transfer that breaks off goes on where it was, and the sanitizer has the new firmware', async () => {
+test('resumes an interrupted transfer and installs the firmware', async () => {
   const { sanitizer, openInformation } = await open(({ accessory }) => {
     accessory.network = undefined;
   });
   const first = await openInformation();
   await fastForward(first.store.upgrade.checkForUpdate());
-  const offer = shown(OfferDialog);
+  const offer = propsOfPopup(OfferDialog);
   expect([offer.offer.next, offer.bleUpgrade?.phase]).toEqual(['1.3.7', 'offered']);
   await fastForward(offer.onPress());
   expect(offer.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: false, estimatedTime: 6 });
   sanitizer.faults = { disconnectsAt: 12 };
   await fastForward(offer.onPress());
-  const broken = shown(TransferPopup);
-  expect(broken.bleUpgrade.phase).toBe('failed');
+  const failedTransfer = propsOfPopup(TransferPopup);
+  expect(failedTransfer.bleUpgrade.phase).toBe('failed');
   expect([first.popup(), first.toast()]).toEqual([undefined, undefined]);
-  broken.onEnd();
+  failedTransfer.onEnd();
   expect(first.steps).toEqual([['goBack']]);
   first.close();
 
   sanitizer.faults = {};
-  // Until then it waits for more firmware, and for nothing else.
-  await fastForward(pause(15_000));
+  // Until then, the sanitizer only accepts more firmware.
+  await fastForward(delay(15_000));
   const second = await openInformation();
   await fastForward(second.store.upgrade.checkForUpdate());
-  const rest = shown(OfferDialog);
-  expect(rest.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: true });
-  await fastForward(rest.onPress());
-  expect(shown(TransferPopup).bleUpgrade).toMatchObject({ phase: 'done', percent: 100 });
-  await fastForward(pause(5000));
+  const secondOffer = propsOfPopup(OfferDialog);
+  expect(secondOffer.bleUpgrade).toMatchObject({ phase: 'ready', isResumed: true });
+  await fastForward(secondOffer.onPress());
+  expect(propsOfPopup(TransferPopup).bleUpgrade).toMatchObject({ phase: 'done', percent: 100 });
+  await fastForward(delay(5000));
   expect(String(sanitizer.firmware)).toBe(String(newest));
 });
 
@@ -110,7 +113,7 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
     (sanitizer) => Object.assign(sanitizer, { isCharging: false, battery: 30 }),
   ],
   [
-    'the phone could not find it again',
+    'the phone could not find it after the restart',
     'common.gpsNotSupportPopContent',
     () => {
       location(app.world).on = false;
@@ -121,11 +124,11 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
     undefined,
     () => {
       const archive = packFirmware(newest, 500);
-      const made = createRelease('R-M3', newest, archive);
-      releases(app.world).set('R-M3', { ...made, hash: '0'.repeat(32) });
+      const release = createRelease('R-M3', newest, archive);
+      releases(app.world).set('R-M3', { ...release, hash: '0'.repeat(32) });
     },
   ],
-])('a sanitizer keeps the firmware that it has when %s', async (_, why, change) => {
+])('does not update the sanitizer if %s', async (_, textKey, change) => {
   const { sanitizer, openInformation } = await open(({ accessory }) => {
     accessory.network = undefined;
   });
@@ -133,35 +136,35 @@ test.each<[string, StringKey | undefined, (sanitizer: Sanitizer) => void]>([
   change(sanitizer);
   await fastForward(unwrap(sanitizers().getDeviceInfo()));
   await fastForward(store.upgrade.checkForUpdate());
-  const { bleUpgrade, onPress } = shown(OfferDialog);
+  const { bleUpgrade, onPress } = propsOfPopup(OfferDialog);
   await fastForward(onPress());
-  if (why) {
+  if (textKey) {
     onPress();
-    await fastForward(when(() => popup()?.content === strings(why)));
+    await fastForward(when(() => popup()?.content === strings(textKey)));
   } else {
-    expect(shown(TransferPopup).bleUpgrade).toBe(bleUpgrade);
+    expect(propsOfPopup(TransferPopup).bleUpgrade).toBe(bleUpgrade);
     expect(bleUpgrade?.phase).toBe('failed');
   }
   expect(sanitizer.isUpgrading).toBe(false);
 });
 
-test('from afar the sanitizer fetches its firmware itself, if it is on', async () => {
-  const { sanitizer, openInformation } = await open((one) => {
-    one.isInRange = false;
+test('lets a remote sanitizer download its firmware if it is on', async () => {
+  const { sanitizer, openInformation } = await open((simulatedSanitizer) => {
+    simulatedSanitizer.isInRange = false;
   });
   const { store, popup, press, steps } = await openInformation();
   await fastForward(store.upgrade.checkForUpdate());
-  const { offer, bleUpgrade, onPress } = shown(OfferDialog);
+  const { offer, bleUpgrade, onPress } = propsOfPopup(OfferDialog);
   expect([offer.current, offer.next, bleUpgrade]).toEqual(['1.2.0/4', '1.3.7/4', undefined]);
-  const told = () => popup()?.content;
+  const popupText = () => popup()?.content;
   sanitizer.power = ble.SYSTEM_STATE.POWER_OFF;
   await fastForward(onPress());
-  expect(told()).toBe(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
+  expect(popupText()).toBe(strings('sanitizerInfoPage.mqttUpgradeButDeviceOffPopContent'));
   sanitizer.power = ble.SYSTEM_STATE.POWER_ON;
   await fastForward(onPress());
-  expect(told()).toBe(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'));
+  expect(popupText()).toBe(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'));
   press(strings('common.confirmTxt'));
   expect(steps).toEqual([['reset', ['mainPage']]]);
-  await fastForward(pause(5000));
+  await fastForward(delay(5000));
   expect(String(sanitizer.firmware)).toBe(String(newest));
 });

@@ -5,18 +5,18 @@ import { localizedNotes } from '@orsel/framework/dialogs/appUpgrade';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
 import type { FirmwareUpdate, FirmwareUpdates } from '../../logic/firmware/findUpdates';
 
-/** What the user reads of new firmware before they take it. */
+/** What the user sees about new firmware before installing it. */
 export interface FirmwareOffer {
   readonly current: string;
   readonly next: string;
-  /** In milliseconds. */
+  /** Unix time in milliseconds. */
   readonly released: number;
   readonly releaseNotes: string;
-  /** The sanitizer can fetch it as it sits there. */
+  /** True if the sanitizer can be updated while it is mounted on its base. */
   readonly canUpdateInBase: boolean;
 }
 
-/** New firmware that the phone brings: the sanitizer's alone. */
+/** For an update over Bluetooth, which never includes the accessory. */
 export const createBleOffer = (
   { updateInfo }: CardDeviceInfoModel,
   { onlineVersion, resultData, descV2, desc }: FirmwareUpdate,
@@ -28,36 +28,42 @@ export const createBleOffer = (
   canUpdateInBase: true,
 });
 
-/** New firmware that the sanitizer and its accessory fetch themselves. */
+/** For an update through the cloud, which may include the accessory. */
 export function createCloudOffer(
   card: CardDeviceInfoModel,
-  { sanitizerUpdateData: own, accessoryUpdateData: accessory }: FirmwareUpdates,
+  { sanitizerUpdateData: sanitizerUpdate, accessoryUpdateData: accessoryUpdate }: FirmwareUpdates,
 ): FirmwareOffer {
   const { deviceVersion = '', accessoryVersion } = card.updateInfo ?? {};
-  const present = accessoryVersion?.deviceVersion;
-  const ownNews = localizedNotes(own?.descV2) ?? '';
-  const accessoryNews = localizedNotes(accessory?.descV2) ?? '';
+  const currentAccessoryVersion = accessoryVersion?.deviceVersion;
+  const sanitizerNotes = localizedNotes(sanitizerUpdate?.descV2) ?? '';
+  const accessoryNotes = localizedNotes(accessoryUpdate?.descV2) ?? '';
   const accessoryName = getAccessoryName(card);
   const heading = strings('sanitizerInfoPage.accessoryFirmwareUpgradePopTip', { accessoryName });
   return {
-    current: joinVersions(deviceVersion, present),
-    next: joinVersions(own?.onlineVersion ?? deviceVersion, accessory?.onlineVersion ?? present),
-    released: Math.max(own?.resultData.ctime ?? 0, accessory?.resultData.ctime ?? 0),
+    current: joinVersions(deviceVersion, currentAccessoryVersion),
+    next: joinVersions(
+      sanitizerUpdate?.onlineVersion ?? deviceVersion,
+      accessoryUpdate?.onlineVersion ?? currentAccessoryVersion,
+    ),
+    released: Math.max(
+      sanitizerUpdate?.resultData.ctime ?? 0,
+      accessoryUpdate?.resultData.ctime ?? 0,
+    ),
     releaseNotes:
-      own && accessoryNews
-        ? `${ownNews}\n\n${heading}\n${accessoryNews}`
-        : ownNews || accessoryNews,
-    canUpdateInBase: splitNotes(own?.desc).canUpdateInBase,
+      sanitizerUpdate && accessoryNotes
+        ? `${sanitizerNotes}\n\n${heading}\n${accessoryNotes}`
+        : sanitizerNotes || accessoryNotes,
+    canUpdateInBase: splitNotes(sanitizerUpdate?.desc).canUpdateInBase,
   };
 }
 
-/** In the user's language, as the model's profile calls it. */
+/** The accessory's name in the device profile, in the app's language. */
 export function getAccessoryName(card: CardDeviceInfoModel): string {
   const { AccessoryInfo } = card.getDeviceUIProfile(card.currentAccessory);
   return AccessoryInfo?.Name?.[`Name_${getCurrentLocal()}`] ?? '';
 }
 
-/** Behind a dollar sign, the plain notes may end with a record for the app. */
+/** The plain release notes may end with a dollar sign and a JSON object for the app. */
 function splitNotes(notes: string | null | undefined): { text: string; canUpdateInBase: boolean } {
   const desc = notes ?? '';
   const [text = '', json] = desc.split('$');
@@ -67,6 +73,6 @@ function splitNotes(notes: string | null | undefined): { text: string; canUpdate
     : { text: desc, canUpdateInBase: true };
 }
 
-/** 1.2.45 with an accessory of 2.0.7 is written 1.2.45/7. */
-export const joinVersions = (version: string, ofAccessory: string | undefined): string =>
-  ofAccessory ? `${version}/${ofAccessory.split('.').at(-1)}` : version;
+/** Adds the accessory's build number: 1.2.45 and 2.0.7 become 1.2.45/7. */
+export const joinVersions = (version: string, accessoryVersion: string | undefined): string =>
+  accessoryVersion ? `${version}/${accessoryVersion.split('.').at(-1)}` : version;

@@ -21,7 +21,7 @@ import { SanitizerInfoPage } from './SanitizerInfoPage';
 
 const app = simulatedWorld();
 
-test('a sanitizer tells of new firmware, gets another name, and is given up', async () => {
+test('shows new firmware, renames the sanitizer and deletes it', async () => {
   const { card: deviceInfo, profile, sanitizer, account } = await signInWithSanitizer(app.world);
   const deviceProfile = profile ?? {};
   const isOutdated = observable.box(false);
@@ -33,7 +33,7 @@ test('a sanitizer tells of new firmware, gets another name, and is given up', as
   await shows(strings('sanitizerInfoPage.itemCopySuccessMsg', { title: serial }));
   const { text } = await app.world.events.next('clipboard');
   expect(text).toBe('123456782');
-  // The cloud has been slow.
+  // The check for new firmware finishes while the screen is open.
   act(() => runInAction(() => isOutdated.set(true)));
   await shows(strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'));
 
@@ -43,22 +43,22 @@ test('a sanitizer tells of new firmware, gets another name, and is given up', as
   await shows('Kitchen air');
 
   faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
-  const giveUp = async () => {
+  const deleteSanitizer = async () => {
     await press(strings('sanitizerInfoPage.deleteDeviceButtonTitle'));
     await press(strings('common.confirmTxt'));
   };
-  await giveUp();
+  await deleteSanitizer();
   await shows(strings('errorMessage.optError'));
-  const gone = new Promise((resolve) => {
+  const deleted = new Promise((resolve) => {
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, resolve);
     app.world.onEnd(stop);
   });
-  await giveUp();
-  expect(await gone).toBe(deviceInfo.sn);
+  await deleteSanitizer();
+  expect(await deleted).toBe(deviceInfo.sn);
   expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
-/** A sanitizer with 1.2.45 in an accessory with 2.0.7. */
+/** By default, a sanitizer with firmware 1.2.45 on an accessory with 2.0.7. */
 function cardWith(state: object = {}, versions = [1, 2, 0, 45, 2, 0, 0, 7]) {
   const card = new CardDeviceInfoModel({ nickname: 'Air', extData: state });
   card.updateInfo = readVersions(new DataReader(Uint8Array.from(versions)));
@@ -67,42 +67,57 @@ function cardWith(state: object = {}, versions = [1, 2, 0, 45, 2, 0, 0, 7]) {
   return card;
 }
 
-test('the rows tell what is known of the sanitizer', () => {
+test('lists the information about a sanitizer', () => {
   setLanguage('en');
   const day = (year: number) => new Date(year, 0, 2).getTime();
-  const valuesOf = (card: CardDeviceInfoModel, hasNews = false) =>
-    informationRows(card, { DeviceModel: 'R-M3', BrandName: 'D', Email_en: 'a@b' }, hasNews).map(
-      ({ value }) => value,
-    );
-  const both = { barCode: '0C01', activeTime: day(2025), firstBindTime: day(2024) };
-  expect(valuesOf(cardWith(both))).toEqual([
+  const valuesOf = (card: CardDeviceInfoModel, hasNewVersion = false) =>
+    informationRows(
+      card,
+      { DeviceModel: 'R-M3', BrandName: 'D', Email_en: 'a@b' },
+      hasNewVersion,
+    ).map(({ value }) => value);
+  const newState = { barCode: '0C01', activeTime: day(2025), firstBindTime: day(2024) };
+  expect(valuesOf(cardWith(newState))).toEqual([
     ...['Air', 'R-M3 Ultra', '1.2.45/7', '121', '2024-01-02'],
     ...['D', '', '', 'a@b', ''],
   ]);
-  const old = cardWith({ barCode: '0C0', showType: 1, activeTime: day(2025) });
-  old.currentAccessory = 0;
-  expect(valuesOf(old).slice(0, 4)).toEqual(['Air', 'R-M3', '', '2025-01-02']);
+  const oldCard = cardWith({ barCode: '0C0', showType: 1, activeTime: day(2025) });
+  oldCard.currentAccessory = 0;
+  expect(valuesOf(oldCard).slice(0, 4)).toEqual(['Air', 'R-M3', '', '2025-01-02']);
   expect(valuesOf(cardWith(), true)[2]).toBe('New version');
 });
 
-const update = (onlineVersion: string, ctime: number, news: string, desc = ''): FirmwareUpdate => ({
+const update = (
+  onlineVersion: string,
+  ctime: number,
+  notes: string,
+  desc = '',
+): FirmwareUpdate => ({
   ...{ deviceModel: '', firVersion: 0, isDownload: true, onlineVersion, desc },
-  descV2: JSON.stringify({ en: news }),
+  descV2: JSON.stringify({ en: notes }),
   resultData: { ...{ version: 0, type: 0, firmware: '', hash: '', descV2: '' }, desc, ctime },
 });
 
-test('an offer of new firmware tells what changes, for the sanitizer and its accessory', () => {
+test('describes new firmware for the sanitizer and its accessory', () => {
   setLanguage('en');
-  const own = update('1.2.46', 5, 'Quieter', `Leiser$${JSON.stringify({ canUpdateInTable: 0 })}`);
-  const accessory = update('2.0.9', 7, 'Faster');
+  const sanitizerUpdate = update(
+    '1.2.46',
+    5,
+    'Quieter',
+    `Leiser$${JSON.stringify({ canUpdateInTable: 0 })}`,
+  );
+  const accessoryUpdate = update('2.0.9', 7, 'Faster');
   const card = cardWith();
   expect(
-    createCloudOffer(card, { sanitizerUpdateData: own, accessoryUpdateData: accessory }),
+    createCloudOffer(card, {
+      sanitizerUpdateData: sanitizerUpdate,
+      accessoryUpdateData: accessoryUpdate,
+    }),
   ).toEqual({
     ...{ current: '1.2.45/7', next: '1.2.46/9', released: 7, canUpdateInBase: false },
     releaseNotes: 'Quieter\n\nUltra base New Features added: \nFaster',
   });
-  expect(createCloudOffer(card, { accessoryUpdateData: accessory })).toEqual({
+  expect(createCloudOffer(card, { accessoryUpdateData: accessoryUpdate })).toEqual({
     ...{
       current: '1.2.45/7',
       next: '1.2.45/9',
@@ -111,7 +126,7 @@ test('an offer of new firmware tells what changes, for the sanitizer and its acc
       releaseNotes: 'Faster',
     },
   });
-  expect(createBleOffer(card, { ...own, descV2: 'none' })).toMatchObject({
+  expect(createBleOffer(card, { ...sanitizerUpdate, descV2: 'none' })).toMatchObject({
     next: '1.2.46',
     releaseNotes: 'Leiser',
   });

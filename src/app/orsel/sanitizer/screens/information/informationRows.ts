@@ -11,7 +11,7 @@ import { joinVersions } from './firmwareOffer';
 export interface InformationRow {
   readonly title: string;
   readonly value: string;
-  /** What a press on it is for. */
+  /** What happens when the user presses the row. */
   readonly action?: 'rename' | 'upgrade' | 'copy' | 'call' | 'open';
 }
 
@@ -20,7 +20,7 @@ const row = (title: Title, value: string, action?: InformationRow['action']): In
   ...{ title: strings(title), value, action },
 });
 
-/** What there is to know of a sanitizer, from top to bottom. */
+/** The rows of the information screen, from top to bottom. */
 export function informationRows(
   card: CardDeviceInfoModel,
   profile: DeviceProfile,
@@ -28,16 +28,16 @@ export function informationRows(
 ): InformationRow[] {
   return [
     row('sanitizerInfoPage.deviceNameItemTitle', card.name, 'rename'),
-    row('sanitizerInfoPage.deviceModelItemTitle', modelOf(card, profile), 'copy'),
+    row('sanitizerInfoPage.deviceModelItemTitle', modelName(card, profile), 'copy'),
     ...(card.showType === 0 ? [firmwareRow(card, hasNewVersion)] : []),
-    row('sanitizerInfoPage.SNItemTitle', digitsOf(card.barCode), 'copy'),
+    row('sanitizerInfoPage.SNItemTitle', serialNumber(card.barCode), 'copy'),
     ...dateRows(card),
     ...makerRows(profile),
   ];
 }
 
-/** The Ultra base makes another model of it. */
-const modelOf = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: DeviceProfile) =>
+/** On the Ultra base, the sanitizer counts as another model. */
+const modelName = ({ currentAccessory, extData }: CardDeviceInfoModel, profile: DeviceProfile) =>
   currentAccessory === DEVICE_ACCESSORY_TYPE.R_M3_Ultra
     ? (extData.deviceModel ?? deviceProfile.DEVICE_PROFILE.DeviceModel.R_M3Ultra)
     : (profile.DeviceModel ?? '');
@@ -53,8 +53,8 @@ function firmwareRow({ updateInfo }: CardDeviceInfoModel, hasNewVersion: boolean
   return row(title, version, 'copy');
 }
 
-/** Each byte of the code stands for a number. */
-const digitsOf = (barCode: string) => hexUtils.hex2Bytes(barCode)?.join('') ?? '';
+/** Each byte of the bar code contains a decimal number. */
+const serialNumber = (barCode: string) => hexUtils.hex2Bytes(barCode)?.join('') ?? '';
 
 function dateRows({ firstBindTime, activeTime }: CardDeviceInfoModel): InformationRow[] {
   if (firstBindTime) {
@@ -81,7 +81,7 @@ function makerRows(profile: DeviceProfile): InformationRow[] {
       'copy',
     ),
     row('sanitizerInfoPage.manufacturerURLItemTitle', profile.ManufacturerURL ?? '', 'open'),
-    // It is a Chinese number.
+    // The hotline is a Chinese phone number.
     ...(locale === 'zhCN' ? [row('sanitizerInfoPage.hotLineItemTitle', hotLine, 'call')] : []),
     row('sanitizerInfoPage.emailItemTitle', profile[`Email_${locale}`] ?? '', 'copy'),
     row(

@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { Keyboard } from 'react-native';
 import { SanitizerAddUserPageStore } from './SanitizerAddUserPageStore';
 
-/** Where a sanitizer is shared with somebody, by their phone number. */
+/** Shares a sanitizer with another user by phone number. */
 export class SanitizerAddUserPage extends BaseComponent<
   SanitizerAddUserPageStore,
   ScreenProps<'sanitizerAddUserPage'>

@@ -33,7 +33,7 @@ export class SanitizerAddUserPageStore extends BasePageStore {
           pageView.replace('sanitizerUserInfoPage', { deviceInfo, userInfo }),
         onFailure: ({ code }) => {
           if (code === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
-            // In another role than the one that they were to get.
+            // This user already has the sanitizer, in another role.
             pageView.showTip(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
           }
         },

@@ -9,7 +9,7 @@ import { strings } from '@orsel/i18n/strings';
 import { SanitizerUserInfoPageStore } from './SanitizerUserInfoPageStore';
 import { isMaster, userTitle } from './userTitle';
 
-/** One user of a sanitizer. Whoever administers it can take it back from the others. */
+/** Details of one user of a sanitizer. The administrator can remove the other users. */
 export class SanitizerUserInfoPage extends BaseComponent<
   SanitizerUserInfoPageStore,
   ScreenProps<'sanitizerUserInfoPage'>
@@ -31,7 +31,7 @@ export class SanitizerUserInfoPage extends BaseComponent<
           <UserListCell
             imageURL={userInfo.userAvatar}
             title={name}
-            // Who is new has no other name yet.
+            // For a new user, the phone number is already the title.
             detail={phoneNumber && name !== phoneNumber ? phone : undefined}
           />
         </CellGroup>

@@ -14,7 +14,7 @@ import type { SanitizerUser } from '../../routes';
 import { SanitizerUserListPageStore } from './SanitizerUserListPageStore';
 import { userTitle } from './userTitle';
 
-/** With whom a sanitizer is shared. Whoever administers it can add others. */
+/** The users of a sanitizer. The administrator can add others. */
 @observer
 export class SanitizerUserListPage extends BaseComponent<
   SanitizerUserListPageStore,

@@ -5,7 +5,7 @@ import type { SanitizerUser } from '../../routes';
 
 export const isMaster = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.MASTER;
 
-/** What a user of a sanitizer is called, and whether they administer it. */
+/** The user's name, with a suffix for the administrator. */
 export function userTitle(user: SanitizerUser): string {
   const { phoneNumber, nickname } = user;
   const isMine = phoneNumber === Config.getInstance().getAccount();

@@ -18,51 +18,51 @@ import { SanitizerUserListPageStore } from './SanitizerUserListPageStore';
 
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
-const leo = '13900000002';
-/** Of a cloud that says no more than that. */
+const friendNumber = '13900000002';
+/** An error code without its own message. */
 const REFUSED = 9;
 
-test('who corrects a number that they wait for no more shares with both, and knows it', async () => {
+test('reports a share that finishes after the user has entered another number', async () => {
   const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const stranger = app.world.account('13900000088');
-  const friend = app.world.account(leo);
+  const friend = app.world.account(friendNumber);
   faults(app.world).set('SANITIZER_SHARE_BING', { delay: 4500 });
   freezeTime();
   const store = new SanitizerAddUserPageStore(deviceInfo, []);
   const { toast, steps, close } = openStore(store);
   app.world.onEnd(close);
   store.number.change(stranger.phoneNumber);
-  const wait = store.addUser();
+  const firstShare = store.addUser();
   await fastForward(new Promise((resolve) => setTimeout(resolve, 4000)));
   overlayStack.handleBackKey();
-  await wait;
+  await firstShare;
   faults(app.world).clear();
-  store.number.change(leo);
-  const sharing = store.addUser();
-  const done = strings('done.added', { name: stranger.phoneNumber });
-  await fastForward(waitUntil(() => toast() === done));
-  await fastForward(sharing);
+  store.number.change(friendNumber);
+  const secondShare = store.addUser();
+  const addedText = strings('done.added', { name: stranger.phoneNumber });
+  await fastForward(waitUntil(() => toast() === addedText));
+  await fastForward(secondShare);
   expect(steps).toMatchObject([
-    ['replace', 'sanitizerUserInfoPage', { userInfo: { phoneNumber: leo } }],
+    ['replace', 'sanitizerUserInfoPage', { userInfo: { phoneNumber: friendNumber } }],
   ]);
   expect([stranger, friend].map((user) => user.hasDevice(sanitizer.serial))).toEqual([true, true]);
 });
 
-test('the list is read anew when the network is back', async () => {
+test('reloads the list when the network is back', async () => {
   const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const store = new SanitizerUserListPageStore({ deviceInfo });
   app.world.onEnd(openStore(store).close);
   await waitUntil(() => store.users.value?.length === 1);
   app.world.phone.online = false;
   await waitUntil(() => !store.isNetwork);
-  app.world.account(leo).addDevices(sanitizer);
+  app.world.account(friendNumber).addDevices(sanitizer);
   app.world.phone.online = true;
   await waitUntil(() => store.users.value?.length === 2);
 });
 
-test('a sanitizer is shared by phone number, and can be taken back', async () => {
+test('shares a sanitizer by phone number, and removes the user again', async () => {
   const { card: deviceInfo, sanitizer, account } = await signInWithSanitizer(app.world);
-  const friend = app.world.account(leo, { nickName: 'Leo' });
+  const friend = app.world.account(friendNumber, { nickName: 'Leo' });
   const userList = [{ phoneNumber: account.phoneNumber, role: locks.DEVICE_ROLE.MASTER }];
   const adding = openScreen(SanitizerAddUserPage, { deviceInfo, userList });
   const add = strings('sanitizerAddUserPage.addButtonTitle');
@@ -74,11 +74,15 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   await adding.shows(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
   await adding.press(strings('common.confirmTxt'));
   faults(app.world).set('SANITIZER_SHARE_BING', { code: REFUSED, times: 1 });
-  await adding.write(leo);
+  await adding.write(friendNumber);
   await adding.press(add);
   await adding.shows(strings('errorMessage.optError'));
   await adding.press(add);
-  const userInfo = { uid: friend.userId, phoneNumber: leo, role: locks.DEVICE_ROLE.NORMAL };
+  const userInfo = {
+    uid: friend.userId,
+    phoneNumber: friendNumber,
+    role: locks.DEVICE_ROLE.NORMAL,
+  };
   const step = ['replace', 'sanitizerUserInfoPage', expect.anything()];
   await adding.leads(...step);
   expect(adding.steps.at(-1)).toMatchObject([...step.slice(0, 2), { deviceInfo, userInfo }]);
@@ -100,7 +104,7 @@ test('a sanitizer is shared by phone number, and can be taken back', async () =>
   await remove();
   await info.shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
   expect(friend.hasDevice(sanitizer.serial)).toBe(true);
-  // The list below needs no further answer to leave them out.
+  // The user disappears from the list even if reloading fails.
   faults(app.world).set('SANITIZER_USER_LIST', { code: REFUSED });
   await remove();
   await info.leads('goBack');

@@ -12,7 +12,7 @@ import type { HotSpot } from '../../logic/records/HotSpot';
 import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
 import { signalIcon } from './signalIcon';
 
-/** Brings the accessory of a sanitizer into the home's network, where the cloud can reach it. */
+/** Connects the sanitizer's accessory to a Wi-Fi network, so that the cloud can reach it. */
 @observer
 export class SanitizerSelectWifiListPage extends BaseComponent<
   SanitizerSelectWifiListPageStore,
@@ -29,7 +29,7 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
 
   private readonly renderNetwork = (network: HotSpot, index: number) => (
     <NormalTextCell
-      // Several may have the same name.
+      // Several networks may have the same name.
       key={`${index} ${network.hotSpotName}`}
       title={network.hotSpotName}
       rightIcon={() => <Icon name={signalIcon(network)} />}

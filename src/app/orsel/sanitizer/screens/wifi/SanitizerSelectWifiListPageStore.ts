@@ -13,30 +13,33 @@ import { SettingStore } from '../../settings/SettingStore';
 import { isOpenNetwork } from './network';
 
 const { DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
-/** Milliseconds in which the accessory looks around, or joins a network. */
-const JOIN_TIMEOUT_MS = 15_000;
-/** The screen shows by itself that it waits. */
-const looking = { hasOwnIndicator: true, timeoutMs: JOIN_TIMEOUT_MS };
-/** The answer tells how the accessory fares, and not only that it has understood. */
+/** Milliseconds for finding networks, and for joining one. */
+const WIFI_TIMEOUT_MS = 15_000;
+/** The screen has its own loading state. */
+const scanOptions = { hasOwnIndicator: true, timeoutMs: WIFI_TIMEOUT_MS };
+/** The `dataType` of the answer with the result. Other answers only confirm the command. */
 const JOIN_RESULT = 1;
 
 type JoinAnswer = SanitizerReplyData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
-/** The Wi-Fi network of the accessory in which a sanitizer sits. */
+/** The Wi-Fi network of a sanitizer's accessory. */
 export class SanitizerSelectWifiListPageStore extends SettingStore {
   readonly name = 'SanitizerSelectWifiListPageStore';
-  /** Over the network that the accessory is to leave, nobody could tell it where to go next. */
+  /** When the accessory changes its network, it loses the connection to the cloud. */
   protected override readonly worksOverCloud = false;
-  /** The accessory's own, or the one that it has last tried to join. */
+  /** The network that the accessory uses or has last tried to join. */
   @observableRef accessor current: OwnHotSpot | undefined;
   @observable accessor isConnected = false;
-  /** The strongest first. Nothing before the accessory has told them. */
+  /** Sorted by signal strength. Undefined until the accessory has sent them. */
   @observableRef accessor networks: readonly HotSpot[] | undefined;
   @observable accessor hasFailed = false;
-  private attempt: OwnHotSpot | undefined;
-  /** `join` tells what comes of it. */
+  private lastAttempt: OwnHotSpot | undefined;
+  /** The network for which `join` is waiting. `join` then shows the result. */
   private pendingNetwork: OwnHotSpot | undefined;
-  /** By the name of the network. Only these are ever shown: others may use the sanitizer too. */
+  /**
+   * Passwords that were typed on this screen, by network name. Only these are shown, because other people may
+   * use the sanitizer too.
+   */
   private readonly typedPasswords = new Map<string, string>();
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
@@ -45,8 +48,8 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         this.leaveUnplugged();
       }
     },
-    // Some accessories join after everybody has stopped waiting.
-    [ble.CMD_SEND_WIFI_INFO_ACK]: (answer) => this.onJoining(answer),
+    // Some accessories join the network after `join` has timed out.
+    [ble.CMD_SEND_WIFI_INFO_ACK]: (answer) => this.onJoinAnswer(answer),
   };
 
   constructor(private readonly params: ParamsOf<'sanitizerSelectWifiListPage'>) {
@@ -61,11 +64,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     this.refresh();
   }
 
-  /** First the network that the accessory uses, then those that it could use. */
+  /** Loads the current network first, then the available ones. */
   @actionBound async refresh(): Promise<void> {
     this.hasFailed = false;
     const code = ble.CMD_GET_DEVICE_WIFI_INFO_ACK;
-    const answer = await this.sendCommand(() => sanitizers().getCurrWiFiInfo(), code, looking);
+    const answer = await this.sendCommand(() => sanitizers().getCurrWiFiInfo(), code, scanOptions);
     if (answer?.retCode === 0 && answer.wifiInfo) {
       this.setCurrentNetwork(answer.wifiInfo);
     }
@@ -77,17 +80,17 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   @action private setCurrentNetwork(network: OwnHotSpot) {
-    // What was joined here counts before the sanitizer's status tells it.
+    // After joining a network on this screen, the sanitizer's status may still be outdated.
     const isJoinedHere = this.isConnected && network.hotSpotName === this.current?.hotSpotName;
     const { networkState } = this.params.deviceInfo;
     this.isConnected = isJoinedHere || networkState === ble.NET_WORK_STATE.CONNECTED;
     this.current = network;
   }
 
-  /** They come in pages. Nothing when they don't, and then the user knows. */
+  /** Collects the pages of the list. Resolves to undefined after a failure, which has already been shown. */
   private async findNetworks(): Promise<readonly HotSpot[] | undefined> {
     const found: HotSpot[] = [];
-    const last = await this.sendCommand(
+    const lastPage = await this.sendCommand(
       () => sanitizers().getWiFiList(),
       ble.CMD_GET_WIFI_LIST_ACK,
       {
@@ -98,13 +101,13 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
           found.push(...page.wifiList);
           return page.index === page.total - 1;
         },
-        ...looking,
+        ...scanOptions,
       },
     );
-    if (last && last.retCode !== 0) {
+    if (lastPage && lastPage.retCode !== 0) {
       this.pageView.showTip(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
     }
-    return last?.retCode === 0 ? found.sort((one, other) => other.rssi - one.rssi) : undefined;
+    return lastPage?.retCode === 0 ? found.sort((one, other) => other.rssi - one.rssi) : undefined;
   }
 
   @actionBound async choose(network: HotSpot): Promise<void> {
@@ -115,14 +118,17 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     }
   }
 
-  /** Without a new password the one that the accessory has will do. */
+  /** If the user enters no password, uses the one that the accessory has saved. */
   @actionBound async rejoin(): Promise<void> {
     if (this.current) {
       await this.promptForPassword(this.current, this.current.hotSpotPwd);
     }
   }
 
-  private async promptForPassword({ hotSpotName, authMode }: HotSpot | OwnHotSpot, known = '') {
+  private async promptForPassword(
+    { hotSpotName, authMode }: HotSpot | OwnHotSpot,
+    savedPassword = '',
+  ) {
     const typed = await promptForWifiPassword(this.pageView, {
       title: hotSpotName,
       placeholder: strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
@@ -132,11 +138,11 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     });
     if (typed !== undefined) {
       this.typedPasswords.set(hotSpotName, typed);
-      await this.join({ hotSpotName, hotSpotPwd: typed || known, authMode });
+      await this.join({ hotSpotName, hotSpotPwd: typed || savedPassword, authMode });
     }
   }
 
-  /** One that the user has typed in whole, and may want to correct. */
+  /** Remembers the password, so that the user can correct it. */
   @actionBound joinHiddenNetwork(network: OwnHotSpot): Promise<void> {
     this.typedPasswords.set(network.hotSpotName, network.hotSpotPwd);
     return this.join(network);
@@ -153,7 +159,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
       ble.CMD_SEND_WIFI_INFO_ACK,
       {
         isAnswer: isJoinResult,
-        timeoutMs: JOIN_TIMEOUT_MS,
+        timeoutMs: WIFI_TIMEOUT_MS,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         timeoutMessage: strings('sanitizerWiFiListPage.connectFailedMsg'),
         messageIfUserLeft: (late) =>
@@ -169,15 +175,15 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   @action private startJoining(network: OwnHotSpot) {
-    this.attempt = network;
+    this.lastAttempt = network;
     this.isConnected = false;
   }
 
-  private onJoining(answer: JoinAnswer) {
-    if (!this.attempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
+  private onJoinAnswer(answer: JoinAnswer) {
+    if (!this.lastAttempt || answer.retCode === SanitizerReturnCode.WIFI_JOIN_PENDING) {
       return;
     }
-    this.current = this.attempt;
+    this.current = this.lastAttempt;
     if (isJoinResult(answer)) {
       this.isConnected = hasJoined(answer);
       if (!this.pendingNetwork) {

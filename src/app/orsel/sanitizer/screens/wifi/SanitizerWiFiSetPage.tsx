@@ -13,7 +13,7 @@ class SanitizerWiFiSetPageStore extends SettingStore {
   readonly entry = new WifiEntry();
 }
 
-/** For a network that hides its name, or that the accessory has not found. */
+/** A form for a hidden Wi-Fi network, or for one that the accessory hasn't found. */
 export class SanitizerWiFiSetPage extends BaseComponent<
   SanitizerWiFiSetPageStore,
   ScreenProps<'sanitizerWiFiSetPage'>

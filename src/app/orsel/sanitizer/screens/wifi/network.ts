@@ -1,4 +1,4 @@
-/** What the sanitizer calls a network that wants no password, and how the app calls all others. */
+/** Values of `authMode` for networks without and with a password. */
 export const OPEN_NETWORK = 0;
 export const SECURED_NETWORK = 1;
 

@@ -2,7 +2,7 @@ import type { IconName } from '@components/Icon';
 import type { HotSpot } from '../../logic/records/HotSpot';
 import { isOpenNetwork } from './network';
 
-/** How well the accessory hears a network, and whether that wants a password. */
+/** Shows the signal strength, and a lock if the network needs a password. */
 export function signalIcon(network: HotSpot): IconName {
   const { rssi } = network;
   if (rssi >= -50) {

@@ -25,8 +25,8 @@ afterEach(() => {
 const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
   strings(`sanitizerWiFiListPage.${name}`);
 
-/** Robin has bound the sanitizer, or manages it near by. */
-async function reach(isBinding: boolean) {
+/** Signs in and connects to the sanitizer. With `isBinding`, its base has no network yet. */
+async function connectToSanitizer(isBinding: boolean) {
   const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   if (isBinding) {
     sanitizer.accessory.network = undefined;
@@ -39,12 +39,12 @@ async function reach(isBinding: boolean) {
 }
 
 async function open(isBinding: boolean) {
-  const { params, ...met } = await reach(isBinding);
-  return { ...met, ...openScreen(SanitizerSelectWifiListPage, params) };
+  const { params, ...setup } = await connectToSanitizer(isBinding);
+  return { ...setup, ...openScreen(SanitizerSelectWifiListPage, params) };
 }
 
-/** The cloud reaches the base too. */
-function manageFromAfar(card: CardDeviceInfoModel) {
+/** Simulates that the accessory allows remote management. */
+function allowRemoteManagement(card: CardDeviceInfoModel) {
   sanitizers().setDeviceInfo(card);
   sanitizers().setAccessoryOnline(true);
   sanitizerManagement.onReceiveAccessoryData({
@@ -56,13 +56,13 @@ function manageFromAfar(card: CardDeviceInfoModel) {
   expect(sanitizers().getAccessoryOnline()).toBe(true);
 }
 
-const networksOnShow = () =>
+const buttonTexts = () =>
   screen.getAllByRole('button').map(({ textContent }) => textContent?.trim());
 
-test('the base of a new sanitizer joins the network of which the user knows the password', async () => {
+test('connects the base of a new sanitizer to a Wi-Fi network', async () => {
   const { sanitizer, press, write, shows } = await open(true);
   await shows('Library');
-  expect(networksOnShow()).toEqual([
+  expect(buttonTexts()).toEqual([
     ...['Maple Street 12', 'Corner Café', '梧桐里', 'Library'],
     strings('sanitizerWiFiListPage.manualAddWifiTitle'),
   ]);
@@ -72,11 +72,11 @@ test('the base of a new sanitizer joins the network of which the user knows the 
   await shows(text('connectFailedMsg'));
   expect(sanitizer.accessory.network).toBeUndefined();
 
-  // Nobody needs the password of another network there.
+  // An open network needs no password.
   await press('Corner Café');
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
-  // It says once more that it has understood.
+  // A late confirmation of the command doesn't change the state.
   act(() =>
     AppEventBus.emit('onReceiveData', {
       cmd: ble.CMD_SEND_WIFI_INFO_ACK,
@@ -88,8 +88,8 @@ test('the base of a new sanitizer joins the network of which the user knows the 
   screen.getByRole('button', { name: new RegExp(`^${connected}.*Corner Café`) });
 });
 
-test('a base that finds no network is asked again', async () => {
-  const { sanitizer, params } = await reach(true);
+test('retries if the base finds no networks', async () => {
+  const { sanitizer, params } = await connectToSanitizer(true);
   const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
       stop();
@@ -104,7 +104,7 @@ test('a base that finds no network is asked again', async () => {
 });
 
 async function openNetworks() {
-  const { sanitizer, params } = await reach(true);
+  const { sanitizer, params } = await connectToSanitizer(true);
   const store = new SanitizerSelectWifiListPageStore(params);
   const { toast, close } = openStore(store);
   app.world.onEnd(close);
@@ -112,7 +112,7 @@ async function openNetworks() {
   return { sanitizer, store, toast };
 }
 
-test('a base that is still joining has not failed', async () => {
+test('waits while the base is still joining the network', async () => {
   const { sanitizer, store, toast } = await openNetworks();
   const joining = store.join({ hotSpotName: 'Corner Café', hotSpotPwd: '', authMode: 0 });
   await waitUntil(() => sanitizer.accessory.isJoining);
@@ -125,7 +125,7 @@ test('a base that is still joining has not failed', async () => {
   expect(toast()).toBe(text('connectSuccessMsg'));
 });
 
-test('whoever waits in vain for the base to join is told', async () => {
+test('shows an error if the base does not answer', async () => {
   const { sanitizer, store, toast } = await openNetworks();
   freezeTime();
   sanitizer.faults = { silent: true };
@@ -133,7 +133,7 @@ test('whoever waits in vain for the base to join is told', async () => {
   expect(toast()).toBe(text('connectFailedMsg'));
 });
 
-test('a network that hides is typed in, and what was typed can be corrected', async () => {
+test('connects to a hidden network, and lets the user correct the password', async () => {
   const { press, shows, steps } = await open(true);
   await shows('Library');
   await press(strings('sanitizerWiFiListPage.manualAddWifiTitle'));
@@ -154,11 +154,11 @@ test('a network that hides is typed in, and what was typed can be corrected', as
   await screen.findByDisplayValue('attic-88');
 });
 
-test('the password of the present network serves again, but nobody gets to read it', async () => {
+test('reuses the saved password of the current network without showing it', async () => {
   const { sanitizer, card, press, shows, leads } = await open(false);
   await shows('Library');
-  const [own] = screen.getAllByRole('button', { name: 'Maple Street 12' });
-  own?.click();
+  const [currentNetwork] = screen.getAllByRole('button', { name: 'Maple Street 12' });
+  currentNetwork?.click();
   const field = await screen.findByPlaceholderText(
     strings('sanitizerWiFiListPage.passwordInputPlaceholder'),
   );
@@ -167,8 +167,8 @@ test('the password of the present network serves again, but nobody gets to read 
   await shows(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
-  // From afar it would lose the network over which it hears of the next one.
-  manageFromAfar(card);
+  // The cloud can't replace Bluetooth here: the base disconnects from it when it changes its network.
+  allowRemoteManagement(card);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
   await shows(strings('common.bleDisconnectErrorMsg'));
@@ -176,7 +176,7 @@ test('the password of the present network serves again, but nobody gets to read 
   await leads('goBack');
 });
 
-test('out of its base a sanitizer has no network to set', async () => {
+test('closes when the sanitizer is removed from its base', async () => {
   const { sanitizer, shows, leads } = await open(false);
   await shows('Library');
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;

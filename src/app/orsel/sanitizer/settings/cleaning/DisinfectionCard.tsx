@@ -17,9 +17,9 @@ const ordinals = [
   'sanitizerAutoCleanSettingPage.thirdDisinfectTimeTitle',
 ] as const;
 
-/** How often, when and for how long a sanitizer disinfects the air. */
+/** The number, the times and the duration of the daily disinfections. */
 export const DisinfectionCard = observer(function DisinfectionCard(props: DisinfectionCardProps) {
-  const { disinfections, ...words } = props;
+  const { disinfections, ...texts } = props;
   const { plan, pickCount, pickStart, pickDuration } = disinfections;
   const row = (title: string, content: string | number | undefined, onClick: () => unknown) => (
     <NormalTextCell
@@ -32,7 +32,7 @@ export const DisinfectionCard = observer(function DisinfectionCard(props: Disinf
     />
   );
   return (
-    <CellGroup {...words}>
+    <CellGroup {...texts}>
       {row(
         strings('sanitizerAutoCleanSettingPage.autoDisinfectCountTitle'),
         plan?.hours.length,
@@ -40,8 +40,8 @@ export const DisinfectionCard = observer(function DisinfectionCard(props: Disinf
       )}
       {ordinals
         .slice(0, plan?.hours.length ?? 1)
-        .map((title, place) =>
-          row(strings(title), plan && hourText(plan.hours[place] ?? 0), () => pickStart(place)),
+        .map((title, index) =>
+          row(strings(title), plan && hourText(plan.hours[index] ?? 0), () => pickStart(index)),
         )}
       {row(
         strings('sanitizerAutoCleanSettingPage.autoDisinfectTimeTitle'),

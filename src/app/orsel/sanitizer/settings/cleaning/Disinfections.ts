@@ -8,20 +8,20 @@ import { pickHour } from '../hours/pickHour';
 const counts = [1, 2, 3];
 /** Minutes. */
 const durations = [15, 30, 45, 60, 75, 90, 105, 120];
-/** Of a disinfection that has just been added. */
+/** The initial time of an additional disinfection. */
 const DEFAULT_HOUR = 9;
 const ON = 1;
 
 interface Plan {
-  /** When they begin: one to three whole hours. */
+  /** One to three whole hours at which the disinfections begin. */
   readonly hours: readonly number[];
-  /** Minutes of each. */
+  /** Minutes per disinfection. */
   readonly duration: number;
 }
 
-/** How often, when and for how long a sanitizer disinfects the air each day by itself. */
+/** The daily disinfections of a sanitizer. The user can edit them before saving. */
 export class Disinfections {
-  /** Nothing until the sanitizer has told it. */
+  /** Undefined until the sanitizer has sent it. */
   @observableRef accessor plan: Plan | undefined;
 
   constructor(private readonly store: BasePageStore) {}
@@ -30,7 +30,7 @@ export class Disinfections {
     const { secondDisinfectStatus, thirdDisinfectStatus } = times;
     this.plan = {
       hours: [
-        // There is always one.
+        // The first disinfection is always on.
         times.firstDisinfectTime,
         ...(secondDisinfectStatus === ON ? [times.secondDisinfectTime] : []),
         ...(thirdDisinfectStatus === ON ? [times.thirdDisinfectTime] : []),
@@ -43,26 +43,28 @@ export class Disinfections {
     const hours = this.plan?.hours ?? [];
     const count = await this.pickNumber('countPickerTitle', 'countTitle', counts, hours.length);
     if (count !== undefined) {
-      this.change({ hours: Array.from({ length: count }, (_, at) => hours[at] ?? DEFAULT_HOUR) });
+      this.change({
+        hours: Array.from({ length: count }, (_, hourIndex) => hours[hourIndex] ?? DEFAULT_HOUR),
+      });
     }
   };
 
-  /** `place`: which of them, from 0. */
-  readonly pickStart = async (place: number): Promise<void> => {
+  /** `index` is the number of the disinfection, from 0. */
+  readonly pickStart = async (index: number): Promise<void> => {
     const hours = this.plan?.hours ?? [];
-    const picked = await pickHour(this.store.pageView, hours[place] ?? DEFAULT_HOUR);
+    const picked = await pickHour(this.store.pageView, hours[index] ?? DEFAULT_HOUR);
     if (picked !== undefined) {
-      this.change({ hours: hours.map((hour, at) => (at === place ? picked : hour)) });
+      this.change({ hours: hours.map((hour, hourIndex) => (hourIndex === index ? picked : hour)) });
     }
   };
 
   readonly pickDuration = async (): Promise<void> => {
-    const present = this.plan?.duration;
+    const current = this.plan?.duration;
     const duration = await this.pickNumber(
       'durationPickerTitle',
       'minuteTitle',
       durations,
-      present,
+      current,
     );
     if (duration !== undefined) {
       this.change({ duration });
@@ -77,14 +79,14 @@ export class Disinfections {
     title: 'countPickerTitle' | 'durationPickerTitle',
     unit: 'countTitle' | 'minuteTitle',
     numbers: readonly number[],
-    present: number | undefined,
+    current: number | undefined,
   ): Promise<number | undefined> {
-    const places = await showWheelPicker(this.store.pageView, {
+    const indices = await showWheelPicker(this.store.pageView, {
       title: strings(`sanitizerAutoCleanSettingPage.${title}`),
       wheels: [numbers.map((value) => strings(`sanitizerAutoCleanSettingPage.${unit}`, { value }))],
-      // Other apps may have set another number.
-      selected: [Math.max(numbers.indexOf(present ?? 0), 0)],
+      // Another app may have set a value that isn't in the list.
+      selected: [Math.max(numbers.indexOf(current ?? 0), 0)],
     });
-    return places && numbers[places[0] ?? 0];
+    return indices && numbers[indices[0] ?? 0];
   }
 }

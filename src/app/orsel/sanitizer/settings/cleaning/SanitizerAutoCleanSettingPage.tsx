@@ -8,7 +8,7 @@ import { PeriodCard } from '../hours/PeriodCard';
 import { DisinfectionCard } from './DisinfectionCard';
 import { SanitizerAutoCleanSettingPageStore } from './SanitizerAutoCleanSettingPageStore';
 
-/** When a sanitizer cleans itself and, where that has no screen of its own, disinfects the air. */
+/** The cleaning hours of a sanitizer. Older firmware has the disinfections on this screen too. */
 @observer
 export class SanitizerAutoCleanSettingPage extends BaseComponent<
   SanitizerAutoCleanSettingPageStore,

@@ -13,9 +13,9 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
   protected override readonly isPopupCancelable = true;
   readonly cleaning = new Period(this);
   readonly disinfections = new Disinfections(this);
-  /** As the sanitizer has told it. */
+  /** The current settings of the sanitizer. */
   @observableRef private accessor times: CleaningTimes | undefined;
-  /** Of the firmware. The card's own is forgotten when the link is lost. */
+  /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
   private readonly version: string;
 
   constructor(private readonly params: ParamsOf<'sanitizerAutoCleanSettingPage'>) {
@@ -27,7 +27,9 @@ export class SanitizerAutoCleanSettingPageStore extends SettingStore {
     return this.times !== undefined;
   }
 
-  /** Newer firmware has a screen of its own for them, and some controllers have none. */
+  /**
+   * False if the firmware has a separate screen for disinfections, or if the accessory doesn't support them.
+   */
   get canSetDisinfections(): boolean {
     const { deviceInfo } = this.params;
     return (

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react';
 import { DisinfectionCard } from './DisinfectionCard';
 import { SanitizerAutoDisinfectSettingPageStore } from './SanitizerAutoDisinfectSettingPageStore';
 
-/** Whether and when a sanitizer disinfects the air by itself. */
+/** Turns the daily disinfections on and off, and sets their times. */
 @observer
 export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
   SanitizerAutoDisinfectSettingPageStore,
@@ -23,18 +23,18 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
   override render() {
     const { isOn, disinfections, save } = this.store;
     const { fyjhDisplayName } = this.props.params;
-    const words = {
+    const texts = {
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),
       subTitle: strings('sanitizerAutoCleanSettingPage.autoDisinfectSubtitle', { fyjhDisplayName }),
     };
-    const saving = isOn.value && <Button title={strings('common.saveTxt')} onPress={save} />;
+    const saveButton = isOn.value && <Button title={strings('common.saveTxt')} onPress={save} />;
     return (
-      <Page footer={saving}>
+      <Page footer={saveButton}>
         <CellGroup>
           {isOn.value === undefined ? (
-            <NormalTextCell {...words} />
+            <NormalTextCell {...texts} />
           ) : (
-            <SettingSwitch {...words} setting={isOn} />
+            <SettingSwitch {...texts} setting={isOn} />
           )}
         </CellGroup>
         {isOn.value && <DisinfectionCard disinfections={disinfections} />}

@@ -8,7 +8,7 @@ import { SettingStore } from '../SettingStore';
 import { Disinfections } from './Disinfections';
 
 const ON = 1;
-/** Older firmware disinfects without a switch, and knows no more of it than this screen's title. */
+/** Older firmware has no switch for disinfections. The screen then shows only the title. */
 const NO_SWITCH = -1;
 
 const title = () => strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle');
@@ -17,11 +17,11 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
   readonly name = 'SanitizerAutoDisinfectSettingPageStore';
   protected override readonly isPopupCancelable = true;
   readonly disinfections = new Disinfections(this);
-  /** Whether it disinfects by itself at all. */
+  /** Turns all daily disinfections on or off. */
   readonly isOn = createSwitchSetting(this, title(), ble.CMD_SET_AUTO_DISINFECT_STATUS_ACK, (on) =>
     sanitizers().setAutoDisinfectStatus(on),
   );
-  /** As the sanitizer has told it. */
+  /** The current settings of the sanitizer. */
   private times: CleaningTimes | undefined;
 
   override async componentDidMount(): Promise<void> {
@@ -50,7 +50,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
           sanitizers().setAutoDisinfectAndAutoCleanTime(
             plan.hours,
             plan.duration,
-            // One command sets both.
+            // The command sets the cleaning hours too.
             times.autoCleanStartTime,
             times.autoCleanEndTime,
           ),

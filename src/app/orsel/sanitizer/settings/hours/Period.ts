@@ -8,9 +8,9 @@ interface Hours {
   readonly end: number;
 }
 
-/** The hours of each day in which a sanitizer does something; they may go over midnight. */
+/** A period of each day, in whole hours. It may extend past midnight. */
 export class Period {
-  /** Nothing until the sanitizer has told them. */
+  /** Undefined until the sanitizer has sent it. */
   @observableRef accessor hours: Hours | undefined;
 
   constructor(private readonly store: BasePageStore) {}

@@ -16,11 +16,11 @@ interface PeriodCardProps {
   period: Period;
 }
 
-/** From when until when, side by side. */
-export const PeriodCard = observer(function PeriodCard({ period, ...words }: PeriodCardProps) {
+/** The start and the end of a period, side by side. */
+export const PeriodCard = observer(function PeriodCard({ period, ...texts }: PeriodCardProps) {
   const { hours, pick } = period;
   return (
-    <CellGroup {...words}>
+    <CellGroup {...texts}>
       <View style={styles.row}>
         <Hour hour={hours?.start} onPress={() => pick('start')} />
         <Text style={textStyles.body}>–</Text>

@@ -10,8 +10,8 @@ import { observer } from 'mobx-react';
 import { PeriodCard } from './PeriodCard';
 import { SanitizerSleepModeSettingPageStore } from './SanitizerSleepModeSettingPageStore';
 
-/** By the `type` of the screen: on one base the sanitizer disturbs nobody, on the other it is dark. */
-const words = [
+/** Texts by the `type` of the screen: 0 for do-not-disturb hours, 1 for hours with the screen off. */
+const textKeys = [
   {
     header: 'sanitizerSleepModeSettingPage.headerTitle',
     switch: 'sanitizerSleepModeSettingPage.autoSleepModeTitle',
@@ -26,21 +26,21 @@ const words = [
   },
 ] as const;
 
-/** The hours of each day in which a sanitizer disturbs nobody. */
+/** The daily hours in which a sanitizer doesn't disturb, or keeps its screen off. */
 @observer
 export class SanitizerSleepModeSettingPage extends BaseComponent<
   SanitizerSleepModeSettingPageStore,
   ScreenProps<'sanitizerSleepModeSettingPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // A method, because the compiler drops the value of static fields in decorated classes.
   static navigationOptions({
     type,
   }: ParamsOf<'sanitizerSleepModeSettingPage'>): StackNavigationOptions {
-    return { title: strings(words[type].header) };
+    return { title: strings(textKeys[type].header) };
   }
 
   constructor(props: ScreenProps<'sanitizerSleepModeSettingPage'>) {
-    const title = strings(words[props.params.type].header);
+    const title = strings(textKeys[props.params.type].header);
     super(props, new SanitizerSleepModeSettingPageStore(title));
   }
 
@@ -49,9 +49,11 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
     const { type } = this.props.params;
     const { isLoaded, isAutomatic, isScreenOn } = store;
     const screen = isScreenOn ? 'screenOn' : 'screenOff';
-    const saving = isLoaded && <Button title={strings('common.saveTxt')} onPress={store.save} />;
+    const saveButton = isLoaded && (
+      <Button title={strings('common.saveTxt')} onPress={store.save} />
+    );
     return (
-      <Page footer={saving}>
+      <Page footer={saveButton}>
         <CellGroup>
           {type === 0 && (
             <SwitchCell
@@ -63,7 +65,7 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
             />
           )}
           <SwitchCell
-            title={strings(words[type].switch)}
+            title={strings(textKeys[type].switch)}
             value={isAutomatic}
             disabled={!isLoaded}
             onValueChange={store.switchAutomatic}
@@ -71,8 +73,8 @@ export class SanitizerSleepModeSettingPage extends BaseComponent<
         </CellGroup>
         {isAutomatic && (
           <PeriodCard
-            title={strings(words[type].period)}
-            note={strings(words[type].note)}
+            title={strings(textKeys[type].period)}
+            note={strings(textKeys[type].note)}
             period={store.period}
           />
         )}

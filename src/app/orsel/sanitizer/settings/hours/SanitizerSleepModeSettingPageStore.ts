@@ -6,15 +6,15 @@ import { SettingStore } from '../SettingStore';
 import { Period } from './Period';
 
 const ON = 1;
-/** For a sanitizer on which nobody has set any. */
-const usualHours = { start: 21, end: 9 };
+/** For a sanitizer without saved hours. */
+const DEFAULT_HOURS = { start: 21, end: 9 };
 
 export class SanitizerSleepModeSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSleepModeSettingPageStore';
   readonly period = new Period(this);
-  /** Each day it goes quiet, or dark, by itself. */
+  /** True if the sanitizer uses these hours every day. */
   @observable accessor isAutomatic = false;
-  /** Its screen stays on meanwhile. */
+  /** True if the screen stays on during these hours. */
   @observable accessor isScreenOn = false;
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
@@ -30,16 +30,16 @@ export class SanitizerSleepModeSettingPageStore extends SettingStore {
   }
 
   override async componentDidMount(): Promise<void> {
-    const told = await this.readSetting(
+    const answer = await this.readSetting(
       () => sanitizers().getSleepModeTime(),
       ble.CMD_GET_SLEEP_MODE_TIME_ACK,
     );
     runInAction(() => {
-      if (told) {
-        const { sleepModeStartTime: start, sleepModeEndTime: end } = told;
-        this.isAutomatic = told.status === ON;
-        this.isScreenOn = told.screenStatus === ON;
-        this.period.hours = start === 0 && end === 0 ? usualHours : { start, end };
+      if (answer) {
+        const { sleepModeStartTime: start, sleepModeEndTime: end } = answer;
+        this.isAutomatic = answer.status === ON;
+        this.isScreenOn = answer.screenStatus === ON;
+        this.period.hours = start === 0 && end === 0 ? DEFAULT_HOURS : { start, end };
       }
     });
   }

@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { SanitizerLanguageSettingPageStore } from './SanitizerLanguageSettingPageStore';
 
-/** In which language a sanitizer speaks and writes. */
+/** Sets the language of a sanitizer's voice and screen. */
 @observer
 export class SanitizerLanguageSettingPage extends BaseComponent<
   SanitizerLanguageSettingPageStore,

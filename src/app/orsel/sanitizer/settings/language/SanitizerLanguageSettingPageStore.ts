@@ -10,9 +10,9 @@ import { SettingStore } from '../SettingStore';
 export class SanitizerLanguageSettingPageStore extends SettingStore {
   readonly name = 'SanitizerLanguageSettingPageStore';
   protected override readonly isPopupCancelable = true;
-  /** Each language by its `Code`. */
+  /** The `Code` of the sanitizer's language. */
   readonly language = new Setting<number>(this, { change: (code) => this.change(code) });
-  /** Picked, and not saved yet. */
+  /** The selected language that hasn't been saved yet. */
   @observable private accessor picked: number | undefined;
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
@@ -39,7 +39,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
     this.picked = code;
   }
 
-  /** Gives no promise: the button takes the next press before the sanitizer answers. */
+  /** Returns no promise, so that the button can be pressed again before the sanitizer answers. */
   @actionBound save(): void {
     const { selected, language } = this;
     if (selected === undefined) {
@@ -55,7 +55,7 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       }
       return;
     }
-    // The setting shows it from now on.
+    // From now on, `language` contains the selected value.
     this.picked = undefined;
     language.request(selected);
   }

@@ -20,7 +20,7 @@ const titles = {
   voice: 'sanitizerSettingPage.voiceAssistantTitle',
 } as const;
 
-/** All that can be set on a sanitizer. */
+/** The menu of all settings of a sanitizer. */
 @observer
 export class SanitizerSettingPage extends BaseComponent<
   SanitizerSettingPageStore,

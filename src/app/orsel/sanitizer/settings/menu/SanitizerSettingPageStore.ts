@@ -15,9 +15,9 @@ const ON = 1;
 export class SanitizerSettingPageStore extends SettingStore {
   readonly name = 'SanitizerSettingPageStore';
   protected override readonly isPopupCancelable = true;
-  /** In which the sanitizer speaks, as far as the app knows that language. */
+  /** The sanitizer's current language, if the app knows it. */
   @observableRef accessor language: DeviceLanguage | undefined;
-  /** The card's own is forgotten when the link is lost. */
+  /** The firmware version. The one in `deviceInfo` is cleared when the connection is lost. */
   @observable private accessor version = '';
 
   readonly voice = createSwitchSetting(
@@ -39,7 +39,7 @@ export class SanitizerSettingPageStore extends SettingStore {
         this.applyStatus(systemInfo);
       }
     },
-    // Set on the screen above, which may have closed since.
+    // The user may have closed the language screen before this answer.
     [ble.CMD_SET_DEVICE_LANGUAGE_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.request(sanitizers().getDeviceInfo(), { isUserInitiated: false });

@@ -25,7 +25,7 @@ type Card = Pick<
   | 'supportVoiceAssistant'
 >;
 
-/** What can be set on a sanitizer, from top to bottom, by what it sits in and by its firmware. */
+/** The available settings from top to bottom. They depend on the accessory and the firmware. */
 export function getAvailableSettings(card: Card, version: string): SettingName[] {
   const { currentAccessory } = card;
   const isInCar = currentAccessory === XIAN_KONG || currentAccessory === NEW_XIAN_KONG;
@@ -44,7 +44,7 @@ export function getAvailableSettings(card: Card, version: string): SettingName[]
   return (Object.keys(settings) as SettingName[]).filter((name) => settings[name]);
 }
 
-/** In which its firmware can speak and write. */
+/** The languages that the firmware supports. */
 export const getAvailableLanguages = (
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   version: string,

@@ -8,14 +8,14 @@ interface RowWithControlProps
     ComponentProps<typeof NormalTextCell>,
     'title' | 'subTitle' | 'content' | 'onClick'
   > {
-  /** Is pressed for itself, beside the row. */
+  /** A control that handles its own presses. */
   children: ReactNode;
 }
 
 /** A row that opens something, with a switch or a button at its end. */
 export const RowWithControl = ({ children, ...row }: RowWithControlProps) => (
   <View style={styles.row}>
-    <View style={styles.way}>
+    <View style={styles.cell}>
       <NormalTextCell {...row} />
     </View>
     {children}
@@ -29,5 +29,5 @@ const styles = StyleSheet.create({
     paddingRight: 16,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  way: { flex: 1 },
+  cell: { flex: 1 },
 });

@@ -11,7 +11,7 @@ import type { ShutdownTask } from '../../logic/records/ShutdownTask';
 import { SanitizerShutdownListPageStore } from './SanitizerShutdownListPageStore';
 import { TaskRow } from './TaskRow';
 
-/** When a sanitizer switches itself on and off. */
+/** The scheduled times at which a sanitizer turns on and off. */
 @observer
 export class SanitizerShutdownListPage extends BaseComponent<
   SanitizerShutdownListPageStore,
@@ -41,7 +41,7 @@ export class SanitizerShutdownListPage extends BaseComponent<
     return (
       <Page
         fill
-        // A new task would take the slot of one that isn't known yet.
+        // A new task could overwrite a task that hasn't been loaded yet.
         footer={<Button title={add} disabled={!tasks.value} onPress={() => this.open()} />}
       >
         <LoadableView data={tasks} empty={{ icon: 'clockOutline', text: empty }}>

@@ -18,7 +18,7 @@ type Tasks = readonly ShutdownTask[];
 
 /** Milliseconds for the whole list. */
 const READ_TIMEOUT_MS = 10_000;
-/** As many as fit into one answer over Bluetooth; through the cloud all of them do. */
+/** Tasks per answer. Over Bluetooth, an answer has limited space. Through the cloud, all tasks fit. */
 const BLE_PAGE_SIZE = 14;
 const CLOUD_PAGE_SIZE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
 
@@ -27,17 +27,17 @@ const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.EN
 export class SanitizerShutdownListPageStore extends SettingStore {
   readonly name = 'SanitizerShutdownListPageStore';
   readonly tasks = new Loadable<Tasks>(this, () => {
-    // Answers don't say to which question they belong: there is one at a time.
-    this.reading = this.reading.then(() => this.readTasks());
-    return this.reading;
+    // Answers don't contain a request ID, so only one request is sent at a time.
+    this.pendingRead = this.pendingRead.then(() => this.readTasks());
+    return this.pendingRead;
   });
-  /** As the user wants it; the sanitizer has not answered yet. */
+  /** The task with the requested change, until the sanitizer answers. */
   @observableRef accessor pendingTask: ShutdownTask | undefined;
-  private reading: Operation<Tasks> = Promise.resolve({ data: [] });
+  private pendingRead: Operation<Tasks> = Promise.resolve({ data: [] });
 
   protected override readonly sanitizerMessageHandlers: SanitizerMessageHandlers = {
     [ble.CMD_GET_SYSTEM_INFO_ACK]: this.leaveIfUnsupported,
-    // Also of what has been saved or deleted on the screen above.
+    // Also called after the next screen has saved or deleted a task.
     [ble.CMD_SET_SYSTEM_SHUT_DOWN_TIME_ACK]: ({ retCode }) => {
       if (retCode === 0) {
         this.tasks.load();
@@ -46,7 +46,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // From afar the sanitizer is heard again a little later than the network is back.
+    // During remote management, the broker reconnects later than the network.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();
@@ -87,7 +87,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     });
   }
 
-  /** Then the user knows. */
+  /** If `task` conflicts with another one, shows that and returns true. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
     const conflict = findConflict(draft, this.tasks.value ?? []);
@@ -96,25 +96,25 @@ export class SanitizerShutdownListPageStore extends SettingStore {
       const off = strings('sanitizerShutdownListPage.powerOffTitle');
       const [firstTaskTypeTitle, secondTaskTypeTitle] = conflict === 'on' ? [on, off] : [off, on];
       const timeTitle = timeText(draft[conflict] ?? 0);
-      const words = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
+      const texts = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
       showConflict(
         this.pageView,
-        strings('sanitizerShutdownListPage.timeClashWarningTitle', words),
+        strings('sanitizerShutdownListPage.timeClashWarningTitle', texts),
       );
     }
     return conflict !== undefined;
   }
 
   private async readTasks(): Operation<Tasks> {
-    const isFar = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
-    const pageSize = isFar ? CLOUD_PAGE_SIZE : BLE_PAGE_SIZE;
-    const end = Date.now() + READ_TIMEOUT_MS;
+    const isRemote = sanitizers().getManagementMode() === ble.MANAGEMENT_MODE.MQTT_MODE;
+    const pageSize = isRemote ? CLOUD_PAGE_SIZE : BLE_PAGE_SIZE;
+    const deadline = Date.now() + READ_TIMEOUT_MS;
     const tasks: ShutdownTask[] = [];
     for (let start = 0; ; start += pageSize) {
       const answer = await this.sendCommand(
         () => sanitizers().getAutoShutdownList(start, pageSize),
         ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK,
-        { timeoutMs: end - Date.now(), hasOwnIndicator: true, isOptional: true },
+        { timeoutMs: deadline - Date.now(), hasOwnIndicator: true, isOptional: true },
       );
       if (answer?.retCode !== 0) {
         const text = strings('sanitizerShutdownListPage.getShutdownTimeErrorPopContent');

@@ -21,7 +21,7 @@ const titles = {
   off: 'sanitizerShutdownSettingPage.powerOffTimeTitle',
 } as const;
 
-/** One time at which a sanitizer switches itself on, off, or both. */
+/** Edits a scheduled time at which a sanitizer turns on, off, or both. */
 @observer
 export class SanitizerShutdownSettingPage extends BaseComponent<
   SanitizerShutdownSettingPageStore,
@@ -60,11 +60,11 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
   override render() {
     const { store } = this;
     const { week } = store.draft;
-    const deletion = store.task && (
+    const deleteButton = store.task && (
       <Button kind="danger" title={strings('common.deleteTxt')} onPress={store.delete} />
     );
     return (
-      <Page footer={deletion}>
+      <Page footer={deleteButton}>
         <CellGroup>
           <NormalTextCell
             title={strings('sanitizerShutdownSettingPage.repeatTitle')}
@@ -81,7 +81,7 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
 }
 
 const styles = StyleSheet.create({
-  // Its word ends where the other rows do.
+  // Aligns the text with the other rows.
   reset: { alignItems: 'flex-end' },
   word: { color: COLOR.COLOR_2550F7 },
 });

@@ -21,17 +21,20 @@ import {
   taskFromDraft,
 } from './TaskDraft';
 
-const upTo = (count: number, unit: string) =>
+const numbersWithUnit = (count: number, unit: string) =>
   Array.from({ length: count }, (_, number) => `${twoDigits(number)}${unit}`);
 
 export class SanitizerShutdownSettingPageStore extends SettingStore {
   readonly name = 'SanitizerShutdownSettingPageStore';
   @observableRef accessor draft: TaskDraft;
-  /** Nothing for a new one. */
+  /** Undefined for a new task. */
   readonly task: ShutdownTask | undefined;
-  /** Its slot. A new task gets one when it is first saved, and keeps it when it is corrected after that. */
+  /** The slot of the task on the sanitizer. A new task gets one when it is first saved. */
   private index: number | undefined;
-  /** Then nobody knows what the sanitizer has: whoever hasn't waited may want the former task back. */
+  /**
+   * True after a command has been sent. The sanitizer may no longer have the original task, so `save` then
+   * sends even an unchanged draft.
+   */
   private hasSent = false;
   private readonly weekdaySelection: WeekdaySelection;
 
@@ -65,21 +68,21 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
 
   @actionBound async pickTime(edge: 'on' | 'off'): Promise<void> {
     const now = new Date();
-    const present = this.draft[edge] ?? now.getHours() * 60 + now.getMinutes();
-    const places = await showWheelPicker(this.pageView, {
+    const currentMinute = this.draft[edge] ?? now.getHours() * 60 + now.getMinutes();
+    const indices = await showWheelPicker(this.pageView, {
       title: strings('sanitizerShutdownSettingPage.timeSettingTitle'),
       wheels: [
-        upTo(24, strings('sanitizerShutdownSettingPage.hourTitle')),
-        upTo(60, strings('sanitizerShutdownSettingPage.minuteTitle')),
+        numbersWithUnit(24, strings('sanitizerShutdownSettingPage.hourTitle')),
+        numbersWithUnit(60, strings('sanitizerShutdownSettingPage.minuteTitle')),
       ],
       accessibilityLabels: [
         strings('dataTimeStamp.hourTitle'),
         strings('dataTimeStamp.minuteTitle'),
       ],
-      selected: [Math.floor(present / 60), present % 60],
+      selected: [Math.floor(currentMinute / 60), currentMinute % 60],
     });
-    if (places) {
-      const [hour = 0, minute = 0] = places;
+    if (indices) {
+      const [hour = 0, minute = 0] = indices;
       this.change({ [edge]: hour * 60 + minute });
     }
   }
@@ -94,10 +97,10 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
       pageView.goBack();
       return;
     }
-    const objection = getDraftError(draft);
+    const error = getDraftError(draft);
     const slot = this.index ?? findFreeSlot(this.others);
-    if (objection || slot === undefined) {
-      pageView.showHUDMessage(objection ?? strings('sanitizerShutdownListPage.countLimitTitle'));
+    if (error || slot === undefined) {
+      pageView.showHUDMessage(error ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
     }
     if (!this.warnIfConflicting()) {
@@ -108,12 +111,12 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
 
   @actionBound async delete(): Promise<void> {
     if (this.task) {
-      const gone = { ...this.task, effectType: EffectType.DELETED };
-      await this.sendTask(gone, 'deletingTitle', 'deleteFailedMeg');
+      const deletedTask = { ...this.task, effectType: EffectType.DELETED };
+      await this.sendTask(deletedTask, 'deletingTitle', 'deleteFailedMeg');
     }
   }
 
-  /** The screen below hears it too, and shows it. */
+  /** The previous screen receives the answer too, and reloads its list. */
   private async sendTask(
     task: ShutdownTask,
     message: 'addingTitle' | 'deletingTitle',
@@ -135,7 +138,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     }
   }
 
-  /** Then the user knows. */
+  /** If the draft conflicts with another task, shows that and returns true. */
   private warnIfConflicting(): boolean {
     const { draft, others, pageView } = this;
     const conflict = findConflict(draft, others);
@@ -144,14 +147,14 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
       const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();
       const [firstTaskTypeTitle, secondTaskTypeTitle] = conflict === 'on' ? [on, off] : [off, on];
       const timeTitle = timeText(draft[conflict] ?? 0);
-      const words = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
-      showConflict(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', words));
+      const texts = { firstTaskTypeTitle, secondTaskTypeTitle, timeTitle };
+      showConflict(pageView, strings('sanitizerShutdownSettingPage.timeClashWarningTitle', texts));
     }
     return conflict !== undefined;
   }
 }
 
-/** Nothing for times that can be. */
+/** Returns undefined if the times are valid. */
 function getDraftError({ on, off }: TaskDraft): string | undefined {
   if (on === undefined && off === undefined) {
     return strings('sanitizerShutdownSettingPage.powerOnTimeAndPowerOffTimeAreEmpty');

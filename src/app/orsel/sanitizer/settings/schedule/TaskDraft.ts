@@ -5,9 +5,9 @@ import { checkPowerOffTimeIsConflict, checkPowerOnTimeIsConflict } from '../../l
 /** Seven flags, 0 or 1, from Sunday on. */
 export type Week = readonly number[];
 
-/** What the user sets for a task. Times are minutes of the day; nothing for one that isn't set. */
+/** The part of a task that the user edits. Times are minutes since midnight, or undefined if not set. */
 export interface TaskDraft {
-  /** Without a day it runs once. */
+  /** Without any day, the task runs once. */
   readonly week: Week;
   readonly on?: number | undefined;
   readonly off?: number | undefined;
@@ -26,13 +26,13 @@ export function draftFromTask(task: ShutdownTask): TaskDraft {
   };
 }
 
-/** Whoever saves a task wants it to run. `index`: its slot on the sanitizer. */
+/** Saving a task also enables it. `index` is its slot on the sanitizer. */
 export function taskFromDraft({ week, on, off }: TaskDraft, index: number): ShutdownTask {
-  const alone = on === undefined ? TaskType.POWER_OFF : TaskType.POWER_ON;
+  const singleType = on === undefined ? TaskType.POWER_OFF : TaskType.POWER_ON;
   return {
     index,
     effectType: EffectType.ENABLED,
-    taskType: on !== undefined && off !== undefined ? TaskType.BOTH : alone,
+    taskType: on !== undefined && off !== undefined ? TaskType.BOTH : singleType,
     ...{ powerOnHour: hourOf(on), powerOnMinute: (on ?? 0) % 60 },
     ...{ powerOffHour: hourOf(off), powerOffMinute: (off ?? 0) % 60 },
     week,
@@ -45,13 +45,15 @@ const hourOf = (minute = 0) => Math.floor(minute / 60);
 export const isSameDraft = (one: TaskDraft, other: TaskDraft) =>
   one.on === other.on && one.off === other.off && String(one.week) === String(other.week);
 
-/** Nothing when the sanitizer is full. */
+/** Returns undefined if all slots are taken. */
 export const findFreeSlot = (tasks: readonly ShutdownTask[]): number | undefined =>
   Array.from({ length: ble.SHUTDOWN_TASK_MAX_COUNT }, (_, slot) => slot).find((slot) =>
     tasks.every(({ index }) => index !== slot),
   );
 
-/** The time at which another task does the opposite. */
+/**
+ * Returns the time that conflicts with another task: a sanitizer can't turn on and off in the same minute.
+ */
 export function findConflict(
   { week, on, off }: TaskDraft,
   others: readonly ShutdownTask[],
@@ -62,7 +64,7 @@ export function findConflict(
   return off !== undefined && checkPowerOffTimeIsConflict(week, off, others) ? 'off' : undefined;
 }
 
-/** By the first time of day. */
+/** Sorts by the power-on time, or by the power-off time if there is no other. */
 export const sortByTime = (tasks: readonly ShutdownTask[]): ShutdownTask[] =>
   tasks.toSorted((one, other) => firstTime(one) - firstTime(other));
 

@@ -11,7 +11,7 @@ interface TaskRowProps {
   open: (task: ShutdownTask) => void;
 }
 
-/** One of the times at which a sanitizer switches itself. */
+/** A scheduled task, with a switch to enable it. */
 export const TaskRow = observer(function TaskRow({ task, store, open }: TaskRowProps) {
   const { time, description } = describeTask(task);
   return (

@@ -18,7 +18,7 @@ const WORKDAYS = '0,1,1,1,1,1,0';
 /** From Sunday on. */
 export const weekdays = () => dayNames.map((name) => strings(name));
 
-/** On which days something repeats. */
+/** The days on which a task repeats. */
 export function weekText(week: Week): string {
   if (week.every(Boolean)) {
     return strings('sanitizerShutdownListPage.everyDay');
@@ -33,11 +33,11 @@ export function weekText(week: Week): string {
 
 export const onceText = () => strings('sanitizerShutdownListPage.onlyOnce');
 
-/** `minute`: of the day. */
+/** `minute` is counted from midnight. */
 export const timeText = (minute: number) =>
   `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;
 
-/** When the sanitizer is switched, and what becomes of it on which days. */
+/** Returns the time of a task, and a description with its action and its days. */
 export function describeTask(task: ShutdownTask): { time: string; description: string } {
   const { week, on, off } = draftFromTask(task);
   const times = [on, off].filter((minute) => minute !== undefined).map(timeText);

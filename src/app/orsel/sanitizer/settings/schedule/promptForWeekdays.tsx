@@ -13,7 +13,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { weekdays } from './describeTask';
 import type { Week } from './TaskDraft';
 
-/** Ticks at the days of a week. */
+/** The days that are selected in the sheet. */
 export class WeekdaySelection {
   @observableRef accessor week: Week;
 
@@ -22,41 +22,41 @@ export class WeekdaySelection {
   }
 
   @action toggle(day: number): void {
-    this.week = this.week.map((flag, at) => (at === day ? 1 - flag : flag));
+    this.week = this.week.map((flag, index) => (index === day ? 1 - flag : flag));
   }
 }
 
-/** Whether the user has confirmed the days, or cancelled them. The back key leaves that open. */
+/** Resolves to true if the user confirms, false if they cancel, and undefined if they press the back key. */
 export const promptForWeekdays = (
   { overlays: { actionSheetView } }: BaseComponent,
-  ticks: WeekdaySelection,
+  selection: WeekdaySelection,
 ): Promise<boolean | undefined> =>
-  actionSheetView.prompt((answer) => <WeekdaySheet ticks={ticks} answer={answer} />);
+  actionSheetView.prompt((answer) => <WeekdaySheet selection={selection} answer={answer} />);
 
 interface WeekdaySheetProps {
-  ticks: WeekdaySelection;
+  selection: WeekdaySelection;
   answer: (isConfirmed: boolean) => void;
 }
 
-const WeekdaySheet = observer(function WeekdaySheet({ ticks, answer }: WeekdaySheetProps) {
+const WeekdaySheet = observer(function WeekdaySheet({ selection, answer }: WeekdaySheetProps) {
   const title = strings('sanitizerShutdownSettingPage.repeatTitle');
   return (
     <BottomSheet label={title} dim={0.5}>
       <Text style={[textStyles.title, styles.title]}>{title}</Text>
       <ScrollView style={styles.days}>
         {weekdays().map((name, day) => {
-          const isTicked = ticks.week[day] === 1;
+          const isSelected = selection.week[day] === 1;
           return (
             <NormalTextCell
               key={name}
               role="checkbox"
               title={name}
-              checked={isTicked}
-              onClick={() => ticks.toggle(day)}
+              checked={isSelected}
+              onClick={() => selection.toggle(day)}
               rightIcon={() => (
                 <Icon
-                  name={isTicked ? 'checkboxMarked' : 'checkboxBlankOutline'}
-                  color={isTicked ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
+                  name={isSelected ? 'checkboxMarked' : 'checkboxBlankOutline'}
+                  color={isSelected ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
                 />
               )}
             />

@@ -1,7 +1,7 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { strings } from '@orsel/i18n/strings';
 
-/** The sanitizer can't switch itself on and off in the same minute. */
+/** Explains a conflict between two tasks. */
 export function showConflict(page: BaseComponent, content: string): void {
   page.showWarnPopup({
     headerTitle: strings('common.tipTxt'),

@@ -11,28 +11,28 @@ import { BleConstant as ble } from '../../../logic/BleConstant';
 import { sanitizers } from '../../../logic/SanitizerLocalController';
 import { BleReadiness } from '../../BleReadiness';
 
-/** Milliseconds between two searches for a sanitizer that is managed from afar. */
+/** Milliseconds between two scans for a sanitizer that is managed remotely. */
 const SEARCH_INTERVAL_MS = 20_000;
 
 interface BleConnectionEvents {
   onOpen: () => unknown;
-  /** `link` is the state of the link, such as BLE_OFF. */
-  onLost: (link: number) => void;
-  /** The phone's Bluetooth has been switched on. */
+  /** `connectionState` is `BLE_OFF`, for example. */
+  onLost: (connectionState: number) => void;
+  /** The user has turned on the phone's Bluetooth. */
   onBluetoothOn: () => void;
 }
 
-/** "declined": something is in the way, and the user has heard or said so. */
+/** `declined` means that the phone can't use Bluetooth, and that the user knows it. */
 export type BleConnectionResult = 'open' | 'closed' | 'declined';
 
-/** The road over Bluetooth. */
+/** The Bluetooth connection of the detail screen. */
 export class BleConnection {
-  /** The sanitizer takes the phone's commands. */
+  /** True while the sanitizer accepts commands from this phone. */
   isOpen = false;
   private isClosing = false;
   private attempt: Promise<BleConnectionResult> | undefined;
   private readonly readiness: BleReadiness;
-  private readonly search: Poll<BleConnectionResult>;
+  private readonly scanPoll: Poll<BleConnectionResult>;
 
   constructor(
     private readonly store: BasePageStore,
@@ -41,38 +41,38 @@ export class BleConnection {
     private readonly events: BleConnectionEvents,
   ) {
     this.readiness = new BleReadiness(store);
-    this.search = new Poll(store, {
-      // Somebody may have allowed it in the phone's settings since.
+    this.scanPoll = new Poll(store, {
+      // The user may have allowed Bluetooth in the phone's settings since the last scan.
       fetch: async () => ({
         data: (await hasBleConnectPermission())
           ? await this.shareAttempt(() => this.connect())
           : 'closed',
       }),
-      onSuccess: () => this.isOpen && this.search.stop(),
+      onSuccess: () => this.isOpen && this.scanPoll.stop(),
       intervalMs: SEARCH_INTERVAL_MS,
     });
   }
 
   listen(): void {
-    this.store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (link) => {
-      // An attempt hears by itself what becomes of its link.
-      if (link === ble.BIND_SUCCESS || this.attempt) {
+    this.store.addListener(EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE, (connectionState) => {
+      // An attempt to connect handles these events itself.
+      if (connectionState === ble.BIND_SUCCESS || this.attempt) {
         return;
       }
       const isLost = this.isOpen || this.isClosing;
       this.isOpen = false;
       this.isClosing = false;
-      if (link === ble.BLE_ON) {
+      if (connectionState === ble.BLE_ON) {
         this.events.onBluetoothOn();
       } else if (isLost) {
-        this.events.onLost(link);
+        this.events.onLost(connectionState);
       }
     });
   }
 
   /**
-   * Finds the sanitizer and has it take commands. Where there is another road to it, the user is not
-   * bothered with what is in the way of this one.
+   * Finds the sanitizer and authenticates. If the cloud is an alternative, the user isn't asked to turn on
+   * Bluetooth or the location services.
    */
   open(hasAlternative: boolean): Promise<BleConnectionResult> {
     return this.shareAttempt(async () => {
@@ -84,41 +84,41 @@ export class BleConnection {
     });
   }
 
-  /** Goes on looking for it while the screen is seen: somebody may come nearer. */
+  /** Scans regularly while the screen is visible, because the user may come closer to the sanitizer. */
   startSearch(): void {
-    this.search.start();
+    this.scanPoll.start();
   }
 
-  /** `onLost` follows when there was a link. */
+  /** Calls `onLost` if there was a connection. */
   close(): void {
     this.isClosing = this.isOpen;
     this.isOpen = false;
     sanitizers().disConnected(this.card.macAddr);
   }
 
-  /** Whoever comes while an attempt is under way shares what comes of it. */
+  /** Concurrent callers share one attempt. */
   private shareAttempt(open: () => Promise<BleConnectionResult>): Promise<BleConnectionResult> {
-    this.attempt ??= open().then((outcome) => {
+    this.attempt ??= open().then((result) => {
       this.attempt = undefined;
-      this.isOpen = outcome === 'open';
+      this.isOpen = result === 'open';
       if (this.isOpen) {
         this.events.onOpen();
       }
-      return outcome;
+      return result;
     });
     return this.attempt;
   }
 
   private async connect(): Promise<BleConnectionResult> {
     const { store, card } = this;
-    const search = new AbortController();
-    const stopSearching = store.untilUnmount(() => search.abort());
+    const controller = new AbortController();
+    const removeAbort = store.untilUnmount(() => controller.abort());
     const { failure } = await sanitizers().connectOverBle(
       card.macAddr,
       this.profile,
-      search.signal,
+      controller.signal,
     );
-    stopSearching();
+    removeAbort();
     if (failure || store.isUnmounted) {
       return 'closed';
     }

@@ -12,12 +12,12 @@ const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const { DAN_JI, DI_ZUO, R_M3_Ultra } = ble.DEVICE_ACCESSORY_TYPE;
 const { DEV_2_APP_REQUEST_SUCCESSFUL, DEV_2_APP_ER_USER_LIMIT_REACHED } = ble.ACCESSORY_MSG_CMD;
 
-/** Milliseconds in which the accessory lets the phone in, if it does. */
+/** Milliseconds in which the accessory has to allow remote management. */
 const GRANT_TIMEOUT_MS = 10_000;
-/** Before the phone leaves the broker, over which it says goodbye to the accessory. */
+/** Milliseconds before leaving the broker, so that the last message to the accessory is still sent. */
 const LOGOUT_DELAY_MS = 200;
 
-/** Through the cloud, and the accessory in which the sanitizer sits. */
+/** The connection through the cloud and the accessory that the sanitizer is mounted on. */
 export class CloudConnection {
   private resolveGrant: (isGranted: boolean) => void = () => undefined;
 
@@ -26,7 +26,7 @@ export class CloudConnection {
     private readonly card: CardDeviceInfoModel,
   ) {}
 
-  /** The kind of accessory that the cloud reaches; standing alone, it reaches none. */
+  /** The type of the accessory that is online, or `DAN_JI` without one. */
   get accessory(): number {
     if (this.card.accessoryIsOnline(R_M3d)) {
       return DI_ZUO;
@@ -42,12 +42,14 @@ export class CloudConnection {
     return sanitizers().getAccessoryOnline();
   }
 
-  /** The connection to the broker comes back by itself, a little later than the network. */
+  /** True while the app reconnects to the broker, which takes longer than the network. */
   get isInterrupted(): boolean {
     return this.isOpen && !MqttService.getInstance().isConnect();
   }
 
-  /** `onOpen` is called each time the accessory lets the phone in, and when it can be reached again. */
+  /**
+   * `onOpen` is called when the accessory allows remote management, and after a reconnection to the broker.
+   */
   listen(onOpen: () => void): void {
     this.store.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state !== connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
@@ -74,15 +76,15 @@ export class CloudConnection {
       return false;
     }
     sanitizers().setAccessoryOnline(true);
-    const grant = new Promise<boolean>((resolve) => {
+    const isGranted = new Promise<boolean>((resolve) => {
       this.resolveGrant = resolve;
       this.store.runAfter(GRANT_TIMEOUT_MS, () => resolve(false));
     });
     const { failure } = await accounts().mqttLogin(MqttService.getInstance());
-    return !failure && grant;
+    return !failure && isGranted;
   }
 
-  /** Gives the place at the accessory back. */
+  /** Ends remote management, so that another phone can use the accessory. */
   close(): void {
     sanitizers().cancelRemoteManage();
     accounts().mqttLogoutWithDelay(MqttService.getInstance(), LOGOUT_DELAY_MS);

@@ -14,21 +14,21 @@ import { confirmRetry } from './unreachablePopup';
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
-/** Milliseconds in which an answer from afar mostly comes: so long nobody doubts what was told before. */
+/** Milliseconds that a remote answer usually takes. Until then, the last status stays visible. */
 const STATUS_GRACE_MS = 1000;
 
 /**
- * The way to one sanitizer for as long as its screen is open. Both roads are tried at once: near it
- * Bluetooth serves, from afar the cloud, and one takes over from the other without a word.
+ * Keeps a sanitizer connected while its screen is open. Connects over Bluetooth and through the cloud at the
+ * same time, and switches between them without a message.
  */
 export class Connection {
-  /** A `DEVICE_STATE`: connection and power in one. */
+  /** One of the `DEVICE_STATE` constants, which combine connection and power. */
   @observable accessor state: number = NO_CONNECT;
   readonly cloud: CloudConnection;
   private readonly bluetooth: BleConnection;
-  /** It could not be reached while nobody looked or without a network: it is sought again after that. */
+  /** True if `resume` should reconnect, for example after a failure while the screen was hidden. */
   private shouldReconnect = false;
-  /** What it tells of itself. Each road that opens asks it anew. */
+  /** The last request for the status. Each new connection sends another one. */
   private statusRequest: Promise<unknown> | undefined;
 
   constructor(
@@ -40,10 +40,10 @@ export class Connection {
     this.bluetooth = new BleConnection(store, card, profile, {
       onOpen: () => {
         this.getStatus();
-        // It may have come about in the pocket.
+        // The app may have moved to the background in the meantime.
         this.disconnectInBackground();
       },
-      onLost: (link) => this.onLost(link),
+      onLost: (connectionState) => this.onLost(connectionState),
       onBluetoothOn: () => {
         this.shouldReconnect = true;
         this.resume();
@@ -51,12 +51,12 @@ export class Connection {
     });
   }
 
-  /** It takes commands, and what is known of it is true. */
+  /** True if the sanitizer accepts commands and its status is up to date. */
   get isLive(): boolean {
     return this.state === CONNECTED || this.state === POWER_ON;
   }
 
-  /** Bluetooth serves. */
+  /** True if commands are sent over Bluetooth. */
   get isOverBle(): boolean {
     return this.state === CONNECTED && sanitizers().getIsBluetoothMode();
   }
@@ -69,12 +69,12 @@ export class Connection {
     store.untilUnmount(
       reaction(
         () => store.isVisible,
-        (isSeen) => isSeen && this.resume(),
+        (isVisible) => isVisible && this.resume(),
       ),
     );
   }
 
-  /** Tries both roads. When neither leads to the sanitizer, the user hears what may help. */
+  /** Tries both connections. If neither works, shows the user what may help. */
   @actionBound async open(): Promise<void> {
     if (this.state === CONNECTING) {
       return;
@@ -82,73 +82,77 @@ export class Connection {
     this.state = CONNECTING;
     this.shouldReconnect = false;
     this.statusRequest = undefined;
-    // Also forgets how often the accessory was asked.
+    // Also resets the number of requests for remote management.
     sanitizers().clearCache();
     sanitizers().setDeviceInfo(this.card);
-    // Both roads need it; Bluetooth has to look around first.
+    // Both connections need the key. It loads while the phone is scanning.
     sanitizers().loadAuthKey(this.card);
     const { bluetooth, cloud } = this;
     const cloudAttempt = cloud.open();
-    const outcome = await bluetooth.open(cloud.isAvailable);
-    if (outcome !== 'open') {
-      // Else Bluetooth serves at once, however long the cloud takes.
+    const bleResult = await bluetooth.open(cloud.isAvailable);
+    if (bleResult !== 'open') {
+      // Only necessary without Bluetooth, because the cloud may take long.
       await cloudAttempt;
     }
-    await this.waitForStatus(outcome === 'declined');
+    await this.waitForStatus(bleResult === 'declined');
     if (cloud.isOpen && !bluetooth.isOpen) {
       bluetooth.startSearch();
     }
   }
 
-  /** Asks the sanitizer how it is doing. */
+  /** Requests the status of the sanitizer. */
   getStatus(): void {
     const code = ble.CMD_GET_SYSTEM_INFO_ACK;
     const options = { hasOwnIndicator: true, isUserInitiated: false, isOptional: true };
-    const mustWait = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
-    // `far` has it asked again once that can go out.
-    const send = () => (mustWait ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo());
+    const isBrokerDisconnected = !sanitizers().getIsBluetoothMode() && this.cloud.isInterrupted;
+    // Sends nothing until the broker is connected again. `cloud.listen` then calls this method again.
+    const send = () =>
+      isBrokerDisconnected ? new Promise<never>(() => {}) : sanitizers().getDeviceInfo();
     this.statusRequest = this.store.sendCommand(send, code, options);
   }
 
-  /** What was told before may be true no more. Ends when it has told it again, or can't be reached. */
+  /**
+   * Requests the status again, because it may be outdated. Resolves when it arrives or when the sanitizer is
+   * unreachable.
+   */
   refresh(): Promise<void> {
     this.getStatus();
     return this.waitForStatus(false);
   }
 
-  /** A sanitizer that says nothing of itself can't be reached, whatever road seems to be open. */
+  /** A sanitizer that doesn't send its status is unreachable, even with an open connection. */
   private async waitForStatus(isUserInformed: boolean): Promise<void> {
-    const stopDoubting = this.store.runAfter(STATUS_GRACE_MS, () => {
+    const cancelGracePeriod = this.store.runAfter(STATUS_GRACE_MS, () => {
       if (this.isLive) {
         this.state = CONNECTING;
       }
     });
-    let asked: unknown;
+    let request: unknown;
     let answer: unknown;
     do {
-      asked = this.statusRequest;
-      answer = await asked;
-    } while (asked !== this.statusRequest);
-    stopDoubting();
+      request = this.statusRequest;
+      answer = await request;
+    } while (request !== this.statusRequest);
+    cancelGracePeriod();
     if (this.state === CONNECTING || (this.isLive && !answer)) {
       this.handleUnreachable(isUserInformed);
     }
   }
 
-  /** Goes by what the sanitizer tells. False when that is out of date. */
+  /** Updates `state`. Returns false if the status is outdated. */
   handleStatus({ systemState }: SystemInfo): boolean {
     const { bluetooth, cloud, state } = this;
-    const isLate = state === SHUTTING_DOWN && systemState === POWER_ON;
-    if (!bluetooth.isOpen && (!cloud.isOpen || isLate)) {
+    const isOutdated = state === SHUTTING_DOWN && systemState === POWER_ON;
+    if (!bluetooth.isOpen && (!cloud.isOpen || isOutdated)) {
       return false;
     }
     if (state === NO_CONNECT) {
-      // What may help is no longer needed.
+      // Closes the popup with advice about the connection.
       this.store.pageView.hidenWarnPopup();
     }
     this.state = bluetooth.isOpen ? CONNECTED : systemState;
     if (bluetooth.isOpen && systemState === POWER_OFF) {
-      // Somebody has pressed its key.
+      // Somebody has pressed the power button of the sanitizer.
       this.store.pageView.showHUDMessage(
         strings('sanitizerLanguageSettingPage.setLanguageFailedMsg'),
       );
@@ -159,7 +163,7 @@ export class Connection {
     return true;
   }
 
-  /** It is off, and hears nothing over Bluetooth any more. */
+  /** Closes the Bluetooth connection. The connection through the cloud stays open. */
   disconnectBle(): void {
     if (!this.bluetooth.isOpen) {
       return;
@@ -170,7 +174,7 @@ export class Connection {
     }
   }
 
-  /** Others may want its place there. */
+  /** Ends remote management, so that another phone can use the accessory. */
   @action leaveAccessory(): void {
     this.cloud.close();
     sanitizers().setAccessoryOnline(false);
@@ -178,9 +182,9 @@ export class Connection {
   }
 
   /**
-   * In the pocket the link would only keep others from the sanitizer, which has room for one phone near it.
-   * Not from the screens above: firmware may be on its way there, or something half typed. What was sent is
-   * answered first: without that it would be told as failed.
+   * Disconnects in the background, because the sanitizer accepts only one phone over Bluetooth. Waits for
+   * pending answers first, which would otherwise count as failed. Stays connected while another screen is on
+   * top, where the user may be updating the firmware or editing settings.
    */
   async disconnectInBackground(): Promise<void> {
     const { bluetooth, store } = this;
@@ -201,29 +205,30 @@ export class Connection {
     this.card.deviceVersions = null;
   }
 
-  private onLost(link: number) {
+  private onLost(connectionState: number) {
     const { bluetooth, cloud, store } = this;
     if (cloud.isOpen) {
-      // Behind other apps the answer may come too late. `resume` asks when somebody looks again.
+      // In the background, the answer may arrive too late. `resume` requests it later.
       if (store.appStateActive) {
         this.refresh();
       }
       bluetooth.startSearch();
     } else if (this.state !== NO_CONNECT) {
-      // With the one comes the question for Bluetooth. The way through the cloud may have failed once, while
-      // nobody needed it.
-      const isSought = link === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
-      this.handleUnreachable(isSought);
-      if (isSought) {
+      // `open` asks the user to turn on Bluetooth, or connects through the cloud, where an earlier attempt
+      // may have failed.
+      const shouldReopen =
+        connectionState === ble.BLE_OFF || (cloud.isAvailable && store.isVisible);
+      this.handleUnreachable(shouldReopen);
+      if (shouldReopen) {
         this.open();
       }
     }
   }
 
-  /** Somebody looks at the screen again, or network or Bluetooth are back. */
+  /** Called when the screen is visible again, and when the network or Bluetooth is back. */
   private resume() {
     const { bluetooth, cloud, state } = this;
-    // Whoever upgrades the sanitizer meanwhile has the link for themselves.
+    // A screen on top may be updating the firmware over this connection.
     if (!this.store.isVisible || state === CONNECTING) {
       return;
     }
@@ -245,11 +250,11 @@ export class Connection {
 
   private setDisconnected() {
     this.state = NO_CONNECT;
-    // Until it is reached again, others may give it new firmware.
+    // Other users may update the firmware before the next connection.
     this.card.deviceVersions = null;
   }
 
-  /** `isKnown`: the user has heard why. */
+  /** Disconnects and shows the reason, unless `isUserInformed` is true. */
   @action private handleUnreachable(isUserInformed: boolean) {
     const { store, bluetooth } = this;
     if (store.isUnmounted) {
@@ -265,12 +270,15 @@ export class Connection {
     }
   }
 
-  /** Nobody gets there without its key: why the cloud doesn't give it says more than any advice. */
+  /**
+   * If the key can't be loaded, shows that error, because no connection works without the key. Otherwise
+   * shows general advice.
+   */
   private async showReason() {
     const { store, card, cloud } = this;
     const key = sanitizers().loadAuthKey(card);
     if ((await key).failure) {
-      // That there is no network stands on the screen already.
+      // The screen already shows that there is no network.
       await store.request(key, { shouldSkipToast: !store.isNetwork });
     } else if (
       this.state === NO_CONNECT &&

@@ -6,7 +6,7 @@ import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet } from 'react-native';
 
-/** Says what may help when a sanitizer can't be reached, and whether the user wants another try. */
+/** Shows what may help if a sanitizer is unreachable. Resolves to true if the user wants to try again. */
 export const confirmRetry = (page: BaseComponent, hasAccessory: boolean): Promise<boolean> =>
   confirm(page, {
     ...unreachablePopup(hasAccessory),
@@ -14,14 +14,14 @@ export const confirmRetry = (page: BaseComponent, hasAccessory: boolean): Promis
     confirmBtnTxt: strings('sanitizerDeviceDetailPage.connectFailDialogTryBtn'),
   });
 
-/** The same for a pop-up with other buttons. */
+/** The content of this popup, for use with other buttons. */
 export function unreachablePopup(hasAccessory: boolean): WarnPopupOptions {
   const advice = hasAccessory
     ? strings('sanitizerDeviceDetailPage.connectFailDialogContent1')
     : strings('sanitizerDeviceDetailPage.connectFailDialogContent');
   return {
     headerTitle: strings('sanitizerDeviceDetailPage.connectFailDialogTitle'),
-    // Its points are read one by one: they begin at the left.
+    // The advice is a list, so it is aligned to the left.
     contentView: () => (
       <Text style={[textStyles.body, styles.advice]}>{advice.replace(/\n +/g, '\n')}</Text>
     ),

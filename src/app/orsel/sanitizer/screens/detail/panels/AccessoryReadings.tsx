@@ -13,13 +13,13 @@ import { airLevelText, readingColor } from './airLevels';
 import { Dot, UNKNOWN } from './Cell';
 import { FILTER, getAirReading } from './readings';
 
-/** The air as the accessory measures it, and how long its filter lasts. */
+/** The air quality measured by the accessory, and the state of its filter. */
 export const AccessoryReadings = observer(function AccessoryReadings(props: ContainerProps) {
   const { store, container } = props;
   const { DetectionList: readings = [] } = container;
   return readings.map((reading, index) =>
     reading.DetectionType === placeholder.Category ? (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the readings of an accessory stay as they are.
+      // biome-ignore lint/suspicious/noArrayIndexKey: the readings of an accessory never change their order.
       <EmptyTile key={index} />
     ) : (
       <ReadingCard

@@ -4,20 +4,20 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** Stands for what nobody knows now. */
+/** Placeholder for an unknown value. */
 export const UNKNOWN = '--';
 
 interface CellProps {
-  /** A text, or a picture 24 high. */
+  /** A text, or an image with a height of 24. */
   value: ReactNode;
   label: string;
-  /** Marks the value, as good or bad. */
+  /** The color of the dot before the value. */
   mark?: string;
-  /** For a value of several words. */
+  /** For values of several words. */
   isWide?: boolean;
 }
 
-/** One thing that a sanitizer tells of itself: a value above what it is. */
+/** A value with its label below. */
 export function Cell({ value, label, mark, isWide = false }: CellProps) {
   return (
     <View style={[styles.cell, isWide && styles.wide]}>
@@ -38,7 +38,7 @@ export function Cell({ value, label, mark, isWide = false }: CellProps) {
   );
 }
 
-/** The colour alone would be too light for letters. */
+/** Shows a color that would have too little contrast for text. */
 export const Dot = ({ color }: { color: string }) => (
   <View style={[styles.dot, { backgroundColor: color }]} />
 );

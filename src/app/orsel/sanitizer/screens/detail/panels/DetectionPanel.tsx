@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 import { BatteryCell, IonCell, Pm25Cell } from './cells';
 
-/** What the sanitizer itself measures. */
+/** The readings of the sanitizer itself. */
 export const DetectionPanel = observer(function DetectionPanel(props: ContainerProps) {
   const { store, container } = props;
   const { IonicStrength, PM2_5Detection, BatteryIcon } = container;

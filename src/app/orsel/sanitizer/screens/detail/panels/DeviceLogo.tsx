@@ -3,7 +3,6 @@ import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { StyleSheet } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 
-/** The sanitizer's picture. */
 export function DeviceLogo({ container }: ContainerProps) {
   const icon = getLocalizedField(container, 'Icon');
   return (

@@ -18,7 +18,7 @@ import { BatteryCell, IonCell, Pm25Cell } from './cells';
 const { NO_CONNECT, CONNECTING, CONNECTED, POWER_OFF, BOOTING, SHUTTING_DOWN, POWER_ON } =
   ble.DEVICE_STATE;
 
-const words: Readonly<Record<number, StringKey>> = {
+const stateTextKeys: Readonly<Record<number, StringKey>> = {
   [NO_CONNECT]: 'sanitizerDeviceDetailPage.connectStatusNotConnected',
   [CONNECTING]: 'sanitizerDeviceDetailPage.connectStatusConnecting',
   [CONNECTED]: 'sanitizerDeviceDetailPage.connectStatusConnected',
@@ -28,22 +28,22 @@ const words: Readonly<Record<number, StringKey>> = {
   [POWER_ON]: 'sanitizerDeviceDetailPage.connectStatusPowerOn',
 };
 
-/** Whether the sanitizer can be reached and is on, and the way to change that. */
+/** The connection state of the sanitizer, with buttons for reconnecting and for turning it on and off. */
 export const StatusPanel = observer(function StatusPanel({ store, container }: ContainerProps) {
   const { liveStatus, connection, deviceStatus } = store;
   const { state } = connection;
-  const { AccessorySceneIcon: marks, ConnectState, ConnectControl } = container;
-  const word = words[state];
+  const { AccessorySceneIcon: accessoryIcon, ConnectState, ConnectControl } = container;
+  const textKey = stateTextKeys[state];
   const isReached = state !== NO_CONNECT && state !== CONNECTING;
   return (
     <View style={styles.card}>
       {ConnectState && (
-        <LiveText style={[textStyles.title, styles.state]}>{word && strings(word)}</LiveText>
+        <LiveText style={[textStyles.title, styles.state]}>{textKey && strings(textKey)}</LiveText>
       )}
       {container.IonicStrength && <IonCell status={liveStatus} />}
-      {marks && !!deviceStatus?.accessory && (
+      {accessoryIcon && !!deviceStatus?.accessory && (
         <CacheImage
-          source={{ uri: isReached ? marks.Selected : marks.Unselected }}
+          source={{ uri: isReached ? accessoryIcon.Selected : accessoryIcon.Unselected }}
           resizeMode="contain"
           style={styles.mark}
         />

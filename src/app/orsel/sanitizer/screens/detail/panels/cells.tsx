@@ -9,11 +9,11 @@ import { Cell, UNKNOWN } from './Cell';
 import { pm25Level, pm25Text } from './readings';
 
 interface CellProps {
-  /** Nothing while it isn't known. */
+  /** Undefined without a connection. */
   status: SystemInfo | undefined;
 }
 
-const ionWords: Readonly<Record<number, StringKey>> = {
+const ionTextKeys: Readonly<Record<number, StringKey>> = {
   [ble.IONIC_POWER_OFF]: 'sanitizerDeviceDetailPage.ionicStateClose',
   [ble.IONIC_POWER_WEAK]: 'sanitizerDeviceDetailPage.ionicStateWeak',
   [ble.IONIC_POWER_NORMAL]: 'sanitizerDeviceDetailPage.ionicStateModerate',
@@ -21,9 +21,9 @@ const ionWords: Readonly<Record<number, StringKey>> = {
 };
 
 export function IonCell({ status }: CellProps) {
-  const word = status && ionWords[status.ionicState];
+  const textKey = status && ionTextKeys[status.ionicState];
   const label = strings('sanitizerDeviceDetailPage.ionicStrengthTxt');
-  return <Cell value={status ? word && strings(word) : UNKNOWN} label={label} />;
+  return <Cell value={status ? textKey && strings(textKey) : UNKNOWN} label={label} />;
 }
 
 export function Pm25Cell({ status }: CellProps) {
@@ -42,7 +42,7 @@ export function Pm25Cell({ status }: CellProps) {
   );
 }
 
-/** The highest first: each for more than so many per cent. */
+/** The icons for a charge above each percentage, from high to low. */
 const batteryIcons: readonly (readonly [number, IconName])[] = [
   [90, 'battery'],
   [70, 'battery80'],
@@ -56,7 +56,7 @@ export function BatteryCell({ status }: CellProps) {
     return <Cell value={UNKNOWN} label={strings('sanitizerDeviceDetailPage.batteryPower')} />;
   }
   const { batteryValue, chargeStatus } = status;
-  const [, icon] = batteryIcons.find(([border]) => batteryValue > border) ?? [];
+  const [, icon] = batteryIcons.find(([minPercent]) => batteryValue > minPercent) ?? [];
   const picture = (
     <View>
       <Icon name={icon ?? 'batteryOutline'} />

@@ -11,7 +11,7 @@ import { tileAppearance } from './tileAppearance';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** One thing that the user can have the sanitizer do, or look into. */
+/** A function of the sanitizer. Opens a screen or acts as a switch. */
 export const SanitizerTile = observer(function SanitizerTile({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {
@@ -21,7 +21,7 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
     return null;
   }
   const { isLive, isOverBle } = store.connection;
-  const people = strings('sanitizerDeviceDetailPage.peopleTxt');
+  const unit = strings('sanitizerDeviceDetailPage.peopleTxt');
   const { picture, isEnabled, isOn, note } = tileAppearance(container, {
     status: store.shownStatus,
     isLive,
@@ -39,8 +39,8 @@ export const SanitizerTile = observer(function SanitizerTile({ store, container 
       onPress={() => handleTilePress(store, container)}
     >
       {code === Code.ShareUsers && isLive && (
-        // Only English has no word for them.
-        <UserCount store={store} unit={people} mark={people ? '' : ':'} />
+        // English has no unit after the number, but a colon before it.
+        <UserCount store={store} unit={unit} mark={unit ? '' : ':'} />
       )}
     </Tile>
   );

@@ -6,17 +6,17 @@ import { workModeFromCategory } from './workModes';
 
 const ON = 1;
 const OFF = 0;
-/** Milliseconds in which a double tap brings its second one. */
+/** Milliseconds after a press in which another one is ignored. */
 const DOUBLE_TAP_MS = 500;
 
 const toggle = (setting: Setting<number>) => setting.request(setting.value === ON ? OFF : ON);
 
-/** For tiles that show at once what is asked for: they take the next press before the sanitizer answers. */
+/** For tiles that show the new value immediately. They can be pressed again before the sanitizer answers. */
 const toggleWithoutWaiting = (setting: Setting<number>): void => {
   toggle(setting);
 };
 
-/** Gives a promise where the tile waits for the sanitizer. */
+/** Returns a promise if the tile should ignore further presses until the sanitizer answers. */
 export function handleTilePress(store: SanitizerDetailPageStore, { Code, Category }: Container) {
   const now = performance.now();
   if (now - store.lastPressAt < DOUBLE_TAP_MS) {
@@ -54,7 +54,7 @@ export function handleTilePress(store: SanitizerDetailPageStore, { Code, Categor
   }
 }
 
-/** Older firmware has but one page of them. */
+/** Older firmware has only one page of settings. */
 function openSettings({
   deviceInfo,
   deviceStatus,

@@ -8,21 +8,21 @@ const { NO_SERVICE, CONNECTED, CONNECTING } = ble.NET_WORK_STATE;
 const { NO_CHARGING, STANDARD_ADAPTER_CHARGING, NON_STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 const ON = 1;
 
-/** What the tiles go by. */
+/** What the appearance of a tile depends on. */
 export interface TileState {
   readonly status: Partial<SystemInfo>;
-  /** The sanitizer takes commands; without it nothing can be pressed. */
+  /** True if the sanitizer accepts commands. Otherwise all tiles are disabled. */
   readonly isLive: boolean;
-  /** It takes them over Bluetooth. */
+  /** True if commands are sent over Bluetooth. */
   readonly isOverBle: boolean;
   readonly hasVersion: boolean;
 }
 
 export interface TileAppearance {
-  /** An address. */
+  /** URL. */
   readonly picture: string | undefined;
   readonly isEnabled: boolean;
-  /** For what is switched. */
+  /** For tiles that act as a switch. */
   readonly isOn?: boolean;
   readonly note?: string;
 }
@@ -36,11 +36,11 @@ const toggleAppearance = (value: number | undefined, canSwitch = true): Appearan
   isOn: value === ON,
 });
 
-/** While it only measures, its screen stays on, and there is nothing to disturb. */
-const isWorking = ({ mode }: Partial<SystemInfo>) =>
+/** In detection mode, the screen always stays on and there is nothing to mute. */
+const isCleaningMode = ({ mode }: Partial<SystemInfo>) =>
   isKnownMode(mode) && mode !== ble.DEVICE_WORK_MODE_JIANCE;
 
-/** The stronger modes of L5 models depend on what feeds them. */
+/** The power supplies with which a mode of L5 models doesn't work. */
 const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)[]>> = {
   [ble.DEVICE_L5_WORK_MODE_BIAOZHUN]: [NON_STANDARD_ADAPTER_CHARGING],
   [ble.DEVICE_L5_WORK_MODE_QIANGLI]: [NO_CHARGING, NON_STANDARD_ADAPTER_CHARGING],
@@ -49,7 +49,7 @@ const unsupportedCharging: Readonly<Record<number, readonly (number | undefined)
 
 const activated = () => strings('sanitizerDeviceDetailPage.connectStatusActivated');
 
-const looks: Readonly<
+const appearances: Readonly<
   Record<string, (state: TileState, container: Container) => AppearanceWithIcon>
 > = {
   ModeSwitch({ status }, { Category, Disable }) {
@@ -63,14 +63,14 @@ const looks: Readonly<
       status.screenState === ble.DEVICE_SCREEN_STATE_DARK
         ? strings('sanitizerDeviceDetailPage.screenOff')
         : strings('sanitizerDeviceDetailPage.screenOn');
-    return { ...toggleAppearance(status.screenState, !Disable && isWorking(status)), note };
+    return { ...toggleAppearance(status.screenState, !Disable && isCleaningMode(status)), note };
   },
   L5TableScreenSwitch: ({ status }, { Disable }) =>
     toggleAppearance(status.l5TableScreenState, !Disable),
   WorkIndicatingLamp: ({ status }) => toggleAppearance(status.workIndictingLampStatus),
   SleepCtrl({ status }) {
-    const look = toggleAppearance(status.doNotDisturbState, isWorking(status));
-    return { ...look, note: look.isOn ? activated() : undefined };
+    const appearance = toggleAppearance(status.doNotDisturbState, isCleaningMode(status));
+    return { ...appearance, note: appearance.isOn ? activated() : undefined };
   },
   SetNetwork: ({ status, isOverBle }) => ({
     isEnabled: isOverBle,
@@ -85,17 +85,19 @@ const networkIcons: Readonly<Record<number, keyof IconSet>> = {
   [CONNECTING]: 'Connecting',
 };
 
-/** How a tile looks, and whether it can be pressed. Without a connection nobody knows what is on. */
+/** Without a connection, the tile is disabled and shows no value. */
 export function tileAppearance(container: Container, state: TileState): TileAppearance {
   const { Code = '', Icon } = container;
   const { isLive } = state;
-  const draw = Object.hasOwn(looks, Code) ? looks[Code] : undefined;
-  const look = draw?.(isLive ? state : { ...state, status: {} }, container) ?? { isEnabled };
-  const { icon = look.isOn ? 'Selected' : 'Unselected' } = look;
+  const getAppearance = Object.hasOwn(appearances, Code) ? appearances[Code] : undefined;
+  const appearance = getAppearance?.(isLive ? state : { ...state, status: {} }, container) ?? {
+    isEnabled,
+  };
+  const { icon = appearance.isOn ? 'Selected' : 'Unselected' } = appearance;
   return {
     picture: typeof Icon === 'object' ? Icon[icon] : Icon,
-    isEnabled: isLive && look.isEnabled,
-    isOn: look.isOn,
-    note: isLive ? look.note : undefined,
+    isEnabled: isLive && appearance.isEnabled,
+    isOn: appearance.isOn,
+    note: isLive ? appearance.note : undefined,
   };
 }

@@ -1,6 +1,6 @@
 import { BleConstant as ble } from '../../../logic/BleConstant';
 
-/** By the category of the tile that stands for them. */
+/** By the `Category` of the mode's tile. */
 const workModes: Readonly<Record<string, number | undefined>> = {
   EpidemicPreventionAndPurificationContainer: ble.DEVICE_WORK_MODE_FANGYI,
   AirDisinfectionContainer: ble.DEVICE_WORK_MODE_XIAODU,
@@ -11,7 +11,7 @@ const workModes: Readonly<Record<string, number | undefined>> = {
   LongActingModeContainer: ble.DEVICE_L5_WORK_MODE_CHANGXIAO,
 };
 
-/** Nothing for a mode that the app doesn't know. */
+/** Returns undefined if the app doesn't know the mode. */
 export const workModeFromCategory = (category = ''): number | undefined =>
   Object.hasOwn(workModes, category) ? workModes[category] : undefined;
 
