@@ -14,7 +14,7 @@ import { cards } from './CardController';
 import { fetchDeviceList } from './deviceList';
 import type { DeviceProfile } from './profiles/DeviceProfile';
 
-// Node has no pictures.
+// Node has no picture cache.
 jest.mock('@platform/picture', () => ({
   filterCachedPictures: jest.fn(),
   prefetchPictures: jest.fn(),
@@ -28,11 +28,11 @@ beforeEach(() => {
 });
 afterEach(() => clearCache());
 
-test('the user is asked for notifications once, then after five silent checks', async () => {
+test('prompts for notifications once, and again after five checks', async () => {
   const check = () => unwrap(cards().checkAllowNotification());
   simulated.world.phone.refusedPermissions.add('notifications');
   expect(await check()).toBe(false);
-  // What the answer to the prompt stores.
+  // Stored when the user answers the prompt.
   globalSettingDao.setAPPOpenNotificationPageDialogCount(0, simulated.world.phone.facts.appVersion);
   for (let count = 1; count <= 5; count += 1) {
     expect(await check()).toBeUndefined();
@@ -42,7 +42,7 @@ test('the user is asked for notifications once, then after five silent checks', 
   expect(await check()).toBe(true);
 });
 
-test('the phone asks for leave to notify, and who has refused it for good goes to the settings', async () => {
+test('shows the system prompt for notifications, and the settings once the user has blocked it', async () => {
   const { phone, events } = simulated.world;
   const turnOn = async () => {
     await unwrap(cards().startNotificationSetting());
@@ -55,11 +55,11 @@ test('the phone asks for leave to notify, and who has refused it for good goes t
   ]);
   phone.refusedPermissions.delete('android.permission.POST_NOTIFICATIONS');
   expect(await turnOn()).toEqual([true, 1]);
-  // Whoever has allowed them can forbid them there.
+  // The settings also open if notifications are allowed, so that the user can block them.
   expect(await turnOn()).toEqual([true, 2]);
 });
 
-test('an announcement comes from its time on, until the user has seen it', async () => {
+test('returns announcements from their start time until the user has seen them', async () => {
   const now = Math.floor(Date.now() / 1000);
   const announcement = (id: number, startPromptTime: number) => ({
     ...{ id, startPromptTime },
@@ -72,25 +72,25 @@ test('an announcement comes from its time on, until the user has seen it', async
 });
 
 describe('the catalogue', () => {
-  const load = () => unwrap(cards().getDevicesProfile());
+  const loadCatalogue = () => unwrap(cards().getDevicesProfile());
 
-  test('is downloaded when the platform tells of a new version', async () => {
-    expect(await load()).toEqual(catalogue);
+  test('is downloaded again if the platform has a new version', async () => {
+    expect(await loadCatalogue()).toEqual(catalogue);
     const info = await cards().getAppInfoInternal();
     publishedDocuments(simulated.world).set(info.totalDeviceProfileUrl, [{ DeviceModel: 'New' }]);
-    expect(await load()).toEqual(catalogue);
+    expect(await loadCatalogue()).toEqual(catalogue);
     Config.getInstance().setAppInfo({ ...info, utime: info.utime + 1 });
-    expect(await load()).toEqual([{ DeviceModel: 'New' }]);
+    expect(await loadCatalogue()).toEqual([{ DeviceModel: 'New' }]);
   });
 });
 
-describe('a model that is about to be added', () => {
+describe('a model to be added', () => {
   const model = catalogue.find(
     ({ AddMethod }) => AddMethod === 'TLKeyboardSoftAP',
   ) as DeviceProfile;
   const preload = (of = model) => unwrap(cards().preLoadProfileAndImage(of));
 
-  test('has its profiles and pictures at hand without a network', async () => {
+  test('is available offline after preloading', async () => {
     jest.mocked(filterCachedPictures).mockImplementation(async ([first = '']) => [first]);
     jest.mocked(prefetchPictures).mockResolvedValue(true);
     expect(await preload()).toBe(true);
@@ -99,49 +99,50 @@ describe('a model that is about to be added', () => {
     expect(fetched).not.toContain(model.Resources?.AddGuide?.SoftAPIcons?.[0]);
 
     simulated.world.phone.online = false;
-    const load = unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
-    expect(await load).toEqual({
+    const loadProfiles = unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
+    expect(await loadProfiles).toEqual({
       featuresProfile: expect.any(Array),
       uiProfile: expect.objectContaining({ BleManage: expect.anything() }),
     });
   });
 
-  test('needs no network either when the user has such a device', async () => {
+  test('is available offline if the user already has the device', async () => {
     const { world } = simulated;
     const lock = world.lock({ model: 'Z6R' });
     await setCurrentUser(world.signIn(world.account('13800000001').addDevices(lock)));
     const { saved } = await fetchDeviceList();
     await saved;
     world.phone.online = false;
-    const ofLock = catalogue.find(({ DeviceModel }) => DeviceModel === 'Z6R') as DeviceProfile;
-    const load = (serial: string) => cards().getFeaturesAndUIProfileByDeviceProfile(ofLock, serial);
-    expect(await load(lock.serial)).toHaveProperty('data.featuresProfile');
-    expect(await load('another')).toHaveProperty('failure');
+    const lockModel = catalogue.find(({ DeviceModel }) => DeviceModel === 'Z6R') as DeviceProfile;
+    const loadProfiles = (serial: string) =>
+      cards().getFeaturesAndUIProfileByDeviceProfile(lockModel, serial);
+    expect(await loadProfiles(lock.serial)).toHaveProperty('data.featuresProfile');
+    expect(await loadProfiles('another')).toHaveProperty('failure');
   });
 
-  test('can do without a picture, but not without a profile', async () => {
+  test('can be added without its pictures, but not without its profiles', async () => {
     jest.mocked(filterCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
     expect(await preload()).toBeUndefined();
-    const withoutScreens = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };
-    await expect(preload(withoutScreens)).rejects.toBeDefined();
+    const withoutUIProfile = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };
+    await expect(preload(withoutUIProfile)).rejects.toBeDefined();
   });
 });
 
-test('without product guides the help screen hears nothing', async () => {
+test('returns undefined if there are no product guides', async () => {
   const guides = () => unwrap(cards().getProductsInfo());
   expect(await guides()).toEqual(expect.any(Array));
   faults(simulated.world).set('GET_APP_PRODUCTS_INFO', { code: 0, data: [] });
   expect(await guides()).toBeUndefined();
 });
 
-test('a key of the phone’s own counts beside the user’s', async () => {
+test("counts a key in the phone's own key store", async () => {
   expect(await unwrap(cards().getKeyCount())).toBe(1);
   simulated.world.account('13800000001', { ownKey: true });
   expect(await unwrap(cards().getKeyCount())).toBe(2);
 });
 
-test('a web address opens in the browser, once for two quick taps', async () => {
+test('opens a web page only once after a double tap', async () => {
   const [first, second] = ['https://www.quillmarsh.test/', 'https://www.quillmarsh.test/faq'];
   for (const url of [first, first, second]) {
     await cards().openBrowser(url);

@@ -33,32 +33,34 @@ import { ProfileLoader, type ProfileOwner } from './profiles/ProfileLoader';
 
 const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
-/** The account's devices with their profiles, and what else the home screen asks for. */
+/** The account's devices, their profiles, and other data for the home screen. */
 export class CardController extends BaseController {
-  private opened = { url: '', at: 0 };
+  private lastOpened = { url: '', at: 0 };
 
   constructor() {
     super();
     onSignOut(() => CardController.setInstanceNull());
   }
 
-  /** Gives the `DeviceList` that the phone has kept, if that can be read. */
+  /** Reads the device list that the phone has stored. */
   getCachedDeviceList() {
     return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, loadCachedDeviceList);
   }
 
-  /** Gives a `DeviceList`, as the cloud tells it now. */
+  /** Fetches the device list from the cloud. */
   getHomeCardDeviceList() {
     return this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList());
   }
 
-  /** The same for whoever opens the home, while that is being drawn. */
+  /** Fetches the device list for a home screen that is opening. The first cards arrive early. */
   fetchDeviceListInStages(): StagedDeviceList {
-    let showFirst: ShowDevices = () => undefined;
+    let resolveFirst: ShowDevices = () => undefined;
     const first = new Promise<readonly CardDeviceInfoModel[]>((resolve) => {
-      showFirst = resolve;
+      resolveFirst = resolve;
     });
-    const whole = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () => fetchDeviceList(showFirst));
+    const whole = this.run(DomainType.CARD_GET_HOME_DEVICE_LIST, () =>
+      fetchDeviceList(resolveFirst),
+    );
     return { first, whole };
   }
 
@@ -66,13 +68,13 @@ export class CardController extends BaseController {
     return fetchDeviceList();
   }
 
-  /** The device's row in the cloud's list, or null. */
+  /** Fetches the device list and returns the row of one device, or null. */
   async getDeviceInfoByDeviceId(deviceId: string): Promise<DeviceRow | null> {
     const rows = (await fetchDeviceRows()) ?? [];
     return rows.find((row) => CommonUtils.equals(row.deviceId, deviceId)) ?? null;
   }
 
-  /** Gives a `LockHomeDetail`, if the cloud has one. */
+  /** Resolves to a `LockHomeDetail`, or to an empty value if the cloud has none. */
   getCardLockDetail({ devId, lockSn, deviceId, connectType }: CardDeviceInfoModel) {
     return this.run(DomainType.CARD_GET_LOCK_DETAIL, async () => {
       const keyId = await getKeyIdByConnectType(connectType);
@@ -84,7 +86,7 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_PARSE_GENERAL_QR_CODE, () => parseGeneralQRCode(text));
   }
 
-  // Their profiles; null stands for one that can't be had
+  // Device profiles. Null if a profile can't be loaded.
 
   getDevicesProfileInternal() {
     return loadCatalogue();
@@ -102,12 +104,12 @@ export class CardController extends BaseController {
     return new ProfileLoader().load('deviceProfile', device);
   }
 
-  /** The same as the phone has it, of whatever version and without a request. */
+  /** Reads the phone's copy, even if it is outdated. */
   getCachedDeviceProfile(device: ProfileOwner) {
     return new ProfileLoader().loadCached('deviceProfile', device);
   }
 
-  /** Gives the catalogue. */
+  /** Loads the catalogue of device models. */
   getDevicesProfile() {
     return this.run(DomainType.CARD_GET_DEVICES_PROFILE, loadCatalogue);
   }
@@ -119,8 +121,8 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Gives both of a model in the catalogue: { featuresProfile, uiProfile }. For a device with this serial that
-   * the user has already, the phone has them.
+   * Loads `featuresProfile` and `uiProfile` of a model in the catalogue. If the user already has the device
+   * with this `serial`, the phone's copies are used.
    */
   getFeaturesAndUIProfileByDeviceProfile(model: DeviceProfile, serial?: string) {
     return this.run(DomainType.CARD_GET_DEVICE_UI_PROFILE_AND_FEATURES_PROFILE, () =>
@@ -128,12 +130,12 @@ export class CardController extends BaseController {
     );
   }
 
-  /** Gives true, or nothing when only pictures are missing. */
+  /** Resolves to true, or to undefined if some pictures are missing. */
   preLoadProfileAndImage(model: DeviceProfile) {
     return this.run(DomainType.LOCAL_MANAGER_PRE_LOAD_IMAGE, () => preloadModel(model));
   }
 
-  /** Gives the guides of the products, or nothing when there are none. */
+  /** Resolves to the product guides, or to undefined if there are none. */
   getProductsInfo() {
     return this.run(DomainType.CARD_GET_APP_PRODUCTS_INFO, async () => {
       const { data } = await D1_API.GET_APP_PRODUCTS_INFO();
@@ -141,7 +143,7 @@ export class CardController extends BaseController {
     });
   }
 
-  // The app and its user
+  // App and user
 
   getAppInfoInternal() {
     return appInfo();
@@ -151,19 +153,19 @@ export class CardController extends BaseController {
     return this.run(DomainType.CARD_GET_APP_INFO, appInfo);
   }
 
-  /** Gives 2 when the phone has a key in its own key store beside the user's key, else 1. */
+  /** Resolves to 2 if the phone's own key store has a key in addition to the user's key, otherwise 1. */
   getKeyCount() {
     return this.run(DomainType.CARD_GET_KEY_COUNT, async () =>
       (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false)) ? 2 : 1,
     );
   }
 
-  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. Who shows an announcement marks it as shown. */
+  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. The caller marks announcements as shown. */
   getAnnouncementList(type: number = notifications.CARD_ANNOUNCEMENT_TYPE.GENERAL) {
     return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => dueAnnouncements(type));
   }
 
-  /** The user gets a code by SMS, which they confirm with the next operation. */
+  /** Sends an SMS code to the user. `verifyDeviceKeyStrongAlertCode` checks it. */
   getDeviceKeyStrongAlertCode() {
     return this.run(DomainType.CARD_GET_DEVICE_KEY_STRONG_ALERT_CODE, async () => {
       const chkval = await computeCheckValue(Config.getInstance().getSessionId());
@@ -178,7 +180,10 @@ export class CardController extends BaseController {
     });
   }
 
-  /** Gives false when the user is to be asked for notifications, and nothing when not yet again. */
+  /**
+   * True if notifications are allowed, false if the user should be prompted now, undefined if they were
+   * recently prompted.
+   */
   checkAllowNotification() {
     return this.run(DomainType.CARD_GET_CHECK_ALLOW_NOTIFICATION, checkAllowNotification);
   }
@@ -189,11 +194,12 @@ export class CardController extends BaseController {
 
   openBrowser(url: string) {
     return this.run(DomainType.CARD_OPEN_BROWSER, () => {
-      const { opened } = this;
-      const at = performance.now();
-      // The second tap of two comes before the browser is in front, and would open the page there once more.
-      if (url !== opened.url || at - opened.at > TAP_GUARD_MS) {
-        this.opened = { url, at };
+      const { lastOpened } = this;
+      const now = performance.now();
+      // Ignores a double tap. The browser takes a moment to open, so the second tap would open the page
+      // again.
+      if (url !== lastOpened.url || now - lastOpened.at > TAP_GUARD_MS) {
+        this.lastOpened = { url, at: now };
         SystemModule.openBrowser(url);
       }
       return true;

@@ -9,35 +9,37 @@ import type { Container } from './profiles/UIProfile';
 const cardWith = (extData: DeviceState) => new CardDeviceInfoModel({ extData });
 
 test.each<[string, DeviceState, boolean, boolean]>([
-  // With a backup battery, and without
-  ['main battery low', { powerMode: 2, batteryValue: 10 }, true, true],
+  // Expected result with a backup battery, and without one
+  ['a low main battery', { powerMode: 2, batteryValue: 10 }, true, true],
   [
-    'main battery low, backup full',
+    'a low main battery and a full backup battery',
     { powerMode: 3, batteryValue: 5, battery1Value: 50 },
     false,
     true,
   ],
-  ['both low', { powerMode: 3, batteryValue: 5, battery1Value: 10 }, true, true],
+  ['two low batteries', { powerMode: 3, batteryValue: 5, battery1Value: 10 }, true, true],
   [
-    'no main battery, backup full',
+    'no main battery and a full backup battery',
     { powerMode: 4, batteryValue: 0, battery1Value: 80 },
     false,
     true,
   ],
-  ['on mains', { powerMode: 1, batteryValue: 0, battery1Value: 0 }, false, true],
-  ['a low battery, and no word of its mode', { batteryValue: 5 }, true, true],
-  ['levels unknown', { powerMode: 3 }, false, false],
-])('%s', (_, state, withBackup, without) => {
+  ['mains power', { powerMode: 1, batteryValue: 0, battery1Value: 0 }, false, true],
+  ['a low battery and an unknown power mode', { batteryValue: 5 }, true, true],
+  ['unknown battery levels', { powerMode: 3 }, false, false],
+])('checks for a low battery with %s', (_, state, withBackup, withoutBackup) => {
   const lock = cardWith(state);
-  expect(lock.isLowBattery()).toBe(without);
-  const backed = Object.assign(cardWith(state), { featuresProfile: [{ Code: 'BackupBattery' }] });
-  expect(backed.isLowBattery()).toBe(withBackup);
+  expect(lock.isLowBattery()).toBe(withoutBackup);
+  const lockWithBackup = Object.assign(cardWith(state), {
+    featuresProfile: [{ Code: 'BackupBattery' }],
+  });
+  expect(lockWithBackup.isLowBattery()).toBe(withBackup);
 });
 
 describe('a sanitizer', () => {
   const attach = { deviceId: 'X', deviceModel: 'R-M3d', deviceMqttTopic: 'T' };
 
-  test('has a screen for each accessory, or one for all', () => {
+  test('has a UI profile for each accessory, or one for all', () => {
     const table = { DeviceDetail: [{ Category: 'LogContainer' }] };
     const card = Object.assign(cardWith({}), { uiProfile: { TableSceneUIProfile: table } });
     expect(card.getDeviceUIProfile(DEVICE_ACCESSORY_TYPE.L5_DI_ZUO)).toBe(table);
@@ -46,7 +48,7 @@ describe('a sanitizer', () => {
     expect(cardWith({}).getHomeCardProfile(DEVICE_ACCESSORY_TYPE.DI_ZUO)).toEqual({});
   });
 
-  test('is reached through the accessory that is attached', () => {
+  test('has an MQTT topic for the attached accessory', () => {
     const card = cardWith({ attach });
     expect(card.accessoryIsOnline('R-M3d')).toBe(true);
     expect(card.getAttachMqttP2PTopic('G')).toBe('T/p2p/G@@@X');
@@ -57,9 +59,9 @@ describe('a sanitizer', () => {
 
   const small: Container = { size: 'SMALL', Code: 'Otp' };
   const large: Container = { size: 'LARGE' };
-  const undrawn: Container = { size: 'SMALL', Code: 'BleUnlock' };
-  const gap: Container = { Category: 'placeHolder', size: 'SMALL' };
-  const shown = (containers: Container[], version = '', hazeRemoval = 0) =>
+  const nonTile: Container = { size: 'SMALL', Code: 'BleUnlock' };
+  const placeholder: Container = { Category: 'placeHolder', size: 'SMALL' };
+  const selectContainers = (containers: Container[], version = '', hazeRemoval = 0) =>
     cardWith({}).disposeSanitizerContainers(containers, version, hazeRemoval);
 
   test.each([
@@ -69,21 +71,21 @@ describe('a sanitizer', () => {
     ],
     [
       [small, large, small, small, small, large],
-      [small, gap, large, small, small, small, gap, large],
+      [small, placeholder, large, small, small, small, placeholder, large],
     ],
     [
-      [small, undrawn, large],
-      [small, undrawn, gap, large],
+      [small, nonTile, large],
+      [small, nonTile, placeholder, large],
     ],
     [
       [large, small],
-      [large, small, gap],
+      [large, small, placeholder],
     ],
-  ])('fills its rows of small tiles (%#)', (containers, rows) => {
-    expect(shown(containers)).toEqual(rows);
+  ])('fills rows of small tiles with placeholders (%#)', (containers, rows) => {
+    expect(selectContainers(containers)).toEqual(rows);
   });
 
-  test('shows what its firmware can do', () => {
+  test('shows what its firmware supports', () => {
     setLanguage('en');
     const haze: Container = { Category: 'HazeRemovalContainer' };
     const purify: Container = {
@@ -97,18 +99,18 @@ describe('a sanitizer', () => {
     };
     const late: Container = { MinVersion: '2.0' };
     const containers = [haze, purify, late];
-    const name = (...given: [string?, number?]) =>
-      cardWith({}).getFYJHDisplayName(shown(containers, ...given));
+    const name = (...args: [string?, number?]) =>
+      cardWith({}).getFYJHDisplayName(selectContainers(containers, ...args));
 
-    expect(shown(containers)).toEqual(containers);
-    expect(shown(containers, '1.5', 0)).toEqual([purify]);
-    expect(shown(containers, '1.5', 1)).toHaveLength(2);
+    expect(selectContainers(containers)).toEqual(containers);
+    expect(selectContainers(containers, '1.5', 0)).toEqual([purify]);
+    expect(selectContainers(containers, '1.5', 1)).toHaveLength(2);
     expect([name('1.5', 0), name('1.5', 1), name('2.1', 1)]).toEqual(['Clean', 'Purify', 'Later']);
     expect(cardWith({}).getFYJHDisplayName([])).toBe('智能模式');
   });
 });
 
-test('500 cards are built from the stored ones in less than 50 ms', async () => {
+test('creates 500 cards from stored data in less than 50 ms', async () => {
   const extDataString = JSON.stringify({ status: 0, online: 1, batteryValue: 80, showType: 0 });
   const names = { devId: '1', deviceId: '1', sn: '0A01', deviceModel: 'J2R', name: 'Front door' };
   const kind = { categoryLvL1Name: '', categoryLvL2Name: 'Smartlock', architectureType: 'General' };

@@ -17,7 +17,9 @@ import { purificationName, sanitizerContainers } from './sanitizerContainers';
 const { LOCK_ARCHITECTURE_TYPE, LOCK_INFO_SHOW_TYPE_NORMAL, USE_LOCAL_KEY_TYPE } = locks;
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
 
-const scenes: Readonly<Record<number, keyof UIProfile & `${string}SceneUIProfile`>> = {
+const profileNameByAccessory: Readonly<
+  Record<number, keyof UIProfile & `${string}SceneUIProfile`>
+> = {
   [DI_ZUO]: 'TableSceneUIProfile',
   [L5_DI_ZUO]: 'TableSceneUIProfile',
   [XIAN_KONG]: 'CarSceneUIProfile',
@@ -26,9 +28,9 @@ const scenes: Readonly<Record<number, keyof UIProfile & `${string}SceneUIProfile
 };
 
 /**
- * A lock or sanitizer of the account, as the home screen knows it. The screens opened from there hold
- * this same object; what they learn of the device they write into it. What the device can do
- * (`supportShareUser` and so on) is asked by the names in features/featureTests.
+ * A lock or sanitizer of the account. All screens of a device share this object, and update it when they
+ * learn something new. Properties such as `supportShareUser` say what the device supports. They are defined
+ * in the features folder.
  */
 export class CardDeviceInfoModel extends CardWithFeatures {
   readonly devId: string;
@@ -36,20 +38,20 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   readonly categoryLvL1Name: string;
   /** "Smartlock", "SmartDoor" or "Sanitizer". */
   readonly categoryLvL2Name: string;
-  /** The serial, under both names. */
+  /** Serial number. Both names have the same value. */
   readonly sn: string;
   readonly lockSn: string;
   readonly deviceModel: string;
-  /** A `LOCK_ARCHITECTURE_TYPE` of CONSTANT, for locks. */
+  /** For locks: a `LOCK_ARCHITECTURE_TYPE` of CONSTANT. */
   readonly architectureType: string;
   readonly D1Lock: boolean;
-  /** The signed-in user administers the device. */
+  /** True if the signed-in user administers the device. */
   readonly master: boolean;
-  /** Where the phone's key for the device lies: a `USE_LOCAL_KEY_TYPE` of CONSTANT. */
+  /** A `USE_LOCAL_KEY_TYPE` of CONSTANT: where the phone's key for the device is stored. */
   readonly connectType: number;
   useKeyType: number;
 
-  // Its profiles: both are set before anybody sees the card
+  // Profiles. `featuresProfile` and `uiProfile` are set before the card is shown.
   readonly featuresProfileUrl: string;
   readonly uiProfileUrl: string;
   readonly deviceProfileUrl: string;
@@ -57,35 +59,35 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   featuresProfile: FeaturesProfile | null = null;
   uiProfile: UIProfile | null = null;
 
-  // What the cloud last knew of its state
+  // Last state known to the cloud
   readonly status: number;
-  /** 0 offline, 1 online, 2 asleep. */
+  /** 0 = offline, 1 = online, 2 = asleep. */
   readonly online: number;
   readonly batteryValue: number;
   /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
   readonly showType: number;
-  /** 0 not closed, 1 locked, 2 unlocked. */
+  /** 0 = not closed, 1 = locked, 2 = unlocked. */
   readonly door: number;
-  /** Firmware that is ready to be installed; empty when there is none. */
+  /** Firmware version that is ready to install. Empty if there is none. */
   readonly newVersion: string;
   readonly macAddr: string;
   readonly barCode: string;
   readonly activeTime: number | '';
   readonly firstBindTime: number | '';
-  /** The whole state. Give the card a new record to change it. */
+  /** The whole state. Replace the object to change it. */
   @observableRef accessor extData: DeviceState;
 
-  // What screens learn or change
+  // Updated by the screens
   @observable accessor name: string;
-  /** Of the firmware, for the features. */
+  /** Firmware version, which determines the supported features. */
   @observable accessor currentVersion: string;
-  /** The user's role on the lock: 1 administrator, 0 none. */
+  /** The user's role on the lock: 1 = administrator, 0 = none. */
   @observable accessor appUserRole: number | undefined;
   @observableRef accessor lockUserInfo: LockUserRow | undefined;
-  /** The user may not unlock at this time of day. */
+  /** True if the user may not unlock at this time of day. */
   @observable accessor unlockLimited: boolean | undefined;
 
-  // What a sanitizer itself reports while its screen is open
+  // Reported by a sanitizer while its screen is open
   @observable accessor deviceVersions: string | null | undefined;
   @observable accessor deviceIntVersion: number | undefined;
   @observableRef accessor updateInfo: SanitizerVersions | undefined;
@@ -131,13 +133,13 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     this.firstBindTime = state.firstBindTime || '';
   }
 
-  /** A card as the phone keeps it. */
+  /** Creates a card from stored data. */
   static fromStored({ name, extDataString, ...row }: StoredCard): CardDeviceInfoModel {
     const extData: unknown = JSON.parse(extDataString ?? 'null');
     return new CardDeviceInfoModel(readDeviceRow({ ...row, nickname: name, extData }));
   }
 
-  /** For the stored copy. */
+  /** The state as it is stored on the phone. */
   get extDataString(): string {
     return JSON.stringify(this.extData);
   }
@@ -150,11 +152,13 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return profileVersionUtils.compareVersion(minimum, version);
   }
 
-  // Sanitizers. Each accessory may have a UI profile of its own.
+  // Sanitizers. Each accessory can have its own UI profile.
 
   getDeviceUIProfile(accessory?: number | null): UIProfile {
-    const whole = this.uiProfile ?? {};
-    return whole[scenes[accessory ?? 0] ?? 'StandAloneSceneUIProfile'] ?? whole;
+    const uiProfile = this.uiProfile ?? {};
+    return (
+      uiProfile[profileNameByAccessory[accessory ?? 0] ?? 'StandAloneSceneUIProfile'] ?? uiProfile
+    );
   }
 
   getHomeCardProfile(accessory?: number | null): HomeCard {
@@ -165,7 +169,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
   }
 
-  /** `hazeRemoval` is that of the device's status: 1 when it can remove haze, else 0. */
+  /** `hazeRemoval` comes from the device's status: 1 = it can remove haze, 0 = it can't. */
   disposeSanitizerContainers(
     containers: readonly Container[],
     version: string | null | undefined,
@@ -183,7 +187,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return !!attach?.deviceId && attach.deviceModel === deviceModel;
   }
 
-  /** Where messages for the attached accessory go; empty without one. */
+  /** Topic for messages to the attached accessory. Empty if there is none. */
   getAttachMqttP2PTopic(groupId: string): string {
     const { deviceMqttTopic, deviceId } = this.extData.attach ?? {};
     return deviceMqttTopic && deviceId ? mqttP2PTopic(deviceMqttTopic, groupId, deviceId) : '';

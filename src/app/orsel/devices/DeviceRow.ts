@@ -12,42 +12,42 @@ export interface DeviceRow {
   /** A `LOCK_ARCHITECTURE_TYPE` of CONSTANT. */
   readonly architectureType?: string;
   readonly nickname?: string;
-  /** The signed-in user administers the device. */
+  /** True if the signed-in user administers the device. */
   readonly master?: boolean;
   /** A `USE_LOCAL_KEY_TYPE` of CONSTANT. */
   readonly connectType?: number;
   readonly featuresProfileUrl?: string;
   readonly uiProfileUrl?: string;
   readonly deviceProfileUrl?: string;
-  /** The version of the three documents. */
+  /** Version of the three profiles. */
   readonly profileUTime?: number;
   readonly bindTime?: number;
   readonly extData?: DeviceState;
 }
 
-/** The state of a device as the cloud keeps it. */
+/** The device's last state known to the cloud. */
 export interface DeviceState extends Readonly<SanitizerExtData> {
   readonly status?: number;
-  /** 0 or false offline, 1 or true online, 2 asleep. */
+  /** 0 or false = offline, 1 or true = online, 2 = asleep. */
   readonly online?: boolean | number;
-  /** In place of `online` for locks that are kept alive. */
+  /** Replaces `online` for locks that are kept alive. */
   readonly onlineV2?: number;
   /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
   readonly showType?: number;
-  /** Percent, of the main and of the backup battery. */
+  /** Charge of the main and the backup battery, in percent. */
   readonly batteryValue?: number;
   readonly battery1Value?: number;
   /** A `LOCK_POWER_MODE` of CONSTANT. */
   readonly powerMode?: number;
-  /** 0 not closed, 1 locked, 2 unlocked. */
+  /** 0 = not closed, 1 = locked, 2 = unlocked. */
   readonly door?: number;
   readonly firmwareVersion?: string;
-  /** A version that is ready to be installed. */
+  /** Firmware version that is ready to install. */
   readonly fwReadyVersion?: string;
   readonly activeTime?: number;
   readonly firstBindTime?: number;
 
-  // Of a sanitizer
+  // Sanitizers only
   readonly deviceModel?: string;
   /** 12 hex digits. */
   readonly macAddr?: string;

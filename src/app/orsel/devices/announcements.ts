@@ -3,13 +3,15 @@ import type { Announcement } from '@orsel/cloud/api/responses/account';
 import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
-/** Those that are due and that this user has not been shown. */
+/** Returns the announcements that have started and that the user hasn't seen yet. */
 export async function dueAnnouncements(type: number): Promise<Announcement[]> {
   const { data } = await OrselAPI.GET_ANNOUNCEMENT_LIST({ type });
   const user = Config.getInstance().getUserId();
-  const begun = (data ?? []).filter(({ startPromptTime }) => startPromptTime <= Date.now() / 1000);
-  const shown = await Promise.all(
-    begun.map(({ id }) => globalSettingDao.getAnnouncementHasShow(`${user}${id}`)),
+  const started = (data ?? []).filter(
+    ({ startPromptTime }) => startPromptTime <= Date.now() / 1000,
   );
-  return begun.filter((_, index) => !shown[index]);
+  const shownFlags = await Promise.all(
+    started.map(({ id }) => globalSettingDao.getAnnouncementHasShow(`${user}${id}`)),
+  );
+  return started.filter((_, index) => !shownFlags[index]);
 }

@@ -1,4 +1,4 @@
-// What comes from outside, as its readers expect it, or undefined.
+// These functions convert external data to the expected type. They return undefined if that isn't possible.
 
 export const toText = (value: unknown): string | undefined =>
   typeof value === 'number' ? String(value) : typeof value === 'string' ? value : undefined;

@@ -17,17 +17,17 @@ const simulated = simulatedWorld();
 
 async function signInAs(phoneNumber: string, ...rows: DeviceRow[]) {
   const { world } = simulated;
-  const person = world
+  const account = world
     .account(phoneNumber)
     .addDevices(...rows.map((row) => ({ cardRow: () => row })));
-  await setCurrentUser(world.signIn(person));
+  await setCurrentUser(world.signIn(account));
 }
 
 const signIn = (...rows: DeviceRow[]) => signInAs('13800000001', ...rows);
 
 const url = (name: string) => `${settings.publicStorageUrl}/${name}.txt`;
 
-/** A device whose profiles lie in the public storage. */
+/** A device whose profiles are in the public storage. */
 function device(sn: string, bindTime: number, row: Partial<DeviceRow> = {}): DeviceRow {
   return {
     sn,
@@ -55,20 +55,20 @@ beforeEach(() => {
 
 afterEach(() => clearCache());
 
-async function cloudList() {
+async function fetchFromCloud() {
   const { devices, saved } = await unwrap(cards().getHomeCardDeviceList());
   await saved;
   return devices;
 }
 
-/** The names on a visit: of the devices that the phone has kept, then of those that the cloud tells. */
-async function visit() {
+/** Returns the device names on the home screen: first from the phone's storage, then from the cloud. */
+async function openHomeScreen() {
   const { devices } = await unwrap(cards().getCachedDeviceList());
-  const fresh = await cloudList().catch(() => undefined);
+  const fresh = await fetchFromCloud().catch(() => undefined);
   return [devices, fresh].map((list) => list?.map(({ name }) => name) ?? 'failed');
 }
 
-async function keepPassword(lockSn: string) {
+async function savePassword(lockSn: string) {
   const now = new Date();
   const times = { effectiveTime: now, createTime: now };
   const password = { userId: '1', lockSn, tempPwd: '12****78', randomB: 1, counter: '1' };
@@ -76,10 +76,10 @@ async function keepPassword(lockSn: string) {
   await DBUtils.getTempPwdHelper().save({ ...password, ...times, ...choice });
 }
 
-describe('the list of devices', () => {
-  test('shows the cards of the last visit, then those of the cloud', async () => {
+describe('the device list', () => {
+  test('shows the stored cards, then those from the cloud', async () => {
     await signIn(device('0A01', 1000), device('0A02', 2000));
-    expect(await visit()).toEqual([[], ['Door 0A02', 'Door 0A01']]);
+    expect(await openHomeScreen()).toEqual([[], ['Door 0A02', 'Door 0A01']]);
 
     publishedDocuments(simulated.world).clear();
     faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: errorCodes.ERROR_SYSTEM_ERROR });
@@ -89,7 +89,7 @@ describe('the list of devices', () => {
         { sn: '0A01', featuresProfile: [{ Code: 'KeepAlive' }] },
       ],
     });
-    expect(await visit()).toEqual([['Door 0A02', 'Door 0A01'], 'failed']);
+    expect(await openHomeScreen()).toEqual([['Door 0A02', 'Door 0A01'], 'failed']);
   });
 
   test.each<[string, Partial<DeviceRow>, object]>([
@@ -110,13 +110,13 @@ describe('the list of devices', () => {
       { categoryLvL2Name: 'Kettle', nickname: undefined, uiProfileUrl: undefined },
       { uiProfile: null, online: 1 },
     ],
-  ])('holds %s', async (_, row, card) => {
+  ])('contains %s', async (_, row, card) => {
     publish('plain', []);
     await signIn(device('0A01', 1000, row));
-    expect(await cloudList()).toEqual([expect.objectContaining(card)]);
+    expect(await fetchFromCloud()).toEqual([expect.objectContaining(card)]);
   });
 
-  test('loses no more than what is damaged, now and at the next start', async () => {
+  test('drops only invalid data, also after a restart', async () => {
     publish('ui', { DeviceHomeCard: { DeviceLogoIcon: 5, IsDisplayDeviceName: 'true' } });
     const rows = [
       null,
@@ -129,64 +129,64 @@ describe('the list of devices', () => {
       { name: '17', online: 1, currentVersion: '1.2' },
       { name: 'Door 0A02', online: 0 },
     ];
-    const [first] = await cloudList();
+    const [first] = await fetchFromCloud();
     expect(first?.uiProfile?.DeviceHomeCard).toEqual({
       DeviceLogoIcon: '5',
       IsDisplayDeviceName: true,
     });
-    expect(await cloudList()).toMatchObject(shown);
+    expect(await fetchFromCloud()).toMatchObject(shown);
     expect((await unwrap(cards().getCachedDeviceList())).devices).toMatchObject(shown);
   });
 
-  test('has the device profiles with it, by which locks open without a network', async () => {
+  test('loads the device profiles, so that locks can be opened offline', async () => {
     publish('device', { MinAppVersion: '7.0' });
     const lock = device('0A01', 1000, { deviceProfileUrl: url('device') });
     await signIn(lock);
-    await cloudList();
+    await fetchFromCloud();
     simulated.world.phone.online = false;
     expect(await cards().getDeviceProfileByDeviceInfoImpl(lock)).toEqual({ MinAppVersion: '7.0' });
   });
 
-  test('has its looks at once when the user is back', async () => {
+  test('has its UI profiles immediately after signing in again', async () => {
     const row = device('0A01', 1000);
     await signIn(row);
-    await cloudList();
+    await fetchFromCloud();
     clearCache();
     await signIn(row);
     const { devices } = await unwrap(cards().getCachedDeviceList());
     expect(devices[0]?.uiProfile).toEqual({ DeviceHomeCard: { IsDisplayOnline: true } });
   });
 
-  test('names a lock that nobody has named, both times the same', async () => {
+  test('shows the same default name for an unnamed lock every time', async () => {
     const air = { categoryLvL2Name: 'Sanitizer', extData: { macAddr: '' } };
     await signIn(
       device('0A01', 2000, { nickname: '' }),
       device('A001', 1000, { ...air, nickname: '' }),
     );
-    await cloudList();
+    await fetchFromCloud();
     const shown = ['Tolvin智能锁', ''];
-    expect(await visit()).toEqual([shown, shown]);
+    expect(await openHomeScreen()).toEqual([shown, shown]);
   });
 
-  test('leaves out the locks that were removed on this phone', async () => {
+  test('hides locks that were removed on this phone', async () => {
     await signIn(device('0a01', 1000), device('0A02', 2000));
     await removeLocalLock('0A01');
-    expect(await visit()).toEqual([[], ['Door 0A02']]);
-    expect(await visit()).toEqual([['Door 0A02'], ['Door 0A02']]);
+    expect(await openHomeScreen()).toEqual([[], ['Door 0A02']]);
+    expect(await openHomeScreen()).toEqual([['Door 0A02'], ['Door 0A02']]);
     await resumeLocalLock('0A01');
-    expect(await cloudList()).toHaveLength(2);
+    expect(await fetchFromCloud()).toHaveLength(2);
   });
 
-  test('is kept once, however many ask for it at the same time', async () => {
+  test('is stored once if several requests run at the same time', async () => {
     await signIn(device('0A01', 1000));
-    await Promise.all([visit(), cloudList(), cloudList()]);
+    await Promise.all([openHomeScreen(), fetchFromCloud(), fetchFromCloud()]);
     expect(await DBUtils.getCardDeviceInfoHelper().getList()).toHaveLength(1);
   });
 });
 
-describe('what belongs to devices', () => {
+describe('stored data of devices', () => {
   const user = () => new UserSettingDao(Config.getInstance().getAccount());
-  const left = async () => ({
+  const readStoredData = async () => ({
     cards: (await DBUtils.getCardDeviceInfoHelper().getList()).length,
     passwords: (await DBUtils.getTempPwdHelper().getAllLocks()).map(({ lockSn }) => lockSn),
     prompts: await user().getNoShowPowerSavePopDeviceList(),
@@ -194,66 +194,71 @@ describe('what belongs to devices', () => {
 
   beforeEach(async () => {
     await signIn(device('0A01', 1000));
-    await cloudList();
-    await keepPassword('0A01');
-    await keepPassword('0B01');
+    await fetchFromCloud();
+    await savePassword('0A01');
+    await savePassword('0B01');
     user().setNoShowPowerSavePopDeviceList(['id of 0A01', 'id of 0B01']);
   });
 
-  test('goes with them', async () => {
-    await cloudList();
-    expect(await left()).toEqual({ cards: 1, passwords: ['0A01'], prompts: ['id of 0A01'] });
+  test('is deleted with the device', async () => {
+    await fetchFromCloud();
+    expect(await readStoredData()).toEqual({
+      cards: 1,
+      passwords: ['0A01'],
+      prompts: ['id of 0A01'],
+    });
   });
 
   test.each([
-    ['no list', { error: 'busy' }, 'failed', 1],
-    ['nothing', undefined, [], 0],
-  ])('stays when the cloud answers %s', async (_, data, answer, cards) => {
-    const { passwords, prompts } = await left();
+    ['an invalid list', { error: 'busy' }, 'failed', 1],
+    ['no data', undefined, [], 0],
+  ])('is kept if the cloud returns %s', async (_, data, answer, cards) => {
+    const { passwords, prompts } = await readStoredData();
     faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 0, data });
-    expect(await visit()).toEqual([['Door 0A01'], answer]);
-    expect(await left()).toEqual({ cards, passwords, prompts });
+    expect(await openHomeScreen()).toEqual([['Door 0A01'], answer]);
+    expect(await readStoredData()).toEqual({ cards, passwords, prompts });
   });
 
-  test('never gets to the next user, whose list is not the former one either', async () => {
+  test('stays separate for each user, even if a response arrives after a sign-out', async () => {
     const { world } = simulated;
-    const asked = () => world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
-    await asked();
+    const requestSent = () =>
+      world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
+    await requestSent();
     faults(world).set('GET_LOCK_CARD_LIST', { delay: 20, times: 1 });
-    const late = cards().getHomeCardDeviceList();
-    await asked();
+    const response = cards().getHomeCardDeviceList();
+    await requestSent();
     clearCache();
     await signInAs('13800000002');
-    await keepPassword('0B01');
-    await late;
-    expect(await left()).toEqual({ cards: 0, passwords: ['0B01'], prompts: [] });
+    await savePassword('0B01');
+    await response;
+    expect(await readStoredData()).toEqual({ cards: 0, passwords: ['0B01'], prompts: [] });
   });
 });
 
 describe('profiles', () => {
-  const isShown = async (row: Partial<DeviceRow> = {}) => {
+  const isOnlineDisplayed = async (row: Partial<DeviceRow> = {}) => {
     const device = { deviceModel: 'J2R', devId: '1', profileUTime: 1, uiProfileUrl: url('ui') };
     const profile = await cards().getUiProfileInternal({ ...device, ...row });
     return profile?.DeviceHomeCard?.IsDisplayOnline;
   };
 
   test('are downloaded once for each version', async () => {
-    expect(await isShown()).toBe(true);
+    expect(await isOnlineDisplayed()).toBe(true);
     publish('ui', { DeviceHomeCard: { IsDisplayOnline: false } });
-    expect(await isShown()).toBe(true);
-    expect(await isShown({ profileUTime: 2 })).toBe(false);
-    expect(await isShown({ profileUTime: 2, uiProfileUrl: undefined })).toBe(false);
+    expect(await isOnlineDisplayed()).toBe(true);
+    expect(await isOnlineDisplayed({ profileUTime: 2 })).toBe(false);
+    expect(await isOnlineDisplayed({ profileUTime: 2, uiProfileUrl: undefined })).toBe(false);
   });
 
-  test('that are wrong leave the former ones in use until the next time', async () => {
-    expect(await isShown()).toBe(true);
+  test('stay in use if a new version is invalid', async () => {
+    expect(await isOnlineDisplayed()).toBe(true);
     publish('ui', ['Service unavailable']);
-    expect(await isShown({ profileUTime: 2 })).toBe(true);
+    expect(await isOnlineDisplayed({ profileUTime: 2 })).toBe(true);
     publish('ui', { DeviceHomeCard: { IsDisplayOnline: false } });
-    expect(await isShown({ profileUTime: 2 })).toBe(false);
+    expect(await isOnlineDisplayed({ profileUTime: 2 })).toBe(false);
   });
 
-  test('lose only what is wrong in them', async () => {
+  test('lose only their invalid fields', async () => {
     publish('features', [
       null,
       { Code: 'ShareUser', SupportVersions: 'all' },
@@ -261,7 +266,7 @@ describe('profiles', () => {
     ]);
     publish('ui', { DeviceHomeCard: 'none', DeviceDetail: [{ size: 'SMALL', Functions: {} }, 5] });
     await signIn(device('0A01', 1000, { extData: { firmwareVersion: '1.1' } }));
-    const [card] = await cloudList();
+    const [card] = await fetchFromCloud();
     expect(card).toMatchObject({ supportShareUser: true, supportAIButler: false });
     expect(card?.uiProfile).toEqual({ DeviceDetail: [{ size: 'SMALL' }] });
   });

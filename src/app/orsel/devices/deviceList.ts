@@ -24,32 +24,32 @@ export interface DeviceList {
 
 export type ShowDevices = (devices: readonly CardDeviceInfoModel[]) => void;
 
-/** For a home that has nothing to show yet. */
+/** A device list that arrives in two steps, for a home screen that has nothing to show yet. */
 export interface StagedDeviceList {
-  /** Those at its top, which needn't wait for the profiles of all others. */
+  /** The first cards. They don't wait for the profiles of all other devices. */
   readonly first: Promise<readonly CardDeviceInfoModel[]>;
   readonly whole: Operation<DeviceList>;
 }
 
 interface FreshDeviceList extends DeviceList {
-  /** Ends when the phone knows them too. Whoever shows them doesn't wait for it. */
+  /** Resolves when the phone has stored the devices. They can be shown earlier. */
   readonly saved: Promise<void>;
 }
 
-/** More cards than any phone shows at once. */
+/** No phone shows more cards at once. */
 export const MAX_CARDS_ON_SCREEN = 16;
-/** Cards beside each other. A phone downloads their profiles all at once. */
+/** Cards in a row of the home screen. A phone can download their profiles in parallel. */
 const CARDS_PER_ROW = 2;
 
-/** The cards of the last visit, without any request. */
+/** Reads all stored devices. */
 export const loadCachedDeviceList = async () =>
-  listOf(await DBUtils.getCardDeviceInfoHelper().getList());
+  toDeviceList(await DBUtils.getCardDeviceInfoHelper().getList());
 
-/** Those of them that a start draws first. They don't wait for the database. */
+/** Reads the cards that the home screen shows first. This doesn't wait for the database. */
 export const loadFirstCachedDevices = async () =>
-  listOf(await currentUserSettings().getFirstCards());
+  toDeviceList(await currentUserSettings().getFirstCards());
 
-async function listOf(rows: readonly StoredCard[]): Promise<DeviceList> {
+async function toDeviceList(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
     (row) => tryParse('A kept device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
@@ -59,21 +59,21 @@ async function listOf(rows: readonly StoredCard[]): Promise<DeviceList> {
 
 async function attachCachedProfiles(cards: readonly CardDeviceInfoModel[]) {
   const profiles = new ProfileLoader();
-  // The devices of a model have their profiles in common, so that most cards wait for nothing.
+  // Devices of the same model share their profiles, so most cards don't have to load them.
   const cardByModel = new Map<string, CardDeviceInfoModel>();
   for (const card of cards) {
     const model = [card.uiProfileUrl, card.featuresProfileUrl, card.profileUTime].join(' ');
-    const known = cardByModel.get(model);
-    card.uiProfile = known?.uiProfile ?? (await profiles.loadCached('uiProfile', card));
+    const loadedCard = cardByModel.get(model);
+    card.uiProfile = loadedCard?.uiProfile ?? (await profiles.loadCached('uiProfile', card));
     card.featuresProfile =
-      known?.featuresProfile ?? (await profiles.loadCached('featuresProfile', card));
+      loadedCard?.featuresProfile ?? (await profiles.loadCached('featuresProfile', card));
     if (card.uiProfile && card.featuresProfile) {
       cardByModel.set(model, card);
     }
   }
 }
 
-/** The cloud's list in its order, without what is no device; null when the answer holds none. */
+/** Fetches the devices in the cloud's order, without invalid rows. Null if the response has no data. */
 export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   const { data } = await D1_API.GET_LOCK_CARD_LIST({ keyIds: await getKeyIds() });
   if (data === null || data === undefined) {
@@ -85,16 +85,17 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
   return data.flatMap((row) => tryParse('A device of the cloud', () => readDeviceRow(row)) ?? []);
 }
 
-/** The devices as the cloud knows them, newest first. `showFirst` gets those at the top as soon as it can. */
+/** Fetches the devices, newest first. Calls `showFirst` with the first cards as soon as they are ready. */
 export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDeviceList> {
   const signInId = currentSignInId();
   const rows = await fetchDeviceRows();
   const newestFirst = [...(rows ?? [])].sort((a, b) => (b.bindTime ?? 0) - (a.bindTime ?? 0));
   const profiles = new ProfileLoader();
-  // A phone has only a few downloads under way at a time. What the home draws comes first.
+  // Phones limit parallel downloads, so the order matters: first the top cards, then all UI profiles, then
+  // the rest.
   if (showFirst) {
-    const top = newestFirst.slice(0, CARDS_PER_ROW).map((row) => cardOf(row, profiles));
-    Promise.all(top)
+    const firstCards = newestFirst.slice(0, CARDS_PER_ROW).map((row) => createCard(row, profiles));
+    Promise.all(firstCards)
       .then(filterRemoveLock)
       .then(showFirst)
       .catch((error) => logUnexpectedError('The first devices wait for the others', error));
@@ -102,9 +103,9 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   for (const row of newestFirst) {
     profiles.load('uiProfile', row);
   }
-  const cards = await Promise.all(newestFirst.map((row) => cardOf(row, profiles)));
+  const cards = await Promise.all(newestFirst.map((row) => createCard(row, profiles)));
   const devices = await filterRemoveLock(cards);
-  // Nothing may end up with the next user.
+  // After a sign-out, the data must not be stored for the next user.
   const saving = currentSignInId() === signInId ? saveDevices(devices, rows) : Promise.resolve();
   return {
     devices,
@@ -112,7 +113,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   };
 }
 
-async function cardOf(row: DeviceRow, profiles: ProfileLoader): Promise<CardDeviceInfoModel> {
+async function createCard(row: DeviceRow, profiles: ProfileLoader): Promise<CardDeviceInfoModel> {
   const [uiProfile, featuresProfile] = await Promise.all([
     profiles.load('uiProfile', row),
     profiles.load('featuresProfile', row),
@@ -135,22 +136,22 @@ async function saveDevices(
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);
   }
-  // Asked for when a device is opened, which has to go without a network too.
+  // Opening a device requires its device profile, even without a network.
   const profiles = new ProfileLoader();
   await Promise.all(devices.map((card) => profiles.load('deviceProfile', card)));
 }
 
-/** The phone remembers for which devices the user has switched a prompt off. */
+/** Forgets which prompts the user has switched off for devices that no longer exist. */
 async function clearPromptsOfRemovedDevices(
   devices: readonly CardDeviceInfoModel[],
   settings: UserSettingDao,
 ) {
-  const present = (ids: readonly string[]) =>
+  const keepExisting = (ids: readonly string[]) =>
     devices.map(({ deviceId }) => deviceId).filter((id) => ids.includes(id));
   settings.setNoShowUserNeedSetPwdPopDeviceList(
-    present(await settings.getNoShowUserNeedSetPwdPopDeviceList()),
+    keepExisting(await settings.getNoShowUserNeedSetPwdPopDeviceList()),
   );
   settings.setNoShowPowerSavePopDeviceList(
-    present(await settings.getNoShowPowerSavePopDeviceList()),
+    keepExisting(await settings.getNoShowPowerSavePopDeviceList()),
   );
 }

@@ -5,7 +5,7 @@ import type { FeaturesProfile } from './profiles/FeaturesProfile';
 
 const { Smartlock, SmartDoor, Sanitizer } = deviceProfile.DEVICE_PROFILE.Category;
 
-/** The state in a row of the cloud's list, as cards hold it. A device without one counts as offline. */
+/** Returns the state for a device's card. A device without a state counts as offline. */
 export function toDeviceState(
   { categoryLvL2Name, extData: state = {} }: DeviceRow,
   features: FeaturesProfile | null,
@@ -25,7 +25,7 @@ export function toDeviceState(
   }
 }
 
-/** 001122aabbff is the address 00:11:22:AA:BB:FF. */
+/** Formats 001122aabbff as 00:11:22:AA:BB:FF. */
 export function formatMacAddress(macAddr = ''): string {
   return macAddr.toUpperCase().match(/../g)?.join(':') ?? '';
 }

@@ -17,12 +17,12 @@ test.each([
   ['MOVA$02$01$m$c$s$k$h$f$x', { ...device, version: '02' }],
   ['MOVA$02$02$x', { qrType: '02', customDataString: 'x' }],
   ['MOVA$01$m', { manufacturerId: 'm', deviceMarkString: 'm' }],
-])('reads %s', (text, fields) => {
+])('parses %s', (text, fields) => {
   expect(parseGeneralQRCode(text)).toMatchObject({ codeString: text, ...fields });
 });
 
 test.each(['MOVA', 'MOVA$02$03$x', 'MOVA$03$m', 'MOVAX$01$m', 'XMOVA$01$m', ''])(
-  'knows that "%s" is another code',
+  'returns null for "%s"',
   (text) => {
     expect(parseGeneralQRCode(text)).toBeNull();
   },

@@ -2,14 +2,14 @@ import { formats } from '@orsel/foundation/constants/formats';
 
 const { MAGIC_NUM, VERSION, QR_TYPE } = formats.GENERAL_QR_CODE_FORMAT;
 
-/** The QR code of a device of the general architecture. A code that is too short lacks some fields. */
+/** The QR code of a General device. Fields are missing if the code is too short. */
 export interface GeneralQRCode extends Partial<DeviceFields> {
   readonly codeString: string;
   readonly magic: string;
   readonly version: string;
-  /** A `QR_TYPE` of GENERAL_QR_CODE_FORMAT: adds a device, or resets an admin password. */
+  /** A `QR_TYPE` of GENERAL_QR_CODE_FORMAT: adds a device or resets the admin password. */
   readonly qrType: string;
-  /** What a code that adds a device has in common with its model's entry in the catalogue. */
+  /** Identifies the model in the catalogue. Only in codes that add a device. */
   readonly deviceMarkString?: string;
 }
 
@@ -28,7 +28,7 @@ const deviceFields = [
   'customDataString',
 ] as const;
 
-/** Null for a text that is no such code. */
+/** Returns null if the text isn't such a code. */
 export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
   const [magic = '', version = '', ...rest] = codeString.split('$');
   if (magic !== MAGIC_NUM) {
@@ -36,14 +36,14 @@ export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
   }
   if (version === VERSION.VERSION_1) {
     const qrType = QR_TYPE.ADD_DEVICE;
-    return { codeString, magic, version, qrType, ...deviceToAdd(rest) };
+    return { codeString, magic, version, qrType, ...parseDevice(rest) };
   }
   const [qrType, ...fields] = rest;
   if (version !== VERSION.VERSION_2) {
     return null;
   }
   if (qrType === QR_TYPE.ADD_DEVICE) {
-    return { codeString, magic, version, qrType, ...deviceToAdd(fields) };
+    return { codeString, magic, version, qrType, ...parseDevice(fields) };
   }
   if (qrType === QR_TYPE.RESET_ADMIN_PWD) {
     return { codeString, magic, version, qrType, customDataString: fields[0] };
@@ -51,7 +51,7 @@ export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
   return null;
 }
 
-function deviceToAdd(values: readonly string[]) {
+function parseDevice(values: readonly string[]) {
   const device: Partial<Record<keyof DeviceFields, string>> = Object.fromEntries(
     deviceFields.map((field, index) => [field, values[index]]),
   );

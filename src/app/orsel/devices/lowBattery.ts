@@ -8,10 +8,12 @@ const {
   UNKNOWN,
 } = locks.LOCK_POWER_MODE;
 
-/** A level that nobody knows is not low. */
+/** An unknown level isn't low. */
 const isLow = (percent: number | undefined) => typeof percent === 'number' && percent <= 10;
 
-/** A lock with a backup battery is well as long as one battery is; one on mains power always is. */
+/**
+ * A lock with a backup battery needs a warning only if all its batteries are low, and never on mains power.
+ */
 export function isLowBattery(
   { powerMode, batteryValue, battery1Value }: DeviceState,
   hasBackupBattery: boolean,

@@ -4,22 +4,21 @@ import { device } from '@platform/device';
 import { JPushMessageModule } from '@platform/native/JPushMessageModule';
 import { hasPermission, requestPermissions } from '@platform/permissions';
 
-/** Checks that pass in silence after the user has been asked to allow notifications. */
-const SILENT_CHECKS = 5;
+const CHECKS_BETWEEN_PROMPTS = 5;
 
 /**
- * True when notifications are allowed, false when the user is to be asked for them now. Undefined
- * when they were asked not long ago in this version of the app.
+ * True if notifications are allowed, false if the user should be prompted now. Undefined if they were
+ * recently prompted in this version of the app.
  */
 export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;
   const isAllowed = await JPushMessageModule.checkAllowNotification();
   if (isAllowed) {
-    globalSettingDao.setAPPOpenNotificationPageDialogCount(SILENT_CHECKS, appVersion);
+    globalSettingDao.setAPPOpenNotificationPageDialogCount(CHECKS_BETWEEN_PROMPTS, appVersion);
     return true;
   }
   const { count, innerVersion } = await globalSettingDao.getAPPOpenNotificationPageDialogCount();
-  if (innerVersion !== appVersion || count >= SILENT_CHECKS) {
+  if (innerVersion !== appVersion || count >= CHECKS_BETWEEN_PROMPTS) {
     return false;
   }
   globalSettingDao.setAPPOpenNotificationPageDialogCount(count + 1, appVersion);
@@ -27,10 +26,10 @@ export async function checkAllowNotification(): Promise<boolean | undefined> {
 }
 
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
-/** From here on an app has to ask for it. */
+/** API level. Since Android 13, notifications need a permission. */
 const ANDROID_13 = 33;
 
-/** The phone asks the user itself, if it may still do so. Otherwise they find the switch in its settings. */
+/** Shows the system prompt, or opens the notification settings if the system no longer shows it. */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {
     JPushMessageModule.startNotificationSetting();

@@ -8,14 +8,14 @@ test.each([
   ['2.0', '10.0', false],
   ['1.07', '1.7', true],
   ['1.2', '1.2', true],
-  // A part that is no number counts as equal.
+  // Parts that aren't numbers count as equal.
   ['1.beta.4', '1.2.3', true],
   ['1.beta.0', '1.2.3', false],
   ['', '1.0.0', true],
   ['', '1.2', false],
-])('version "%s" reaches %s: %s', (version, bound, reached) => {
-  expect(profileVersionUtils.compareVersion(bound, version)).toBe(reached);
-  expect(profileVersionUtils.isVersionLessThan(bound, version)).toBe(!reached);
+])('version "%s" is at least %s: %s', (version, bound, isAtLeast) => {
+  expect(profileVersionUtils.compareVersion(bound, version)).toBe(isAtLeast);
+  expect(profileVersionUtils.isVersionLessThan(bound, version)).toBe(!isAtLeast);
 });
 
 test.each([
@@ -25,6 +25,6 @@ test.each([
   ['3.0', 'null', '4.0', true],
   ['4.0', null, '4.0', false],
   ['beta', undefined, '', true],
-])('version %s in the range from "%s" to "%s": %s', (version, minimum, maximum, inside) => {
+])('version %s is in the range from "%s" to "%s": %s', (version, minimum, maximum, inside) => {
   expect(profileVersionUtils.isShowWithVersion(version, minimum, maximum)).toBe(inside);
 });

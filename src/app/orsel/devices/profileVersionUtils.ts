@@ -4,36 +4,36 @@ type Bound = string | null | undefined;
 
 const numberAt = (parts: string[], index: number) => Number.parseInt(parts[index] ?? '0', 10);
 
-/** Above zero when the version is the larger one, below zero when the bound is. */
-function difference(version: string, bound: string): number {
+/** Positive if `version` is higher than `bound`, negative if it is lower. */
+function diffVersions(version: string, bound: string): number {
   const versionParts = version.split('.');
   const boundParts = bound.split('.');
   const length = Math.max(versionParts.length, boundParts.length);
   for (let index = 0; index < length; index++) {
-    const distance = numberAt(versionParts, index) - numberAt(boundParts, index);
-    // A part that is no number decides nothing: the distance is not-a-number then.
-    if (distance) {
-      return distance;
+    const difference = numberAt(versionParts, index) - numberAt(boundParts, index);
+    // NaN if a part isn't a number. Such parts count as equal.
+    if (difference) {
+      return difference;
     }
   }
   return 0;
 }
 
 /**
- * Compares dotted versions, of firmware and of the app, with the ranges of the device profiles. A
- * range holds its minimum but not its maximum.
+ * Compares firmware and app versions with the version ranges of device profiles. A range includes its minimum
+ * but not its maximum.
  */
 class ProfileVersionUtils {
-  /** Whether the version is the minimum or a later one. */
+  /** True if `version` is `minimum` or higher. */
   compareVersion(minimum: string, version: string): boolean {
-    return difference(version, minimum) >= 0;
+    return diffVersions(version, minimum) >= 0;
   }
 
   isVersionLessThan(maximum: string, version: string): boolean {
-    return difference(version, maximum) < 0;
+    return diffVersions(version, maximum) < 0;
   }
 
-  /** An empty bound, the text "null" included, is open. */
+  /** An empty bound is ignored, as is the text "null". */
   isShowWithVersion(version: string, minimum: Bound, maximum: Bound): boolean {
     return (
       (CommonUtils.isEmpty(minimum) || this.compareVersion(minimum, version)) &&

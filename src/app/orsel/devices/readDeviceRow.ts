@@ -1,10 +1,10 @@
 import { isRecord, toBoolean, toNumber, toText } from './coerce';
 import type { DeviceRow, DeviceState } from './DeviceRow';
 
-/** How each field is read; the compiler sees to it that none is missing. */
-type Readers<Row> = { readonly [Field in keyof Row]-?: (value: unknown) => Row[Field] };
+/** A parser for each field. The compiler reports missing ones. */
+type Parsers<Row> = { readonly [Field in keyof Row]-?: (value: unknown) => Row[Field] };
 
-const rowReaders: Readers<DeviceRow> = {
+const rowParsers: Parsers<DeviceRow> = {
   categoryLvL1Name: toText,
   categoryLvL2Name: toText,
   sn: toText,
@@ -20,10 +20,10 @@ const rowReaders: Readers<DeviceRow> = {
   deviceProfileUrl: toText,
   profileUTime: toNumber,
   bindTime: toNumber,
-  extData: (value) => (isRecord(value) ? readRecord<DeviceState>(value, stateReaders) : undefined),
+  extData: (value) => (isRecord(value) ? parseRecord<DeviceState>(value, stateParsers) : undefined),
 };
 
-const stateReaders: Readers<DeviceState> = {
+const stateParsers: Parsers<DeviceState> = {
   status: toNumber,
   online: (value) => (typeof value === 'boolean' ? value : toNumber(value)),
   onlineV2: toNumber,
@@ -39,32 +39,32 @@ const stateReaders: Readers<DeviceState> = {
   deviceModel: toText,
   macAddr: toText,
   barCode: toText,
-  attach: (value) => (isRecord(value) ? readRecord(value, accessoryReaders) : undefined),
+  attach: (value) => (isRecord(value) ? parseRecord(value, accessoryParsers) : undefined),
 };
 
-const accessoryReaders: Readers<NonNullable<DeviceState['attach']>> = {
+const accessoryParsers: Parsers<NonNullable<DeviceState['attach']>> = {
   deviceModel: toText,
   deviceId: toText,
   devId: toText,
   deviceMqttTopic: toText,
 };
 
-/** Whatever else the record holds stays as it came: some screens know more of it. */
-function readRecord<Row>(source: Readonly<Record<string, unknown>>, readers: Readers<Row>): Row {
+/** Keeps unknown fields, because some screens use them. */
+function parseRecord<Row>(source: Readonly<Record<string, unknown>>, parsers: Parsers<Row>): Row {
   const row = { ...source };
-  for (const [field, read] of Object.entries<(value: unknown) => unknown>(readers)) {
+  for (const [field, parse] of Object.entries<(value: unknown) => unknown>(parsers)) {
     if (field in source) {
-      row[field] = read(source[field]);
+      row[field] = parse(source[field]);
     }
   }
-  // Each known field has been through its reader.
+  // Every known field has been parsed.
   return row as Row;
 }
 
-/** A device as the cloud or the phone's own copy tells it. A field of a wrong type costs that field. */
+/** Parses a device from the cloud or from the phone's storage. Fields of the wrong type become undefined. */
 export function readDeviceRow(source: unknown): DeviceRow {
   if (!isRecord(source)) {
     throw new Error('The device is no record');
   }
-  return readRecord(source, rowReaders);
+  return parseRecord(source, rowParsers);
 }

@@ -5,8 +5,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
 /**
- * A device has left the account. The phone has kept its card for starts without a network, which are not to
- * bring it back.
+ * Deletes the stored card of a device that was removed from the account. Otherwise it would reappear at the
+ * next start without a network.
  */
 export async function removeStoredCard(sn: string): Promise<void> {
   const settings = currentUserSettings();

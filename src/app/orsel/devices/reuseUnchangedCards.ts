@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 
-/** What screens change or learn while they are open. A new card has only what the cloud tells. */
-const changeable = [
+/** Observable fields that screens may have changed. `Object.keys` doesn't include them. */
+const observableFields = [
   'name',
   'currentVersion',
   'extDataString',
@@ -13,28 +13,28 @@ const changeable = [
   'networkState',
 ] as const satisfies readonly (keyof CardDeviceInfoModel)[];
 
-/** Of the profiles. The devices of a model share the record, so one text does for all of them. */
-const texts = new WeakMap<object, string>();
+/** JSON of the profiles. Devices of the same model share these objects, so each is serialised only once. */
+const jsonCache = new WeakMap<object, string>();
 
 function toComparable(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) {
     return value;
   }
-  const text = texts.get(value) ?? JSON.stringify(value);
-  texts.set(value, text);
-  return text;
+  const json = jsonCache.get(value) ?? JSON.stringify(value);
+  jsonCache.set(value, json);
+  return json;
 }
 
-function areAlike(one: CardDeviceInfoModel, other: CardDeviceInfoModel): boolean {
-  return [...changeable, ...Object.keys(one)].every((field) => {
-    const [value, before] = [Reflect.get(one, field), Reflect.get(other, field)];
-    return value === before || toComparable(value) === toComparable(before);
+function areEqual(card: CardDeviceInfoModel, other: CardDeviceInfoModel): boolean {
+  return [...observableFields, ...Object.keys(card)].every((field) => {
+    const [value, otherValue] = [Reflect.get(card, field), Reflect.get(other, field)];
+    return value === otherValue || toComparable(value) === toComparable(otherValue);
   });
 }
 
 /**
- * The list, with the known card of each device of which nothing has changed: who draws a list then
- * draws only the cards that are new to it.
+ * Returns the list, but with the known card of every device that hasn't changed. These cards don't render
+ * again.
  */
 export function reuseUnchangedCards(
   list: readonly CardDeviceInfoModel[],
@@ -42,7 +42,7 @@ export function reuseUnchangedCards(
 ): CardDeviceInfoModel[] {
   const bySerial = new Map(known.map((card) => [card.sn, card]));
   return list.map((card) => {
-    const former = bySerial.get(card.sn);
-    return former && areAlike(card, former) ? former : card;
+    const knownCard = bySerial.get(card.sn);
+    return knownCard && areEqual(card, knownCard) ? knownCard : card;
   });
 }

@@ -9,8 +9,8 @@ import { withFullRows } from './withFullRows';
 const { Category } = uiProfile.UI_PROFILE.DeviceDetail;
 
 /**
- * What the detail screen of a sanitizer shows, by the version that the device reports and by whether
- * it can remove haze.
+ * Returns the containers of a sanitizer's screen that its firmware supports. Returns all of them if the
+ * version is unknown.
  */
 export function sanitizerContainers(
   containers: readonly Container[],
@@ -19,27 +19,32 @@ export function sanitizerContainers(
 ): Container[] {
   const shown = CommonUtils.isEmpty(version)
     ? containers
-    : containersOf(containers, version, removesHaze);
+    : selectSupported(containers, version, removesHaze);
   return withFullRows(shown);
 }
 
-function containersOf(containers: readonly Container[], version: string, removesHaze: boolean) {
-  const fits = ({ MinVersion, MaxVersion }: VersionRange) =>
+function selectSupported(containers: readonly Container[], version: string, removesHaze: boolean) {
+  const isSupported = ({ MinVersion, MaxVersion }: VersionRange) =>
     profileVersionUtils.isShowWithVersion(version, MinVersion, MaxVersion);
   return containers
-    .filter((one) => fits(one) && (removesHaze || one.Category !== Category.HazeRemovalContainer))
-    .map((one) => {
-      const isVariable =
-        removesHaze || one.Category !== Category.EpidemicPreventionAndPurificationContainer;
-      const variants = isVariable ? (one.ContentList ?? []).filter(fits) : [];
-      return Object.assign({}, one, ...variants) as Container;
+    .filter(
+      (container) =>
+        isSupported(container) &&
+        (removesHaze || container.Category !== Category.HazeRemovalContainer),
+    )
+    .map((container) => {
+      const hasVariants =
+        removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
+      const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];
+      return Object.assign({}, container, ...variants) as Container;
     });
 }
 
-/** What the device calls its purification mode; the last container that names it counts. */
+/** Name of the purification mode, from the last container for it. */
 export function purificationName(containers: readonly Container[]): string {
-  const container = containers.findLast(
-    (one) => one.size && one.Category === Category.EpidemicPreventionAndPurificationContainer,
+  const purification = containers.findLast(
+    (container) =>
+      container.size && container.Category === Category.EpidemicPreventionAndPurificationContainer,
   );
-  return container?.[`Desc_${getCurrentLocal()}`] || '智能模式';
+  return purification?.[`Desc_${getCurrentLocal()}`] || '智能模式';
 }

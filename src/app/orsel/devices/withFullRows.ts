@@ -3,27 +3,27 @@ import type { Container } from './profiles/UIProfile';
 
 const { size, Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** An empty cell beside a small tile. */
+/** Empty cell next to a small tile. */
 export const placeholder: Container = { Category: 'placeHolder', size: size.SMALL };
 
-const isDrawnSmall = (container: Container) =>
+const isSmallTile = (container: Container) =>
   container.size === size.SMALL && Object.hasOwn(Code, container.Code ?? '');
 
-/** Small tiles stand two to a row, so odd ones get an empty neighbour. */
+/** Adds a placeholder after an odd number of small tiles, because a row has room for two. */
 export function withFullRows(containers: readonly Container[]): Container[] {
   const rows: Container[] = [];
-  let small = 0;
+  let smallCount = 0;
   const fillRow = () => {
-    if (small % 2 === 1) {
+    if (smallCount % 2 === 1) {
       rows.push(placeholder);
-      small = 0;
+      smallCount = 0;
     }
   };
   for (const container of containers) {
     if (container.size !== size.SMALL) {
       fillRow();
-    } else if (isDrawnSmall(container)) {
-      small += 1;
+    } else if (isSmallTile(container)) {
+      smallCount += 1;
     }
     rows.push(container);
   }

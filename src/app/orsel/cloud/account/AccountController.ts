@@ -34,10 +34,10 @@ import { getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
 import { setUserInfo } from './userRecord';
 
-/** The signed-in account: how the user gets in and out, and what can be changed about them. */
+/** The signed-in account: sign-in, session, profile and deletion. */
 export class AccountController extends BaseController {
   private found = new AccountLookup();
-  /** The request for a code that is under way, or was the last. */
+  /** The latest request for an SMS code. */
   private pendingCodeRequest: Promise<unknown> = Promise.resolve();
   private readonly messaging = new Messaging();
 
@@ -46,7 +46,7 @@ export class AccountController extends BaseController {
     removeFilesOnSignOut();
   }
 
-  /** Whoever can't sign in for no known reason gets help sooner when the log is there. */
+  /** Also uploads the log after an unexpected sign-in error. */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
     if (!isLockOut(fault)) {
@@ -55,19 +55,19 @@ export class AccountController extends BaseController {
     return failure;
   }
 
-  // The session
+  // Session
 
-  /** At start: true when the user is still signed in. */
+  /** Called at app start. True if the user is still signed in. */
   isLogin() {
     return this.run(DomainType.ACCOUNT_IS_LOGIN, isLogin);
   }
 
-  /** On every touch: true when the one before was too long ago, which ends the session. */
+  /** Called on every touch. True if the session has ended, because the last touch was too long ago. */
   checkSessionTimeout() {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGOUT_AUTO, checkSessionTimeout);
   }
 
-  /** False when the user has to sign in to get their key back. */
+  /** False if the user must sign in again to restore their key. */
   checkKeyLabelState() {
     return this.run(DomainType.ACCOUNT_CHECK_KEY_LABEL_STATUS_ACCOUNT, checkKeyLabelState);
   }
@@ -82,13 +82,13 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_LOGOUT, withdrawConsent);
   }
 
-  // Signing in
+  // Sign-in
 
   getLastAccount() {
     return this.run(DomainType.ACCOUNT_GET_LAST_ACCOUNT, getLastAccount);
   }
 
-  /** Once the user has agreed to the terms. */
+  /** Called when the user has accepted the terms. */
   initSDK() {
     return this.run(DomainType.ACCOUNT_CONTROL_INIT_SDK, () => {
       startSDK();
@@ -105,34 +105,34 @@ export class AccountController extends BaseController {
   getVerifyCode(account: string, countryCode: string, captchaResult: CaptchaResult | null = null) {
     const found = new AccountLookup();
     this.found = found;
-    const answer = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
+    const response = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
       getVerifyCode(signInPhoneNumber(account, countryCode), captchaResult, found),
     );
-    this.pendingCodeRequest = answer;
-    return answer;
+    this.pendingCodeRequest = response;
+    return response;
   }
 
   /**
-   * Goes by what the last `getVerifyCode` finds; the SMS may be here before its answer. `isWanted` is asked
-   * once, before anybody is signed in on this phone; gives nothing when it says no. Two first sign-ins side by
-   * side would make two keys.
+   * Waits for the last `getVerifyCode`, because the SMS may arrive before its response. Calls
+   * `shouldContinue` before it saves the session: if that returns false, the phone stays signed out and the
+   * result is undefined. Queued, because two simultaneous first sign-ins would create two keys.
    */
   @queued()
   login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
       await this.pendingCodeRequest;
       const number = signInPhoneNumber(account, countryCode);
-      const answer = await login(number, code, this.found, shouldContinue);
-      if (answer) {
+      const response = await login(number, code, this.found, shouldContinue);
+      if (response) {
         this.found = new AccountLookup();
       }
-      return answer;
+      return response;
     });
   }
 
-  // The profile
+  // Profile
 
-  /** Once the new user has been asked for a name. */
+  /** Called when the new user has been prompted for a name. */
   setNewUserFalse() {
     const user = Config.getInstance().getUserInfo();
     if (user) {
@@ -145,7 +145,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
   }
 
-  /** The picture is Base64, here and in the next. Both report its new address. */
+  /** `picture` is Base64, here and in `updateLockUserAvatar`. Both resolve to the new URL. */
   @queued()
   updateAvatar(fileName: string, picture: string) {
     return this.run(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));
@@ -158,18 +158,18 @@ export class AccountController extends BaseController {
     lockUserName: string,
     picture: string,
   ) {
-    const { EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS: lockUsers } = EventType;
-    return this.runAndEmit(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, lockUsers, () =>
+    const { EVENT_TYPE_ON_UPDATE_LOCK_USER_SUCCESS: event } = EventType;
+    return this.runAndEmit(DomainType.ACCOUNT_UPDATE_LOCK_USER_AVATAR, event, () =>
       updateLockUserAvatar(fileName, lock, lockUserName, picture),
     );
   }
 
-  /** Gives the local copy, or nothing when the picture can't be had. */
+  /** Resolves to the local copy, or to null if the download fails. */
   downloadAvatar(url: string) {
     return this.run(DomainType.ACCOUNT_CONTROL_DOWNLOAD_AVATAR, () => downloadAvatar(url));
   }
 
-  // A new phone number, in three steps; the first one gives the `secretCode`
+  // Change of the phone number, in three steps. The first one returns the `secretCode`.
 
   getChangePhoneNumberVerifyCode(phoneNumber: string, countryCode: string) {
     return this.run(
@@ -185,9 +185,9 @@ export class AccountController extends BaseController {
     code: string,
     secretCode: string,
   ) {
-    const proved = { phoneNumber, countryCode, code, secretCode };
+    const verified = { phoneNumber, countryCode, code, secretCode };
     return this.run(DomainType.ACCOUNT_CHANGE_PHONENUMBER_CHECK_CODE, () =>
-      OrselAPI.CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE(proved),
+      OrselAPI.CHECK_CHANGE_PHONENUMBER_AUTHENTICATE_CODE(verified),
     );
   }
 
@@ -198,9 +198,9 @@ export class AccountController extends BaseController {
     );
   }
 
-  // Deleting the account
+  // Account deletion
 
-  /** 0: the user gets a code with which they can do it. -1: devices are still bound. */
+  /** Resolves to 0 if the user receives an SMS code for the deletion, or to -1 if the account has devices. */
   revokeAccountReq() {
     return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT_REQ, revokeAccountReq);
   }
@@ -210,13 +210,16 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_CONTROL_REVOKE_ACCOUNT, () => revokeAccount(smsCode));
   }
 
-  // Messaging
+  // MQTT
 
   mqttLogin(service: MessagingService) {
     return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGIN, () => this.messaging.login(service));
   }
 
-  /** Nothing happens, and nothing is reported, when `mqttLogin` is called within the delay (ms). */
+  /**
+   * Disconnects after `delay` ms. If `mqttLogin` is called earlier, the connection stays open and the promise
+   * never settles.
+   */
   mqttLogoutWithDelay(service: MessagingService, delay = 0) {
     return this.run(DomainType.ACCOUNT_CONTROL_MQTT_LOGOUT, () =>
       this.messaging.logout(service, delay),

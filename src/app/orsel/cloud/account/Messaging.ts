@@ -3,25 +3,25 @@ import type { MqttInfo } from '@orsel/foundation/session/MqttInfo';
 import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { OrselAPI } from '../api/OrselAPI';
 
-/** The connection to the message broker, over which sanitizers are managed from afar. */
+/** The MQTT connection, through which the app manages sanitizers remotely. */
 export interface MessagingService {
   init(): void;
   connect(info: MqttInfo): void;
   disconnect(): void;
 }
 
-/** Lets the signed-in user into the messaging service and out again. */
+/** Connects the signed-in user to the MQTT broker, and disconnects them. */
 export class Messaging {
   private pendingLogout?: ReturnType<typeof setTimeout>;
-  private attempts = 0;
+  private lastAttemptId = 0;
 
-  /** How the connection itself goes, the service tells. */
+  /** Starts the connection. `service` reports its state. */
   async login(service: MessagingService): Promise<true> {
-    const attempt = this.cancelPending();
+    const attemptId = this.cancelPending();
     onSignOut(this.cancelPending);
     const { data: info } = await OrselAPI.GET_MQTT_LOGIN_INFO();
-    // The screen that asked may have been closed meanwhile, or the user has signed out.
-    if (attempt === this.attempts) {
+    // Don't connect after a logout, a newer login or a sign-out.
+    if (attemptId === this.lastAttemptId) {
       Config.getInstance().setMqttInfo(info);
       service.init();
       service.connect(info);
@@ -29,7 +29,7 @@ export class Messaging {
     return true;
   }
 
-  /** Resolves once it is done; never when a login comes first. */
+  /** Disconnects after `delay` ms. Never settles if a login comes first. */
   logout(service: MessagingService, delay: number): Promise<true> {
     this.cancelPending();
     return new Promise((resolve) => {
@@ -42,7 +42,7 @@ export class Messaging {
 
   private readonly cancelPending = (): number => {
     clearTimeout(this.pendingLogout);
-    this.attempts += 1;
-    return this.attempts;
+    this.lastAttemptId += 1;
+    return this.lastAttemptId;
   };
 }

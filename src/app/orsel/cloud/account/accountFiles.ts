@@ -4,9 +4,10 @@ import { clearPictureCache } from '@platform/picture';
 import { FileManager } from '../bridges/FileManager';
 import { SystemManager } from '../bridges/SystemManager';
 
-/** Who was at the door or lives there, and whatever else the phone keeps of the locks, goes with every account. */
+/** Deletes the account's cached files at every sign-out. They include pictures of visitors and residents. */
 export function removeFilesOnSignOut(): void {
   onSignOut(() => {
+    // A callback runs only once, so this registers the next one.
     removeFilesOnSignOut();
     removeFiles();
   });

@@ -4,13 +4,16 @@ import { OrselAPI } from '../api/OrselAPI';
 import { withCheckValue } from '../keys/checkValue';
 import type { PhoneNumber } from '../keys/keyService';
 
-/** Tells the cloud in which language to write to the user. `session` is empty before a sign-in. */
+/**
+ * Reports the app's language, which the cloud uses for messages to the user. `session` is empty before
+ * sign-in.
+ */
 export async function uploadLocalLang({ countryCode, phoneNumber }: PhoneNumber, session: string) {
   const lang = getCurrentLocal();
-  const answer = await OrselAPI.SET_LOCAL_LANG(
+  const response = await OrselAPI.SET_LOCAL_LANG(
     await withCheckValue({ countryCode, phoneNumber, lang }),
     session,
   );
   globalSettingDao.setAppLocalLanguage(lang);
-  return answer;
+  return response;
 }

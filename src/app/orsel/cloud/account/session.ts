@@ -15,12 +15,12 @@ import { markReviewAccount } from './signin/reviewAccount';
 import { startSDK } from './startSDK';
 import { openDatabaseFor, readCertInfo, readStoredUser } from './userRecord';
 
-/** Finds out whether the user of the last run is still signed in, and gets their data ready. */
+/** Checks at app start whether the last user is still signed in, and loads their data. */
 export async function isLogin(): Promise<boolean> {
   if (!(await globalSettingDao.getUserStorageDataMoved())) {
     globalSettingDao.setUserStorageDataMoved(await migrationUserData());
   }
-  // Who last signed in with a version that didn't write this has no key in the key service.
+  // Users of older versions must sign in again, because they have no key in the key service.
   if (!(await globalSettingDao.getLoginAgainNewVersionApp())) {
     return false;
   }
@@ -28,7 +28,7 @@ export async function isLogin(): Promise<boolean> {
   const user = await readStoredUser(account);
   Config.getInstance().setUserInfo(user);
   if (user) {
-    // An older version has kept the number without its country, which goes with the session.
+    // Older versions stored the country code only in the user record, which is deleted at sign-out.
     globalSettingDao.setLastCountryCode(user.countryCode);
   }
   if (await isIdleTooLong()) {
@@ -40,7 +40,7 @@ export async function isLogin(): Promise<boolean> {
   }
   markReviewAccount(user.account);
   startSDK();
-  // The first screen needs nothing of it, and is drawn meanwhile.
+  // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);
   return true;
 }
@@ -53,7 +53,7 @@ function signOutIdleUser() {
   endCloudSession(session);
 }
 
-/** True when the user has left the app alone for too long, and is signed out of the cloud. */
+/** Returns true if the user was idle for too long, and ends their cloud session. */
 export async function checkSessionTimeout(): Promise<boolean> {
   if (!(await isIdleTooLong())) {
     return false;
@@ -62,14 +62,17 @@ export async function checkSessionTimeout(): Promise<boolean> {
   return true;
 }
 
-/** Nobody waits for the cloud: on this phone the session has ended, whatever it answers. */
+/** Not awaited, because the session on this phone ends in any case. */
 function endCloudSession(session: string) {
   if (session) {
     OrselAPI.LOGOUT({}, session).catch((error) => Log_W('An idle session did not end', error));
   }
 }
 
-/** Counts as a touch itself, unless it comes too late: closing the app then saves no session. */
+/**
+ * Checks whether the last touch was too long ago, and stores the time of this one. After a timeout the old
+ * time stays, so that the next app start detects the timeout too.
+ */
 async function isIdleTooLong(): Promise<boolean> {
   const now = Date.now();
   const account = await globalSettingDao.getLastAccount();
@@ -81,7 +84,7 @@ async function isIdleTooLong(): Promise<boolean> {
   return false;
 }
 
-/** Whether the user's key is still there, once they have been found signed in. */
+/** True if the signed-in user's key is still usable on this phone. */
 export async function checkKeyLabelState(): Promise<boolean> {
   const config = Config.getInstance();
   const user = config.getUserInfo();
@@ -105,17 +108,14 @@ export async function logout(): Promise<null> {
   return null;
 }
 
-/**
- * Without consent the user can't stay: the app closes, whoever waits for that. The next start asks for it,
- * also if signing out fails.
- */
+/** Signs the user out and closes the app. The next start prompts for consent, even if signing out fails. */
 export async function withdrawConsent(): Promise<void> {
   globalSettingDao.setPrivacy(false);
   await logout();
   SystemModule.exitApp();
 }
 
-/** For the sign-in screen to begin with. */
+/** The phone number that the sign-in screen shows at first. */
 export async function getLastAccount(): Promise<string> {
   return (await globalSettingDao.getLastAccount()) || (await new SystemManager().getLastAccount());
 }

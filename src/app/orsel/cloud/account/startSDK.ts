@@ -3,7 +3,7 @@ import { isAndroid } from '@orsel/foundation/screen/PlatformUtils';
 import { SystemManager } from '../bridges/SystemManager';
 import { JPushMessageManager } from '../push/JPushMessageManager';
 
-/** Starts the phone's services that need the user's consent. The app can do without them. */
+/** Starts the services that require the user's consent. The app also works without them. */
 export async function startSDK(): Promise<void> {
   if (isAndroid()) {
     await new SystemManager()

@@ -6,14 +6,14 @@ import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import type { KnownPhoneCert } from '../api/responses/account';
 
-/** Makes this the signed-in user's record, now and at the next start. */
+/** Sets the signed-in user, and stores the record for the next start. */
 export function setUserInfo(user: UserInfo): void {
   Config.getInstance().setUserInfo(user);
   const account = CommonUtils.encryptAccount(user.account) ?? '';
   new UserSettingDao(user.account).setUser({ ...user, account });
 }
 
-/** The record of an account that is signed in; a sign-out removes it. A damaged one is none. */
+/** Returns the stored record of a signed-in user. Null after a sign-out, or if the record is damaged. */
 export async function readStoredUser(account: string | null): Promise<UserInfo | null> {
   const user = await new UserSettingDao(account).getUser();
   return user && isComplete(user)
@@ -26,15 +26,18 @@ const isComplete = ({ userId, account, sessionId }: { [Field in keyof UserInfo]:
   typeof account === 'string' &&
   typeof sessionId === 'string';
 
-/** On a full phone there is no room for it. The app goes without: most of it is at the cloud as well. */
+/**
+ * Never rejects. If the phone has no space left, the app works without the database, because the cloud has
+ * most of the data.
+ */
 export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
   DBUtils.init(String(userId)).catch((error) =>
     logUnexpectedError('The database did not open', error),
   );
 
 /**
- * The signed-in user while this session lasts. It may have ended while the cloud was asked to change
- * something, and a record written then would sign the user in again.
+ * Returns the signed-in user if the session is still active. Storing the record after a sign-out would sign
+ * the user in again.
  */
 export async function userInSession(session: string): Promise<UserInfo | null> {
   const stored = await readStoredUser(Config.getInstance().getAccount());
@@ -42,7 +45,7 @@ export async function userInSession(session: string): Promise<UserInfo | null> {
   return user?.sessionId === session && stored?.sessionId === session ? user : null;
 }
 
-/** Changes that record, if it is still there. `session` is the one in which the user asked for it. */
+/** Does nothing if the session has ended. */
 export async function updateUserInfo(session: string, change: Partial<UserInfo>): Promise<void> {
   const user = await userInSession(session);
   if (user) {
@@ -50,12 +53,12 @@ export async function updateUserInfo(session: string, change: Partial<UserInfo>)
   }
 }
 
-/** What the next start checks the user's key by. The certificate itself is in the key store. */
+/** The next start uses this to check the user's key. The certificate itself is in the key store. */
 export function saveCertInfo(account: string, certInfo: KnownPhoneCert | undefined): void {
   new UserSettingDao(account).setUserCertInfo(certInfo && { ...certInfo, cert: '' });
 }
 
 export async function readCertInfo(account: string): Promise<KnownPhoneCert | null> {
-  // Written by the function above.
+  // Written by `saveCertInfo`.
   return (await new UserSettingDao(account).getUserCertInfo()) as KnownPhoneCert | null;
 }

@@ -1,4 +1,4 @@
-/** Paths of the back end for D1 locks and the device catalogue, and of a lock's own access point. */
+/** Paths of the D1 locks' back end, of the device catalogue, and of a D1 lock on its hotspot. */
 export const D1ApiPath = {
   API_USER_GET_SMS_CODE: '/app/login/sms/code',
   API_USER_SMS_CODE_LOGIN: '/app/login/sms/login',

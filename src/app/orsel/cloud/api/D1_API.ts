@@ -7,7 +7,9 @@ import { replay, type StoredRequest } from './replay';
 export const D1_API = {
   ...createApi(d1Calls),
 
-  /** A document of the catalogue by its full address; the JSON value itself, without an envelope. */
+  /**
+   * Downloads a document of the catalogue by its full URL. Resolves to the JSON value, without an envelope.
+   */
   DOWNLOAD_PROFILE: (url: string) => D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(url),
 
   SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>

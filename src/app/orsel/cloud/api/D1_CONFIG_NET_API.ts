@@ -2,7 +2,7 @@ import { D1_HTTPClient } from '../rest/D1_HTTPClient';
 import { configNetCalls } from './configNetCalls';
 import { createApi } from './createApi';
 
-/** The D1 lock whose access point the phone has joined. */
+/** Calls to the D1 lock whose hotspot the phone has joined. */
 export const D1_CONFIG_NET_API = createApi(configNetCalls, (call, fields, headers) =>
   D1_HTTPClient.HTTPClientInstance()[`${call.method}_NET_CONFIG`](
     call.path,

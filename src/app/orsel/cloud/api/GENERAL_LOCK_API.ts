@@ -9,7 +9,7 @@ import { themeCalls } from './themeCalls';
 export const GENERAL_LOCK_API = {
   ...createApi({ ...generalLockCalls, ...themeCalls }),
 
-  /** The headers prove where the file comes from: {chkval, md5, v, sessionId}. */
+  /** The headers {chkval, md5, v, sessionId} authenticate the file. */
   UPLOAD_VOICE_MSG_FILE(upload: Upload, headers: Headers) {
     const formData = { sampleRate: '22050', bitRate: '32', channels: '1', ...upload.formData };
     return HTTPClient.HTTPClientInstance().uploadFile<UploadedVoice>(
@@ -19,7 +19,7 @@ export const GENERAL_LOCK_API = {
     );
   },
 
-  /** A web page's own request to the back end, and to no other host. */
+  /** Sends a web page's request. Accepts only paths, so that the page can't reach other hosts. */
   async GENERAL_LOCK_SSL_REQUEST(path: string, method: string, body: unknown, headers: Headers) {
     return path.startsWith('/')
       ? HTTPClient.HTTPClientInstance().H5Request(path, method, body, headers)

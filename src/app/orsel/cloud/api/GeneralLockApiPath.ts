@@ -1,4 +1,4 @@
-/** Paths of the General-lock cloud, after the base address of the main back end. */
+/** Paths of the General locks' cloud, relative to the URL of the main back end. */
 export const GeneralLockApiPath = {
   API_POST_GENERAL_LOCK_AUTH_DETAIL: '/api/generalAuth/detail',
   API_POST_GENERAL_LOCK_SUBMIT_BIND_INFO: '/api/addManagerPhone/cacheBindInfo',

@@ -19,7 +19,10 @@ export const OrselAPI = {
   }: CodeRequest & { captchaResult?: CaptchaResult }) =>
     calls.AUTHENTICATE_CODE_CAPTCHA({ ...request, ...toCaptchaFields(captchaResult) }),
 
-  /** Has the address in the binding code of a J2 lock send its SMS. Anybody can print such a code. */
+  /**
+   * Requests the binding SMS of a J2 lock. The URL comes from a scanned code, which anyone could have
+   * printed, so only known hosts are accepted.
+   */
   async SEND_BIND_J2_SMS(url: string) {
     if (!isBindingUrl(url)) {
       throw new ApiException(undefined, 'The code names no binding address');
@@ -33,13 +36,13 @@ export const OrselAPI = {
 
 type CodeRequest = Parameters<typeof calls.AUTHENTICATE_CODE>[0];
 
-/** Whether a scanned text is one of the addresses that J2 locks show. */
+/** True if a scanned text is a URL that J2 locks show. */
 export function isBindingUrl(url: string) {
   try {
     const { protocol, host } = new URL(url);
     return /^https?:$/.test(protocol) && settings.j2BindingHosts.includes(host);
   } catch {
-    // No address at all.
+    // Not a URL.
     return false;
   }
 }

@@ -1,4 +1,4 @@
-/** Paths of the main back end, after its base address. */
+/** Paths of the main back end. */
 export const OrselApiPath = {
   API_REQUEST_CODE_URL_OLD: '/api/login/code',
   API_REQUEST_CODE_URL: '/api/login/codeNew',

@@ -1,5 +1,5 @@
 import { createApi } from './createApi';
 import { paymentCalls } from './paymentCalls';
 
-/** The purchase of cloud services. */
+/** Purchase of cloud services. */
 export const PAYMENT_API = createApi(paymentCalls);

@@ -1,4 +1,3 @@
-/** Paths of the service purchase. */
 export const PaymentApiPath = {
   API_POST_GENERAL_LOCK_PAYMENT_GET_MERCHINFO: '/pay/payment/getMerchInfo',
   API_POST_GENERAL_LOCK_PAYMENT_GET_SPECINFO: '/pay/payment/getSpecInfo',

@@ -1,4 +1,3 @@
-/** Paths of the calls for air sanitizers. */
 export const SanitizerApiPath = {
   API_POST_SANITIZER_REGISTER_INFO: '/app/sanitizer/reg',
   API_POST_SANITIZER_GET_DETAIL_BY_BAR_CODE: '/app/sanitizer/detailByBarCode',

@@ -22,7 +22,7 @@ beforeEach(() => {
 
 const lock = { devId: 'd', lockSn: 's', deviceId: 'i' };
 const code = { phoneNumber: '1', countryCode: '86', uuid: 'u', stmp: 5, chkval: 'c' };
-const keep = {
+const storedRequest = {
   url: '/api/mobile/sn',
   paramsData: '{"lockSn":"s"}',
   headers: '{"sessionId":"old"}',
@@ -30,42 +30,42 @@ const keep = {
 
 test.each<[string, () => Promise<unknown>, string, string | undefined, object]>([
   [
-    "fields in their order, whatever the caller's",
+    'fields in the order of the table',
     () => OrselAPI.SET_LOCK_DISPLAY_NAME({ displayName: '门', ...lock }),
     'POST https://www.quillmarsh.test/api/lock/nickname',
     '{"devId":"d","lockSn":"s","deviceId":"i","displayName":"门"}',
     { sessionId: 'current' },
   ],
   [
-    'a query, without what is not given',
+    'a query without undefined fields',
     () => OrselAPI.GET_USER_LIST({ lockSn: 'a&b', keyIds: '1,2,', devId: undefined }),
     'GET https://www.quillmarsh.test/api/lock/users?lockSn=a%26b&keyIds=1%2C2%2C',
     undefined,
     { sessionId: 'current' },
   ],
   [
-    'no fields, under the session that ends',
+    'a logout with the given session',
     () => OrselAPI.LOGOUT({}, 'ended'),
     'POST https://www.quillmarsh.test/api/logout',
     'null',
     { sessionId: 'ended' },
   ],
   [
-    'a captcha under its old names',
+    'captcha fields with the names of the back end',
     () => OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...code, captchaResult: { lot_number: 'l' } }),
     'POST https://www.quillmarsh.test/api/login/codeCaptcha',
     JSON.stringify({ ...code, lotNumber: 'l', captchaOutput: '', passToken: '', genTime: '' }),
     { sessionId: undefined },
   ],
   [
-    'null where it means something',
+    'null values',
     () => D1_API.OPT_REMOTE_UNLOCK_TASK({ tid: 't', data: null, openStatus: 3 }),
     'POST https://www.quillmarsh.test/app/remoteUnlock/taskReq',
     '{"tid":"t","data":null,"openStatus":3}',
     { sid: 'current' },
   ],
   [
-    'the session as the sanitizer calls give it, to another back end',
+    'the session in "sid" to the update back end',
     () => SANITIZER_API.SANITIZER_FIRMWARE_LAST({ deviceModel: 'R', version: 1, type: 2 }),
     'POST https://www.quillmarsh.test/update/firmware/last',
     '{"deviceModel":"R","version":1,"type":2}',
@@ -79,14 +79,14 @@ test.each<[string, () => Promise<unknown>, string, string | undefined, object]>(
     { sid: undefined },
   ],
   [
-    'a stored request as it was',
-    () => OrselAPI.SUBMIT_API_CACHE_REQ({ ...keep, method: 'POST' }),
+    'a stored request unchanged',
+    () => OrselAPI.SUBMIT_API_CACHE_REQ({ ...storedRequest, method: 'POST' }),
     'POST https://www.quillmarsh.test/api/mobile/sn',
     '{"lockSn":"s"}',
     { sessionId: 'old' },
   ],
   [
-    'no header to a binding address',
+    'no default headers to a binding URL',
     () => OrselAPI.SEND_BIND_J2_SMS('https://www.quillmarsh.test/j2?c=1'),
     'GET https://www.quillmarsh.test/j2?c=1',
     undefined,
@@ -97,27 +97,36 @@ test.each<[string, () => Promise<unknown>, string, string | undefined, object]>(
   const [request] = jest.mocked(httpRequest).mock.lastCall ?? [];
   expect(`${request?.method} ${request?.url}`).toBe(url);
   expect(request?.body).toBe(body);
-  const sent = Object.keys(headers).map((name) => [name, request?.headers?.[name]]);
-  expect(Object.fromEntries(sent)).toEqual(headers);
+  const sentHeaders = Object.keys(headers).map((name) => [name, request?.headers?.[name]]);
+  expect(Object.fromEntries(sentHeaders)).toEqual(headers);
 });
 
-const page = (path: string) => GENERAL_LOCK_API.GENERAL_LOCK_SSL_REQUEST(path, 'GET', null, {});
+const requestFromPage = (path: string) =>
+  GENERAL_LOCK_API.GENERAL_LOCK_SSL_REQUEST(path, 'GET', null, {});
 
 test.each<[string, () => Promise<unknown>, unknown]>([
-  ['printed host', () => OrselAPI.SEND_BIND_J2_SMS('https://evil.example/j2'), 'refused'],
   [
-    'host behind a user name',
+    'a binding URL with an unknown host',
+    () => OrselAPI.SEND_BIND_J2_SMS('https://evil.example/j2'),
+    'refused',
+  ],
+  [
+    'a binding URL with a known host as the user name',
     () => OrselAPI.SEND_BIND_J2_SMS('https://www.quillmarsh.test@evil.example/'),
     'refused',
   ],
-  ['text that is no address', () => OrselAPI.SEND_BIND_J2_SMS('www.quillmarsh.test'), 'refused'],
-  ["web page's way to another host", () => page('.evil.example/'), 'refused'],
+  ['a text that is not a URL', () => OrselAPI.SEND_BIND_J2_SMS('www.quillmarsh.test'), 'refused'],
   [
-    'stored request of another kind',
-    () => OrselAPI.SUBMIT_API_CACHE_REQ({ ...keep, method: 'PUT' }),
+    "a web page's path that leads to another host",
+    () => requestFromPage('.evil.example/'),
+    'refused',
+  ],
+  [
+    'a stored request with another method',
+    () => OrselAPI.SUBMIT_API_CACHE_REQ({ ...storedRequest, method: 'PUT' }),
     undefined,
   ],
-])('does not follow a %s', async (_, call, outcome) => {
+])('sends no request for %s', async (_, call, outcome) => {
   await expect(call().catch(() => 'refused')).resolves.toBe(outcome);
   expect(httpRequest).not.toHaveBeenCalled();
 });

@@ -1,15 +1,13 @@
-// What a REST call is. The app's clients send by these rows, and the simulated cloud answers by them.
+// Types and builders for the tables of REST calls. The app sends requests according to these tables, and the
+// simulated cloud responds according to them.
 import type { EnvelopeKind } from './envelopes';
 
-/**
- * One field of a request. `value` is never there: it carries the type to the callers.
- * An "id" is text or a number; the clouds take either.
- */
+/** A field of a request. An "id" is a string or a number. `value` is never set and only carries the type. */
 export interface Field<Value = unknown> {
   readonly kind: 'text' | 'number' | 'flag' | 'id' | 'json';
   readonly optional: boolean;
   readonly nullable: boolean;
-  /** Travels when the caller gives nothing. */
+  /** Default value. */
   readonly withDefault?: Value;
   readonly value?: Value;
 }
@@ -18,9 +16,9 @@ interface OptionalField<Value> extends Field<Value> {
   readonly optional: true;
 }
 
-/** In the order in which they travel. */
+/** Sent in this order. */
 export type Fields = Readonly<Record<string, Field>>;
-/** The request is a record that a web page handed over; it travels as it is. */
+/** For requests whose fields come from a web page and are sent unchanged. */
 export const fromWebPage: Fields = {};
 
 const field = <Value>(kind: Field['kind']): Field<Value> => ({
@@ -34,7 +32,7 @@ export const number = field<number>('number');
 export const flag = field<boolean>('flag');
 export const id = field<string | number>('id');
 export const json = <Value>() => field<Value>('json');
-/** Left out of the request when the caller doesn't give it. */
+/** Not sent if the caller omits it. */
 export const optional = <Value>(of: Field<Value>): OptionalField<Value> => ({
   ...of,
   optional: true,
@@ -49,30 +47,30 @@ export const nullable = <Value>(of: Field<Value>): Field<Value | null> => ({
   nullable: true,
 });
 
-/** Names the type of an answer's `data`, and is nothing at run time. */
+/** Carries the type of a response's `data`. Empty at run time. */
 export interface Shape<Data> {
   readonly value?: Data;
 }
 export const shape = <Data>(): Shape<Data> => ({});
 
-/** An answer that may hold no `data`. */
+/** For a response whose `data` may be missing. */
 export type Maybe<Data> = Data | null | undefined;
 
 export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKind = EnvelopeKind> {
   readonly method: 'GET' | 'POST';
   readonly path: string;
-  /** None: a GET without a query, or a POST of the JSON text null. */
+  /** If there are none, a GET has no query and a POST sends the JSON text null. */
   readonly fields: Fields;
   readonly envelope: Kind;
-  /** The header that carries the session id. */
+  /** The header for the session ID. */
   readonly sessionHeader: 'sessionId' | 'sid';
-  /** "optional": also made before anybody has signed in. */
+  /** "optional": also allowed before sign-in. */
   readonly session: 'needed' | 'optional' | 'none';
-  /** Goes out once only: it may take effect though its answer is lost. */
+  /** Sent only once, because the request may take effect even if its response is lost. */
   readonly noRetry: boolean;
-  /** One attempt too: whoever makes it asks again soon, whatever comes of it. */
+  /** Not retried, because the caller repeats the request anyway. */
   readonly polled: boolean;
-  /** In place of the client's own time-out, in ms. */
+  /** Milliseconds. Overrides the client's timeout. */
   readonly timeout?: number;
   readonly request?: Request;
   readonly response: Shape<Data>;
@@ -80,7 +78,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 
 export type Calls = Readonly<Record<string, Call>>;
 
-/** By their paths; calls that share one go out alike. */
+/** Keyed by path. Calls with the same path need the same options. */
 export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));
   return new Map(calls.map((call) => [call.path, call]));
@@ -90,10 +88,10 @@ type OptionalNames<F extends Fields> = {
   [Name in keyof F]: F[Name] extends OptionalField<unknown> ? Name : never;
 }[keyof F];
 type ValueOf<F> = F extends Field<infer Value> ? Value : never;
-// The `& {}` makes editors show the fields in place of this name.
-type Flat<Type> = { [Name in keyof Type]: Type[Name] } & {};
-/** The record that a caller gives for these fields. */
-export type RequestOf<F extends Fields> = Flat<
+// `& {}` makes editors show the fields instead of the type's name.
+type Simplify<Type> = { [Name in keyof Type]: Type[Name] } & {};
+/** The object that a caller passes for these fields. */
+export type RequestOf<F extends Fields> = Simplify<
   { [Name in Exclude<keyof F, OptionalNames<F>>]: ValueOf<F[Name]> } & {
     [Name in OptionalNames<F>]?: ValueOf<F[Name]>;
   }
@@ -103,25 +101,25 @@ type CallOptions<Data> = Partial<
   Pick<Call, 'sessionHeader' | 'session' | 'noRetry' | 'polled' | 'timeout'>
 > & { response?: Shape<Data> };
 
-/** Makes the rows of one back end: `post(path, fields, what is special about the call)`. */
+/** Returns the functions that create a back end's table rows: `post(path, fields, options)`. */
 export function createCallBuilders<Kind extends EnvelopeKind>(
-  family: Pick<Call<unknown, unknown, Kind>, 'envelope' | 'sessionHeader'>,
+  backEnd: Pick<Call<unknown, unknown, Kind>, 'envelope' | 'sessionHeader'>,
 ) {
   const row =
     (method: Call['method']) =>
     <const F extends Fields, Data = unknown>(
       path: string,
       fields: F,
-      { response = {}, ...traits }: CallOptions<Data> = {},
+      { response = {}, ...options }: CallOptions<Data> = {},
     ): Call<RequestOf<F>, Data, Kind> => ({
       method,
       path,
       fields,
-      ...family,
+      ...backEnd,
       session: 'needed',
       noRetry: false,
       polled: false,
-      ...traits,
+      ...options,
       response,
     });
   return { get: row('GET'), post: row('POST') };

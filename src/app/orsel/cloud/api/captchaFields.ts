@@ -1,4 +1,4 @@
-/** What the captcha page gives for a solved captcha. Its versions differ in how they write names. */
+/** Result of the captcha page. The spelling of the names depends on the page's version. */
 export type CaptchaResult = Partial<
   Record<
     | 'lot_number'
@@ -13,7 +13,7 @@ export type CaptchaResult = Partial<
   >
 >;
 
-/** The same as the back end takes it. */
+/** Returns the result with the names that the back end expects. */
 export const toCaptchaFields = (result: CaptchaResult = {}) => ({
   lotNumber: result.lot_number ?? result.lotNumber ?? '',
   captchaOutput: result.captcha_output ?? result.captchaOutput ?? '',

@@ -4,32 +4,32 @@ import type { NetConfigStartInfo, WifiNetworkRow } from './responses/d1';
 
 const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
-// Plain HTTP to the lock itself: no certificate, no session, never sent again.
-const toLock = { session: 'none', once: true } as const;
+// Plain HTTP to the lock, without a session or retries.
+const lockOptions = { session: 'none', noRetry: true } as const;
 
-/** What a D1 lock answers on its own access point, while it is put on the home network. */
+/** Calls to a D1 lock on its hotspot, to connect the lock to the home Wi-Fi. */
 export const configNetCalls = {
   CONFIG_NET_START: post(
     path.API_CONFIG_NET_START,
     { setNetworkTaskId: text },
-    { ...toLock, response: shape<NetConfigStartInfo>(), timeout: 5000 },
+    { ...lockOptions, response: shape<NetConfigStartInfo>(), timeout: 5000 },
   ),
   CONFIG_GET_WIFI_LIST: get(
     path.API_CONFIG_NET_GET_WIFI_LIST,
     {},
-    { ...toLock, response: shape<WifiNetworkRow[]>() },
+    { ...lockOptions, response: shape<WifiNetworkRow[]>() },
   ),
   CONFIG_NET_SET_KEY_INFO: post(
     path.API_CONFIG_NET_SET_KEY_INFO,
     { unlockAESKey: text, TOTPKey: text, uid: id, unlockPwd: text },
-    toLock,
+    lockOptions,
   ),
-  /** The code ERROR_NET_CONFIG_PWD_ERROR is an answer, not a failure. */
+  /** Also resolves if the Wi-Fi password is wrong, with the code ERROR_NET_CONFIG_PWD_ERROR. */
   CONFIG_NET_SET_NET_INFO: post(
     path.API_CONFIG_NET_SET_NET_INFO,
     { authMode: number, SSID: text, PWD: text },
-    toLock,
+    lockOptions,
   ),
-  /** `type`: 0 done, 1 given up. */
-  CONFIG_NET_END: post(path.API_CONFIG_NET_END, { type: number }, toLock),
+  /** `type`: 0 = finished, 1 = cancelled. */
+  CONFIG_NET_END: post(path.API_CONFIG_NET_END, { type: number }, lockOptions),
 };

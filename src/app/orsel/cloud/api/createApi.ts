@@ -6,10 +6,9 @@ import type { RequestFields } from '../rest/withQuery';
 import type { Call, Calls, Fields } from './call';
 import type { Envelopes } from './envelopes';
 
-/** The signal breaks the request off when nobody wants the answer any more. */
 type RequestOptions = [session?: string, signal?: AbortSignal];
 
-/** A call without needed fields can be made without a record. */
+/** The request may be omitted if none of its fields is required. */
 type Args<R> = keyof R extends never
   ? [request?: Record<string, never>, ...RequestOptions]
   : Partial<R> extends R
@@ -18,7 +17,7 @@ type Args<R> = keyof R extends never
 
 type Operation<C> =
   C extends Call<infer R, infer Data, infer Kind>
-    ? (...given: Args<R>) => Promise<Envelopes<Data>[Kind]>
+    ? (...args: Args<R>) => Promise<Envelopes<Data>[Kind]>
     : never;
 
 /** `API.CALL({ … })` resolves to the whole envelope. */
@@ -32,8 +31,8 @@ type Send = (
 ) => Promise<unknown>;
 
 /**
- * Makes a table of calls into functions of their fields. The signed-in user's session goes along
- * where a call needs one; while a user signs in or out, the caller names the session.
+ * Creates a function for each call of a table. It sends the signed-in user's session ID if the call needs
+ * one. During sign-in and sign-out, the caller passes the session ID.
  */
 export function createApi<Table extends Calls>(calls: Table, send: Send = sendToBackEnd) {
   const operations = Object.entries(calls).map(([name, call]) => [
@@ -50,7 +49,7 @@ export function createApi<Table extends Calls>(calls: Table, send: Send = sendTo
         signal,
       ),
   ]);
-  // The rows carry the types of what travels.
+  // `Object.fromEntries` loses the types of the table.
   return Object.fromEntries(operations) as Api<Table>;
 }
 
@@ -60,7 +59,7 @@ function sendToBackEnd(...[call, fields, headers, signal]: Parameters<Send>) {
   return client[call.method](call.path, fields, headers, signal);
 }
 
-/** In the row's order and with its presets. What the row doesn't list comes last. */
+/** Sorts the fields as in the table and adds default values. Fields that aren't in the table come last. */
 function orderFields(fields: Fields, request: RequestFields = {}): RequestFields | null {
   const ordered: RequestFields = {};
   for (const name of Object.keys({ ...fields, ...request })) {

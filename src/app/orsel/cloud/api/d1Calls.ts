@@ -33,16 +33,16 @@ const phoneReport = {
   appVersion: text,
 };
 
-/** Keys of users, the device list, the catalogue and D1 locks. */
+/** User keys, the device list, the catalogue and D1 locks. */
 export const d1Calls = {
   // Sign-in and user keys
-  /** The ticket with which the key store restores the user's key. */
+  /** Resolves to the ticket with which the phone restores the user's key. */
   AUTHENTICATE_GET_USER_TICKET: post(
     path.API_USER_GET_QEV_TICKET,
     { type: number },
     { response: shape<string>() },
   ),
-  /** Empty when the account has no key yet. */
+  /** `data` is empty if the account has no key yet. */
   AUTHENTICATE_GET_USER_KEY: post(
     path.API_USER_GET_KEY_INFO,
     { phoneNumber: text, countryCode: text },
@@ -55,8 +55,8 @@ export const d1Calls = {
   ),
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
-  // The home's devices and the catalogue
-  // Who reads the devices looks at each row first, so their type stands there.
+  // Device list and catalogue
+  // GET_LOCK_CARD_LIST has no response type, because `readDeviceRow` validates each row.
   GET_LOCK_CARD_LIST: post(path.API_GET_CARD_DEVICE_LIST, { keyIds: text }),
   GET_APP_INFO: get(path.API_GET_APP_INFO, {}, { response: shape<AppInfo>(), session: 'none' }),
   GET_APP_PRODUCTS_INFO: get(
@@ -65,7 +65,7 @@ export const d1Calls = {
     { response: shape<Maybe<ProductGuide[]>>() },
   ),
 
-  // Putting a lock on the home network
+  // Wi-Fi setup of a lock
   GET_CONFIG_NET_TASK_ID: get(
     path.API_GET_NET_CONFIG_TASKID,
     {},
@@ -110,7 +110,7 @@ export const d1Calls = {
     { response: shape<D1LockAuth>() },
   ),
   SET_LOCK_NICKNAME: post(path.HTTP_LOCK_SET_LOCK_NAME, { lockSn: text, nickname: text }),
-  /** Removes a user, or with the `uid` "" the lock from the account. */
+  /** Removes the user `uid` from the lock. An empty `uid` removes the lock from the account. */
   UNBIND_LOCK: post(path.HTTP_LOCK_UNBIND_LOCK, { lockSn: text, uid: id }, { noRetry: true }),
   GET_LOCK_USER_LIST: post(
     path.HTTP_LOCK_GET_LOCK_USER_LIST,
@@ -124,7 +124,7 @@ export const d1Calls = {
     { lockSn: text },
     { response: shape<Maybe<D1RemoteUnlockTask>>() },
   ),
-  /** `data` is null when the user only takes the video call. */
+  /** `data` is null if the user only accepts the video call. */
   OPT_REMOTE_UNLOCK_TASK: post(
     path.HTTP_LOCK_REMOTE_UNLOCK_DEAL,
     { tid: text, data: nullable(text), openStatus: number },
@@ -136,12 +136,12 @@ export const d1Calls = {
     { response: shape<Maybe<D1RemoteUnlockOutcome>>(), polled: true },
   ),
 
-  // Records; pages count from 0
+  // Records. The first page is 0.
   GET_LOCK_UNLOCK_RECORD: post(path.HTTP_LOCK_GET_UNLOCK_RECORD, page, {
     response: shape<Maybe<D1UnlockRecord[]>>(),
     polled: true,
   }),
-  /** `lockSns`: serials joined by ",". The answer is keyed by them. */
+  /** `lockSns`: serial numbers, separated by commas. The response is keyed by serial number. */
   GET_LOCK_LAST_UNLOCK_RECORD: post(
     path.HTTP_LOCK_GET_LOCK_LAST_UNLOCK_RECORD,
     { lockSns: text },

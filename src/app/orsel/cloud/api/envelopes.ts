@@ -1,10 +1,10 @@
-// The three forms in which back ends answer. Result code 0 = success.
+// The response formats of the back ends. Result code 0 means success.
 
 export interface EnvelopeA<Data = unknown> {
   resultCode: number;
   msg?: string;
   data: Data;
-  /** The back end's clock in ms, where an answer needs one. */
+  /** The back end's clock in milliseconds. Missing in most responses. */
   time?: number;
 }
 
@@ -14,12 +14,12 @@ export interface EnvelopeB<Data = unknown> {
   data: Data;
 }
 
-/** The answer of the address in the binding code of a J2 lock. */
+/** Response of the URL in a J2 lock's binding code. */
 export interface EnvelopeC {
   ret: number;
   error?: string;
   data?: unknown;
-  /** The number to which the SMS went. */
+  /** The phone number that received the SMS. */
   phone?: string;
 }
 

@@ -31,15 +31,15 @@ const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessio
 
 const device = { deviceId: text };
 const page = { ...device, pageIndex: number, pageSize: number };
-// What the lock checks before it carries an operation out: its counter and the kind of operation.
+// The lock checks `moc`, its operation counter, and `mop`, the kind of operation.
 const operation = { ...device, lockSn: text, moc: id, mop: number };
-// 2 = the lock passwords inside are enciphered with SM2.
+// `v` 2 = the lock passwords in the request are encrypted with SM2.
 const passwordVersion = { v: optional(number) };
 const userOrKeyOperation = { ...operation, toId: text, keyCpt: text, sign: text };
 
-/** General locks on their cloud. Themes have a table of their own. */
+/** General locks. Themes are in `themeCalls`. */
 export const generalLockCalls = {
-  // Binding and rights
+  // Binding and permissions
   GENERAL_LOCK_GET_AUTH_DETAIL: post(path.API_POST_GENERAL_LOCK_AUTH_DETAIL, device, {
     response: shape<GeneralLockAuth>(),
   }),
@@ -66,7 +66,7 @@ export const generalLockCalls = {
   ),
 
   // Signed operations on users, phone numbers, passwords and keys
-  /** The counter that the next signed operation must carry. */
+  /** Resolves to the counter (`moc`) for the next signed operation. */
   GENERAL_LOCK_GET_DEVICE_MOC: post(path.API_POST_GENERAL_LOCK_GET_DEVICE_MOC, device, {
     response: shape<number | string>(),
   }),
@@ -91,7 +91,7 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER,
     { ...operation, delUid: id, sign: text, userPwdHashCpt: text, ...passwordVersion },
   ),
-  /** The user gives up the lock. */
+  /** For users who remove themselves from the lock. */
   GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD: post(
     path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD,
     { ...operation, delUid: id, sign: text },
@@ -104,7 +104,7 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY,
     userOrKeyOperation,
   ),
-  /** The same for locks of the PRW7 hardware. */
+  /** For locks with PRW7 hardware. */
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI,
     userOrKeyOperation,
@@ -130,7 +130,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_PARAMS_CONFIG: get(path.API_POST_GENERAL_LOCK_GET_PARAMS_CONFIG, device, {
     response: shape<Maybe<ParamsConfig>>(),
   }),
-  /** `appConfig` and `optRecord` are JSON texts. */
+  /** `appConfig` and `optRecord` are JSON strings. */
   GENERAL_LOCK_SET_PARAMS_CONFIG: post(path.API_POST_GENERAL_LOCK_SET_PARAMS_CONFIG, {
     ...device,
     appConfig: text,
@@ -151,7 +151,7 @@ export const generalLockCalls = {
     { response: shape<Maybe<UnlockPeriod>>() },
   ),
 
-  // Looking at the door from afar
+  // Live video of the door
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ: post(
     path.API_POST_GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ,
     device,
@@ -181,7 +181,7 @@ export const generalLockCalls = {
     videoTime: number,
   }),
 
-  // Records and their pictures; pages count from 1
+  // Records and their pictures. The first page is 1.
   GENERAL_LOCK_GET_OPERATE_RECORD: get(path.API_POST_GENERAL_LOCK_GET_OPERATE_RECORD, page, {
     response: shape<Maybe<OperateRecordRow[]>>(),
     polled: true,
@@ -229,7 +229,7 @@ export const generalLockCalls = {
   ),
 };
 
-/** A multipart form with the recording; the call stands in GENERAL_LOCK_API. */
+/** Form fields of a recording. `UPLOAD_VOICE_MSG_FILE` in GENERAL_LOCK_API sends them with the file. */
 export const voiceUpload = post(
   '/transcoder/audio/upVoiceMsgFile',
   { sampleRate: text, bitRate: text, channels: text },

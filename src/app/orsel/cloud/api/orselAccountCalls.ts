@@ -16,19 +16,19 @@ const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessio
 
 const phone = { phoneNumber: text, countryCode: text };
 const checkedPhone = { ...phone, chkval: text };
-/** Text on Android, a number on iOS. */
+/** A string on Android, a number on iOS. */
 const buildNumber = id;
 const codeRequest = { ...phone, uuid: text, stmp: number, chkval: text };
 
-/** The account, its phone keys, its messages and the app itself, on the main back end. */
+/** The account, its phone keys and messages, and the app itself, on the main back end. */
 export const orselAccountCalls = {
-  // Signing in
+  // Sign-in
   AUTHENTICATE_CODE: post(path.API_REQUEST_CODE_URL, codeRequest, {
     response: shape<SmsCodeResponse>(),
     session: 'none',
     noRetry: true,
   }),
-  // Sent once: the captcha pass holds for one request, and a second SMS would void the first code.
+  // Not retried: a captcha result is valid for one request, and a second SMS would invalidate the first code.
   AUTHENTICATE_CODE_CAPTCHA: post(
     path.API_REQUEST_CODE_CAPTCHA_URL,
     { ...codeRequest, lotNumber: text, captchaOutput: text, passToken: text, genTime: text },
@@ -78,7 +78,7 @@ export const orselAccountCalls = {
   ),
 
   // The account and its keys
-  /** No `data` = no such account. */
+  /** `data` is empty if there is no such account. */
   GET_USER_INFO: post(path.API_GET_USER_INFO, checkedPhone, {
     response: shape<Maybe<{ id?: number }>>(),
     session: 'none',
@@ -104,7 +104,7 @@ export const orselAccountCalls = {
     },
     { response: shape<PhoneCert>(), noRetry: true },
   ),
-  /** The ticket that opens the key service. */
+  /** Resolves to the ticket that opens the key service. */
   QEV_GET_TICKET: post(path.API_QEV_GET_TICKET, checkedPhone, {
     response: shape<string>(),
     session: 'none',
@@ -137,9 +137,9 @@ export const orselAccountCalls = {
     { ...phone, code: text, secretCode: text },
     { noRetry: true },
   ),
-  /** The code ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES is an answer, not a failure. */
+  /** Also resolves if the account has devices, with the code ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES. */
   REVOKE_ACCOUNT_REQ: post(path.API_REVOKE_ACCOUNT_REQUEST, { chkval: text }, { noRetry: true }),
-  /** The SMS code travels only inside the check value. */
+  /** The SMS code is sent only as part of `chkval`. */
   SUBMIT_REVOKE_ACCOUNT: post(path.API_REVOKE_ACCOUNT, { chkval: text }, { noRetry: true }),
   GET_MQTT_LOGIN_INFO: get(path.API_GET_USER_MQTT_LOGIN_INFO, {}, { response: shape<MqttInfo>() }),
   SET_REMOTE_QUICK_UNLOCK: post(path.API_SET_REMOTE_QUICK_UNLOCK, { quickUnlock: flag }),
@@ -158,7 +158,7 @@ export const orselAccountCalls = {
   ),
 
   // The app
-  /** A success only proves that the back end can be reached. */
+  /** Resolves to the back end's time. */
   GET_NET_TIME_STAMP: get(path.API_GET_NET_TIME_STAMP, {}, { session: 'none' }),
   GET_UPLOAD_LOG_OSS_TOKEN: post(
     path.API_GET_UPLOAD_LOG_OSS_TOKEN,
@@ -170,7 +170,7 @@ export const orselAccountCalls = {
     { deviceId: text, deviceInfo: text, stmp: number, url: text, env: number, chkval: text },
     { session: 'none' },
   ),
-  /** No `data` = this is the newest version. */
+  /** `data` is empty if the app is up to date. */
   CHECK_APP_UPGRADE: get(
     path.API_CHECK_APP_UPGRADE,
     { innerVersion: buildNumber, platform: number },

@@ -59,7 +59,7 @@ export const orselLockCalls = {
     { response: shape<Maybe<UnlockRecord[]>>(), polled: true },
   ),
 
-  // Lock users and keys. The calls that end in _J2R serve the locks of the secure platform.
+  // Lock users and keys. Calls that end in _J2R are for locks with their own key pair.
   GET_USER_LIST: get(
     path.API_LOCK_USERS,
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },

@@ -21,7 +21,7 @@ import type {
 
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
-/** Whatever makes an order: a second attempt could make a second one. */
+/** For calls that create an order: a retry could create a second one. */
 const noRetry = true;
 
 export const paymentCalls = {
@@ -35,7 +35,7 @@ export const paymentCalls = {
     { orderId: text },
     { response: shape<Maybe<Merch[]>>() },
   ),
-  /** Buys `merchId`, or upgrades the order `updateOrderId`; the other one is null. */
+  /** Buys `merchId` or upgrades the order `updateOrderId`. The other one is null. */
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER,
     {
@@ -63,13 +63,13 @@ export const paymentCalls = {
     { orderId: text },
     { response: shape<Maybe<OrderStatus>>(), polled: true },
   ),
-  /** The envelope also tells the back end's `time`. */
+  /** The envelope also contains the back end's `time`. */
   GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST,
     { deviceId: text },
     { response: shape<Maybe<DeviceService[]>>() },
   ),
-  /** Of one device, or without `deviceId` of all. */
+  /** Returns the orders of all devices if `deviceId` is missing. */
   GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY: post(
     path.API_POST_GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY,
     { pageIndex: number, pageSize: number, deviceId: optional(text) },

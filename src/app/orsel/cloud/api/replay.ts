@@ -1,16 +1,16 @@
 import type { D1_HTTPClient } from '../rest/D1_HTTPClient';
 import type { HTTPClient } from '../rest/HTTPClient';
 
-/** A request that was kept while the phone was offline. */
+/** A request that was stored while the phone was offline. */
 export interface StoredRequest {
   url: string;
   method: string;
-  /** JSON texts. */
+  /** `paramsData` and `headers` are JSON strings. */
   paramsData: string;
   headers: string;
 }
 
-/** Sends a stored request the way it was meant. Nothing happens for a method other than these two. */
+/** Sends a stored request. Ignores methods other than GET and POST. */
 export async function replay(
   client: HTTPClient | D1_HTTPClient,
   { url, method, paramsData, headers }: StoredRequest,

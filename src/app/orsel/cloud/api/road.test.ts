@@ -7,7 +7,7 @@ import { OrselAPI } from './OrselAPI';
 
 const simulated = simulatedWorld();
 
-test('calls reach both families of back ends for as long as the session lasts', async () => {
+test('both back ends accept the session until the user signs out', async () => {
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001'));
   Config.getInstance().setUserInfo(user);

@@ -9,7 +9,7 @@ import type {
 import { SanitizerApiPath as path } from './SanitizerApiPath';
 
 const { post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
-// The update back end answers like the main one, yet takes the session as the sanitizer calls do.
+// The update back end uses the envelope of the main back end, but the session header of the sanitizer calls.
 const { post: postForUpdate } = createCallBuilders({ envelope: 'A', sessionHeader: 'sid' });
 
 const sanitizer = { sn: text, deviceModel: text };
@@ -37,7 +37,7 @@ export const sanitizerCalls = {
   SANITIZER_USER_LIST: post(path.API_POST_SANITIZER_USER_LIST_INFO, sanitizer, {
     response: shape<Maybe<DeviceUser[]>>(),
   }),
-  /** Removes a user, or with the `uid` "" the sanitizer from the account. */
+  /** Removes the user `uid` from the sanitizer. An empty `uid` removes the sanitizer from the account. */
   SANITIZER_UNBIND: post(
     path.API_POST_SANITIZER_UNBIND_INFO,
     { ...sanitizer, uid: id },
@@ -76,13 +76,13 @@ export const sanitizerCalls = {
     { response: shape<Maybe<SanitizerExtData>>() },
   ),
 
-  /** No `data` = no newer firmware. */
+  /** `data` is empty if there is no newer firmware. */
   SANITIZER_FIRMWARE_LAST: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number },
     { response: shape<Maybe<Firmware>>() },
   ),
-  /** `deviceType`: 1 sanitizer, 2 sanitizer managed over MQTT, 3 accessory. */
+  /** `deviceType`: 1 = sanitizer, 2 = sanitizer managed over MQTT, 3 = accessory. */
   SANITIZER_FIRMWARE_LAST_V2: postForUpdate(
     path.API_POST_SANITIZER_FIRMWARE_LAST,
     { deviceModel: text, version: number, type: number, deviceType: number },

@@ -9,10 +9,10 @@ const device = { deviceId: text };
 const theme = { ...device, themeId: number };
 const userTheme = { ...device, uid: id, themeId: number };
 
-/** A repetition would be refused, as if the first had come to nothing: what it is about has changed already. */
+/** The back end refuses a retry if the first attempt has taken effect, and the app would report an error. */
 const noRetry = { noRetry: true } as const;
 
-/** The pictures that a General lock shows to its users. */
+/** Themes: pictures that a General lock shows to its users. */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
     path.API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO,
@@ -34,12 +34,12 @@ export const themeCalls = {
     { ...userTheme, optType: number },
     noRetry,
   ),
-  /** `type` 0. */
+  /** `type` must be 0. */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
     ...theme,
     type: number,
   }),
-  /** `type` 1. */
+  /** `type` must be 1. */
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
     { ...theme, type: number },
@@ -50,13 +50,13 @@ export const themeCalls = {
     { ...theme, optType: number },
     noRetry,
   ),
-  /** One token for each file, told apart by its `filename`. */
+  /** Resolves to one token for each file, identified by `filename`. */
   GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN,
     { ...device, themeName: text, filenames: json<string[]>() },
     { response: shape<(UploadToken & { filename: string })[]>() },
   ),
-  // Sent once: a repetition would make a second theme.
+  // Not retried, because a retry would create a second theme.
   GENERAL_LOCK_CREATE_THEME: post(
     path.API_POST_GENERAL_LOCK_CREATE_THEME,
     { ...device, themeName: text, themeDesc: text },

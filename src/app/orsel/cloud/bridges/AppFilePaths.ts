@@ -1,9 +1,9 @@
 import { folders } from '@platform/files';
 
 /**
- * The app's working folders. They stand among the caches, of which no phone makes a backup, and which it
- * empties when it needs room: everything in them can be had again. Whoever uses one creates it. Those that
- * end in "/" hold a folder for each lock, named by its device id.
+ * The app's working folders. They are in the cache, which has no backup and which the system may clear, so
+ * they may only hold files that can be restored. Create a folder before you use it. Folders ending in "/"
+ * have a subfolder for each lock, named after its device ID.
  */
 export const AppFilePaths = {
   get IMAGE_VIEWER_DOWNLOAD_PATH() {
@@ -12,7 +12,7 @@ export const AppFilePaths = {
   get VIDEO_VIEWER_DOWNLOAD_PATH() {
     return `${folders.caches}/videos`;
   },
-  /** Snapshots of the door's video. */
+  /** Snapshots of the door video. */
   get VIDEO_STREAM_SCREENSHOT_PATH() {
     return `${folders.caches}/tmp/screenshot`;
   },
@@ -25,7 +25,7 @@ export const AppFilePaths = {
   get ENCRYPT_VOICE_FILE_PATH() {
     return `${folders.caches}/encVoiceFile/`;
   },
-  /** Voice messages that are about to be uploaded. */
+  /** Voice messages to be uploaded. */
   get VOICE_FILE_TEMP_PATH() {
     return `${folders.caches}/voiceFileTemp/`;
   },

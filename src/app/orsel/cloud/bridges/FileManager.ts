@@ -13,27 +13,26 @@ import { wrapNativeModule } from './wrapNativeModule';
 
 const { wrapAsync } = wrapNativeModule('FileModule', FileModule);
 
-/** Files and pictures on the phone. */
 export class FileManager {
   readonly unzipFile = wrapAsync('unzipFile');
-  /** All bytes of the file. */
+  /** Resolves to the file's bytes. */
   readonly getFileContent = wrapAsync('getFileContent');
   readonly downloadFile = wrapAsync('downloadFile');
 
-  // Each gives the path of a new file
+  // Conversions. Each creates a new file.
 
   readonly convertFLVToMP4 = wrapAsync('convertFLVToMP4');
   readonly getImageFromVideo = wrapAsync('getImageFromVideo');
   readonly convertJPGToGIF = wrapAsync('convertJPGToGIF');
 
-  async cropImage(url: string, part: CropArea): Promise<{ uri: string }> {
-    return { uri: await imageEditor.crop(url, part) };
+  async cropImage(url: string, area: CropArea): Promise<{ uri: string }> {
+    return { uri: await imageEditor.crop(url, area) };
   }
 
-  /** In hex of either case. */
+  /** Hex, in upper or lower case. */
   readonly getFileMd5Hash = wrapAsync('getFileMd5Hash');
 
-  /** In upper-case hex, as the next. */
+  /** Upper-case hex, like `b64_md5`. */
   async getFileMd5String(path: string): Promise<string> {
     try {
       return this.b64_md5(await files.readBase64(path));
@@ -47,7 +46,7 @@ export class FileManager {
     return hexUtils.bytes2HexString(md5(Uint8Array.from(base64ToArrayBuffer(base64))));
   }
 
-  /** Fails with false, whatever the reason. Callers check what they got by its digest. */
+  /** Rejects with false for any error. Callers check the file's hash. */
   async downloadFileV2(url: string, path: string): Promise<true> {
     try {
       await files.download(url, path);
@@ -63,12 +62,12 @@ export class FileManager {
     await removeAll([...cachedFolders(), ...firmwareFolders()]);
   }
 
-  /** They pile up. Whatever is wanted again is fetched again. */
+  /** Removes viewed pictures and videos. They are downloaded again when needed. */
   async removePictures(): Promise<void> {
     await removeAll(pictureFolders()).catch((error) => Log_W('Pictures stay here', error));
   }
 
-  /** A sanitizer has it now, and the next version comes as a whole. */
+  /** Removes firmware packages after an update. */
   async removeFirmware(): Promise<void> {
     await removeAll(firmwareFolders()).catch((error) => Log_W('Firmware stays here', error));
   }
@@ -80,7 +79,7 @@ async function removeAll(paths: readonly string[]) {
   }
 }
 
-/** Who was at the doors, also in films. */
+/** Pictures and videos of visitors. */
 const pictureFolders = () => [
   AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH,
   AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH,
@@ -94,11 +93,11 @@ const cachedFolders = () => [
   AppFilePaths.ENCRYPT_VOICE_FILE_PATH,
   AppFilePaths.DECRYPT_VOICE_FILE_PATH,
   AppFilePaths.VOICE_FILE_TEMP_PATH,
-  // Recordings of the web pages
+  // Recordings made by web pages
   `${folders.documents}/audio`,
   AppFilePaths.GIFS_FILE_PATH,
   folders.editedImages,
-  // Older versions kept themes, voice messages and edited pictures there.
+  // Older versions stored themes, voice messages and edited pictures here.
   ...(isAndroid() ? [folders.externalFiles] : []),
 ];
 

@@ -10,16 +10,16 @@ const getLocation = wrapAsync('getCurrentLocation');
 const forbidScreenshots = wrapVoid('enableSecureFlag');
 const allowScreenshots = wrapVoid('disableSecureFlag');
 
-/** What the phone does for the app, apart from files, Wi-Fi, pushes and keys. */
+/** System functions of the phone. */
 export class SystemManager {
-  // Who the phone is
+  // Phone and account
 
   readonly getDeviceId = wrapAsync('getDeviceId');
-  /** iOS. */
+  /** iOS only. */
   readonly setDeviceId = wrapVoid('setDeviceId');
-  /** The maker's name; on iOS the model's, such as "iPhone7 Plus". */
+  /** The manufacturer. On iOS the model, such as "iPhone7 Plus". */
   readonly getProducer = wrapAsync('getProducer');
-  /** The account that the native part remembers. */
+  /** The last account that the native module has stored. */
   readonly getLastAccount = wrapAsync('getLastAccount');
 
   async getCurrentLocation(): Promise<{ latitude: number; longitude: number }> {
@@ -31,35 +31,35 @@ export class SystemManager {
     return { latitude, longitude };
   }
 
-  // Digests, keys and ciphers
+  // Cryptography
 
-  /** In upper-case hex. */
+  /** Upper-case hex. */
   async SHA256(text: string): Promise<string> {
     return (await sha256(text)).toUpperCase();
   }
 
-  /** The check value that many requests to the cloud carry (`chkval`). */
+  /** Computes the `chkval` field of cloud requests. */
   readonly encryptDataWithHMacsha256 = PeripheralBleManager.encryptDataWithHMacsha256;
-  /** Base64 of that many random bytes. */
+  /** Base64 of the given number of random bytes. */
   readonly generateRandomKey = wrapAsync('generateRandomKey');
   readonly AESCryptWithData = wrapAsync('AESCryptWithData');
-  /** The plain bytes in hex. */
+  /** Resolves to the plaintext in hex. */
   readonly AESDecryptWithData = wrapAsync('AESDecryptWithData');
 
-  // Files; their bytes are given in hex
+  // Files. Their contents are passed in hex.
 
   readonly saveFile = wrapAsync('saveFile');
-  /** Takes the path of any folder of the app. */
+  /** Unlike `saveFile`, accepts the path of any folder of the app. */
   readonly saveFileV2 = wrapAsync('saveFileV2');
   readonly checkFileExists = wrapAsync('checkFileExists');
   readonly deleteFile = wrapAsync('deleteFile');
   readonly clearAppCache = wrapAsync('clearAppCache');
 
-  // Pages and apps of the phone
+  // System screens and other apps
 
-  /** The lock password that was typed; empty when the user left. */
+  /** Prompts for the lock password. Resolves to an empty string if the user cancels. */
   readonly openPwdView = wrapAsync('openPwdView');
-  /** The scanned text; empty when the user left. Android. */
+  /** Opens the code scanner. Resolves to an empty string if the user cancels. Android only. */
   readonly startScanQrView = wrapAsync('startScanQrView');
   readonly openBrowser = wrapVoid('openBrowser');
   readonly openSms = wrapAsync('openSms');
@@ -70,18 +70,18 @@ export class SystemManager {
   readonly openAppSettingView = wrapVoid('openAppSettingView');
   readonly iosToBluetoothSettingPage = wrapVoid('toBluetoothSettingPage');
   readonly gpsIsOpen = wrapAsync('gpsIsOpen');
-  /** The phone's page for location services. */
+  /** Opens the location settings. The native module has the same typo. */
   readonly oenGpsView = wrapAsync('oenGpsView');
 
   // Sound and screen
 
-  /** The ring of a remote-unlock request. Android. */
+  /** Ringtone of remote-unlock requests. Android only. */
   readonly loadSoundPlay = wrapVoid('loadSoundPlay');
   readonly playSound = wrapVoid('playSound');
   readonly releaseSound = wrapVoid('releaseSound');
   readonly setKeepScreenOn = wrapAsync('setKeepScreenOn');
 
-  /** Forbids screenshots; iOS has no such thing. */
+  /** Blocks screenshots. Android only. */
   enableSecureFlag(): void {
     if (isAndroid()) {
       forbidScreenshots();
@@ -94,9 +94,9 @@ export class SystemManager {
     }
   }
 
-  // The app itself
+  // The app
 
-  /** Android, before the push service starts. */
+  /** Android only. Call this before the push service starts. */
   readonly initLogSDK = wrapAsync('initLogSDK');
   readonly reloadApp = wrapVoid('reloadApp');
 }

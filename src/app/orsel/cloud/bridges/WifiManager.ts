@@ -8,12 +8,11 @@ const enable = wrapAsync('setWifiEnable');
 const connect = wrapAsync('connectAP');
 const disconnect = wrapAsync('disconnectAP');
 
-/** The phone's Wi-Fi. */
 export class WifiManager {
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   readonly addListener = WifiModule.addListener;
 
-  /** Whether it is switched on. */
+  /** True if Wi-Fi is switched on. */
   readonly wifiIsAvailable = wrapAsync('wifiIsAvailable');
   readonly startSystemWifiView = wrapAsync('startSystemWifiView');
   readonly getCurrentWifiName = wrapAsync('getCurrentWifiName');
@@ -26,12 +25,12 @@ export class WifiManager {
     return JSON.parse(await enable(on));
   }
 
-  /** True when the phone has joined. */
+  /** Resolves to true if the phone has joined the network. */
   connectAP(ssid: string, password: string | undefined, authMode: number): Promise<boolean> {
     return connect(ssid, password ?? '', authMode);
   }
 
-  /** Leaves the network that `connectAP` has joined. Nothing on iOS. */
+  /** Leaves the network joined by `connectAP`. Does nothing on iOS. */
   async disconnectAP(): Promise<void> {
     if (isAndroid()) {
       await disconnect();

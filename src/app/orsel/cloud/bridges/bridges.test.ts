@@ -12,16 +12,16 @@ import { FileManager } from './FileManager';
 
 const simulated = simulatedWorld();
 const fileManager = new FileManager();
-const failureOf = (work: Promise<unknown>) =>
+const catchError = (work: Promise<unknown>) =>
   work.then(
     () => 'none',
     (failure) => failure,
   );
 const warnings = () => simulated.world.phone.log.filter((line) => line.includes(' W ')).join('\n');
-/** The log is written beside the calls; this answer comes after what was written before. */
-const logIsWritten = () => PeripheralBleModule.checkSecurityHardware();
+/** Log lines are sent asynchronously. All earlier ones have arrived when this call returns. */
+const flushLog = () => PeripheralBleModule.checkSecurityHardware();
 
-test('the key service works for its user, and its failures keep their codes', async () => {
+test('the key service decrypts only data for the user, and its errors keep their codes', async () => {
   const { world } = simulated;
   const phoneNumber = '13800000001';
   const user = world.signIn(world.account(phoneNumber));
@@ -33,44 +33,46 @@ test('the key service works for its user, and its failures keep their codes', as
   const cipher = await keys.encryptDataWithPublicKey(userPubKey, 'yv4=');
   expect(await keys.decryptDataWithUserKey(cipher, keyLabel)).toBe('yv4=');
 
-  const refusal = await failureOf(keys.decryptDataWithUserKey(cipher, othersKey));
-  expect(refusal).toBeInstanceOf(DAOException);
-  expect(refusal.code).toBe(errorCodes.DA_ERROR_CLOUD_REQ_FAILED);
+  const error = await catchError(keys.decryptDataWithUserKey(cipher, othersKey));
+  expect(error).toBeInstanceOf(DAOException);
+  expect(error.code).toBe(errorCodes.DA_ERROR_CLOUD_REQ_FAILED);
 
   jest.spyOn(QEVModule, 'signDataWithUserKey').mockRejectedValueOnce(new Error('gone'));
-  const loss = await failureOf(keys.signDataWithUserKey({ signData: 'a', userKeyLabel: keyLabel }));
-  expect(loss).toMatchObject({
+  const nativeError = await catchError(
+    keys.signDataWithUserKey({ signData: 'a', userKeyLabel: keyLabel }),
+  );
+  expect(nativeError).toMatchObject({
     code: errorCodes.ERROR_QEV_ERROR,
     message: 'signDataWithUserKey is error',
   });
 });
 
-test('what a native module refuses is in the log, without its words', async () => {
-  const refusal = await failureOf(fileManager.getFileContent('/app/secret'));
-  expect(refusal.message).toContain('/app/secret');
-  await logIsWritten();
+test('logs a native error without its message', async () => {
+  const error = await catchError(fileManager.getFileContent('/app/secret'));
+  expect(error.message).toContain('/app/secret');
+  await flushLog();
   expect(warnings()).toContain('FileModule getFileContent is error');
   expect(warnings()).not.toContain('secret');
 });
 
-test('a download stands on the phone with its digest, or is none', async () => {
+test('downloads a file, and leaves none after an error', async () => {
   const path = `${folders.documents}/lock/a`;
   const url = (name: string) => `${settings.publicStorageUrl}/${name}`;
   expect(await fileManager.downloadFileV2(url('door-visitor.mp4'), path)).toBe(true);
   const digest = await fileManager.getFileMd5String(path);
   expect(digest).toBe((await fileManager.getFileMd5Hash('/lock/a')).toUpperCase());
 
-  expect(await failureOf(fileManager.downloadFileV2(url('none.mp4'), `${path}b`))).toBe(false);
+  expect(await catchError(fileManager.downloadFileV2(url('none.mp4'), `${path}b`))).toBe(false);
   expect(await files.exists(`${path}b`)).toBe(false);
 });
 
-test('clearing the cache takes the working folders, and nothing beside them', async () => {
+test('clearing the cache removes only the working folders', async () => {
   const gone = [AppFilePaths.GIFS_FILE_PATH, `${folders.documents}/audio`, folders.editedImages];
   const kept = [`${folders.documents}/audios`, `${folders.caches}/tmp`];
   for (const folder of [...gone, ...kept]) {
     await files.createFolder(folder);
   }
   await fileManager.cleanCacheFile();
-  const there = [...gone, ...kept].map((folder) => files.exists(folder));
-  expect(await Promise.all(there)).toEqual([false, false, false, true, true]);
+  const exists = [...gone, ...kept].map((folder) => files.exists(folder));
+  expect(await Promise.all(exists)).toEqual([false, false, false, true, true]);
 });

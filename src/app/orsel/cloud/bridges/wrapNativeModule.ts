@@ -1,8 +1,8 @@
 import { nativeErrorCode } from '@orsel/foundation/errors/nativeErrorCode';
 import { Log_W } from '@orsel/foundation/log/Log';
 
-type Operation = (...args: never[]) => unknown;
-type Operations<Module> = { readonly [Name in keyof Module]: Operation };
+type Method = (...args: never[]) => unknown;
+type Methods<Module> = { readonly [Name in keyof Module]: Method };
 
 type AsyncMethods<Module> = {
   [Name in keyof Module]: Module[Name] extends (...args: never[]) => Promise<unknown>
@@ -11,34 +11,34 @@ type AsyncMethods<Module> = {
 }[keyof Module];
 type VoidMethods<Module> = Exclude<keyof Module, AsyncMethods<Module>>;
 
-/** Makes functions of a native module's operations whose failures are told in the log. */
-export function wrapNativeModule<Module extends Operations<Module>>(name: string, module: Module) {
-  // A failed start of the operation counts like a refusal.
-  const run = async (operation: keyof Module, args: readonly unknown[]) =>
-    Reflect.apply(module[operation], module, args);
+/** Returns functions that wrap a native module's methods and log their errors. */
+export function wrapNativeModule<Module extends Methods<Module>>(name: string, module: Module) {
+  // Async, so that a synchronous error also becomes a rejection.
+  const call = async (method: keyof Module, args: readonly unknown[]) =>
+    Reflect.apply(module[method], module, args);
 
-  // Neither the arguments nor the native part's own words, which may quote them.
-  const logError = (operation: keyof Module, refusal: unknown) =>
-    Log_W(`${name} ${String(operation)} is error, code -> `, nativeErrorCode(refusal));
+  // Logs only the error code, because arguments and native messages may contain secrets.
+  const logError = (method: keyof Module, error: unknown) =>
+    Log_W(`${name} ${String(method)} is error, code -> `, nativeErrorCode(error));
 
   return {
-    /** Gives the native answer, or fails with the native error. */
+    /** Settles like the native method. */
     wrapAsync:
-      <Name extends AsyncMethods<Module>>(operation: Name) =>
+      <Name extends AsyncMethods<Module>>(method: Name) =>
       async (...args: Parameters<Module[Name]>): Promise<Awaited<ReturnType<Module[Name]>>> => {
         try {
-          return await run(operation, args);
+          return await call(method, args);
         } catch (error) {
-          logError(operation, error);
+          logError(method, error);
           throw error;
         }
       },
 
-    /** For operations that answer nothing: nobody hears of a failure either. */
+    /** For methods without a result. Errors are only logged. */
     wrapVoid:
-      <Name extends VoidMethods<Module>>(operation: Name) =>
+      <Name extends VoidMethods<Module>>(method: Name) =>
       (...args: Parameters<Module[Name]>): void => {
-        run(operation, args).catch((error) => logError(operation, error));
+        call(method, args).catch((error) => logError(method, error));
       },
   };
 }

@@ -10,7 +10,7 @@ import { reportErrorLogMethod } from './errorLogReport';
 
 const simulated = simulatedWorld();
 
-test('the log reaches the platform, and no archive stays on the phone', async () => {
+test('uploads the log, and deletes the archive from the phone', async () => {
   Log('the door creaked');
   const url = await reportErrorLogMethod();
   expect(await simulated.world.events.next('world')).toMatchObject({ url });
@@ -21,7 +21,7 @@ test('the log reaches the platform, and no archive stays on the phone', async ()
   expect(gunzipSync(archive).toString()).toContain('the door creaked');
 });
 
-test('it is sent unasked when signing in fails oddly', async () => {
+test('uploads the log after an unexpected sign-in error', async () => {
   const { world } = simulated;
   faults(world).set('AUTHENTICATE_LOGIN', { status: errorCodes.ERROR_HTTP_500 });
   const controller = accounts();
@@ -32,7 +32,7 @@ test('it is sent unasked when signing in fails oddly', async () => {
   await world.events.next('world');
 });
 
-test('nothing is packed while the platform cannot be reached', async () => {
+test('creates no archive while the platform is unreachable', async () => {
   faults(simulated.world).set('GET_NET_TIME_STAMP', { status: errorCodes.ERROR_HTTP_503 });
   await expect(reportErrorLogMethod()).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_503 });
   expect(await files.exists('/app/private/logs')).toBe(false);

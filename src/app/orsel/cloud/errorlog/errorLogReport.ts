@@ -13,11 +13,11 @@ import { OrselAPI } from '../api/OrselAPI';
 import { withCheckValue } from '../keys/checkValue';
 
 /**
- * Sends the app's log files to the platform and gives the address of the archive. One that could
- * not be sent stays on the phone.
+ * Uploads an archive of the app's log files, and returns its URL. After an error the archive stays on the
+ * phone.
  */
 export async function reportErrorLogMethod(): Promise<string> {
-  // Without a network nothing has to be packed.
+  // Fails without a network, before the archive is created.
   syncServerTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
   const archive = await createArchive();
   Log('reportErrorLog zipFile : ', archive);
@@ -51,7 +51,7 @@ async function submitLogInfo(url: string): Promise<void> {
   );
 }
 
-/** Sends the log unasked when signing in has failed in a way that nobody expects. */
+/** Uploads the log after an unexpected sign-in error. */
 export async function reportErrorLog(exception?: BaseException): Promise<void> {
   Log('reportErrorLog baseException : ', exception);
   if (!exception) {

@@ -7,7 +7,7 @@ export interface SignRequest {
   readonly signData: string;
   readonly userKeyLabel: string;
   readonly isBase64Data?: boolean;
-  /** How a text becomes the bytes that are signed. */
+  /** Encoding of the text before signing. */
   readonly charset?: 'UTF-8' | 'GBK';
 }
 
@@ -16,8 +16,8 @@ const createKey = createDataCall('createUserKey');
 const getPublicKey = createDataCall('getUserPubKey');
 
 /**
- * The keys in the key service: the user's own, and one for each device. They are named by labels;
- * plain data goes in and comes out as Base64. A failure is a DAOException with the service's code.
+ * Client of the key service, which stores the user's key and a key for each device. Keys are identified by
+ * labels, and plain data is passed in Base64. Rejects with a DAOException that has the service's error code.
  */
 export class QEVManager {
   // The user's key
@@ -28,24 +28,24 @@ export class QEVManager {
   }
 
   readonly decryptDataWithUserKey = createDataCall('decryptDataWithUserKey');
-  /** 0 when the key can be used. */
+  /** Resolves to 0 if the key is usable. */
   readonly checkUserKeyLabelState = createCodeCall('checkUserKeyLabelState');
 
-  // Keys of devices
+  // Device keys
 
-  /** Gives the new key's label. */
+  /** Resolves to the label of the new key. */
   readonly createAuthKey = createDataCall('createAuthKey');
   readonly getAuthKeyPublicKey = createDataCall('getAuthKeyPublicKey');
-  /** A token with which another user may use a device's key. BaseController writes the request. */
+  /** Resolves to a token that allows another user to use a device key. BaseController builds the request. */
   readonly issueAuthKeyLicense = createDataCall('issueAuthKeyLicense');
   readonly decryptDataWithAuthKey = createDataCall('decryptDataWithAuthKey');
 
-  // Any key
+  // Public keys
 
   readonly encryptDataWithPublicKey = createDataCall('encryptDataWithPublicKey');
   readonly verifySignWithPublicKey = createSuccessCall('verifySignWithPublicKey');
 
-  // The app makes, checks and restores the user's key through the phone's key store instead
+  // Not used by the app, which manages the user's key through PeripheralBleService
 
   async initQEV(initArg: string, sessionArg: string): Promise<number> {
     return runSteps('initQEV', async () => {
@@ -69,7 +69,7 @@ export class QEVManager {
   readonly restoreUserKeyWithPWD = createSuccessCall('restoreUserKeyWithPWD');
 }
 
-/** For operations of two steps, which fail under their own name. */
+/** Reports an error in any of the steps under the operation's name. */
 async function runSteps<Result>(operation: string, steps: () => Promise<Result>): Promise<Result> {
   try {
     return await steps();

@@ -1,10 +1,10 @@
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-/** The `chkval` over these texts, written one after the other. */
+/** Computes a request's `chkval` from the joined texts. */
 export const computeCheckValue = (...texts: (string | number)[]) =>
   PeripheralBleService.getInstance().encryptDataWithHMacsha256(texts.join(''));
 
-/** The fields of a request with their check value, which covers them in the order given. */
+/** Adds a `chkval` to the fields. It depends on their order. */
 export async function withCheckValue<Fields extends Record<string, string | number>>(
   fields: Fields,
 ) {

@@ -22,14 +22,14 @@ const app = simulatedWorld();
 const password = '246810';
 const config = Config.getInstance();
 
-type Robin = Awaited<ReturnType<typeof signInWithLock>>;
+type TestUser = Awaited<ReturnType<typeof signInWithLock>>;
 
 afterEach(clearCache);
 
 test.each([
   [
-    'the app has started without the key service',
-    async ({ account, user }: Robin) => {
+    'after a start without the key service',
+    async ({ account, user }: TestUser) => {
       clearCache();
       await setCurrentUser(user);
       storeSignedInUser(user, account.certificates[0]);
@@ -37,14 +37,15 @@ test.each([
       expect((await accounts().checkKeyLabelState()).failure).toBeDefined();
     },
   ],
-  ['the service has ended the session', async () => config.setQevSessionId('ended')],
-])('%s: a visitor is let in all the same, and a guest gets a password', async (_, happen) => {
+  ['after the session has expired', async () => config.setQevSessionId('ended')],
+])('a visitor is let in and a guest gets a password %s', async (_, prepare) => {
   const { world } = app;
-  const robin = await signInWithLock(world);
-  const { generalLock, card } = robin;
-  await happen(robin);
-  const tickets = () => world.events.all('call').filter(({ title }) => title === 'QEV_GET_TICKET');
-  const before = tickets().length;
+  const testUser = await signInWithLock(world);
+  const { generalLock, card } = testUser;
+  await prepare(testUser);
+  const ticketRequests = () =>
+    world.events.all('call').filter(({ title }) => title === 'QEV_GET_TICKET');
+  const countBefore = ticketRequests().length;
 
   visits(world).ring(generalLock.lock.serial);
   const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
@@ -60,20 +61,26 @@ test.each([
     closeReason: 0,
   });
   expect(typePassword(generalLock.lock, tempPwd)).toBe(true);
-  expect(tickets().length - before).toBe(1);
+  expect(ticketRequests().length - countBefore).toBe(1);
 });
 
-const silence = new Promise<never>(() => undefined);
+const noResponse = new Promise<never>(() => undefined);
 
 test.each([
-  ['opening it', () => jest.spyOn(PeripheralBleModule, 'initQEV').mockReturnValueOnce(silence)],
-  ['a signature', () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(silence)],
-])('the key service never answers %s: that ends, and the next time it works', async (_, fail) => {
+  [
+    'opening a session',
+    () => jest.spyOn(PeripheralBleModule, 'initQEV').mockReturnValueOnce(noResponse),
+  ],
+  [
+    'signing data',
+    () => jest.spyOn(QEVModule, 'signDataWithUserKey').mockReturnValueOnce(noResponse),
+  ],
+])('works again after %s has timed out', async (_, mockTimeout) => {
   const { keyLabel: userKeyLabel = '' } = (await signInWithLock(app.world)).user;
   config.setQevSessionId('');
   const sign = () =>
     fastForward(new QEVManager().signDataWithUserKey({ signData: 'a', userKeyLabel }));
-  fail();
+  mockTimeout();
   freezeTime();
   await expect(sign()).rejects.toMatchObject({ code: errorCodes.SOCKET_TIMEOUT_ERROR });
   expect(await sign()).not.toBe('');

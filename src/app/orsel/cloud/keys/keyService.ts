@@ -7,36 +7,36 @@ import { OrselAPI } from '../api/OrselAPI';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { withCheckValue } from './checkValue';
 
-/** What an account is found by. Check values cover the two in this order. */
+/** Identifies an account. Check values depend on the order of the two fields. */
 export type PhoneNumber = {
   readonly phoneNumber: string;
   /** Digits only. */
   readonly countryCode: string;
 };
 
-/** The name under which the key service knows the user. */
+/** The account's name in the key service. */
 export const keyServiceAccount = ({ phoneNumber, countryCode }: PhoneNumber) =>
   countryCode + phoneNumber;
 
-/** The signed-in user's. */
 export function currentPhoneNumber(): PhoneNumber {
   const config = Config.getInstance();
   return { phoneNumber: config.getAccount(), countryCode: config.getCountryCode() ?? '' };
 }
 
-/** Those under way, by the name of the user. */
+/** Sessions that are being opened, by account name. */
 const pendingOpenings = new Map<string, Promise<string>>();
 
 /**
- * Opens the key service for the account, and gives the session; from then on its keys can be used. Whoever
- * comes meanwhile shares the opening.
+ * Opens the key service for the account, which makes its keys usable, and returns the session ID. Concurrent
+ * calls share one attempt.
  */
 export function initQEV(number: PhoneNumber): Promise<string> {
-  const owner = keyServiceAccount(number);
-  const opening =
-    pendingOpenings.get(owner) ?? open(number).finally(() => pendingOpenings.delete(owner));
-  pendingOpenings.set(owner, opening);
-  return opening;
+  const accountName = keyServiceAccount(number);
+  const pendingOpening =
+    pendingOpenings.get(accountName) ??
+    open(number).finally(() => pendingOpenings.delete(accountName));
+  pendingOpenings.set(accountName, pendingOpening);
+  return pendingOpening;
 }
 
 async function open(number: PhoneNumber): Promise<string> {
@@ -62,13 +62,13 @@ function clearSession() {
   Config.getInstance().setQevSessionId('');
 }
 
-/** Whether the user's key can be used on this phone; else it has to be restored. */
+/** True if this phone can use the user's key. Otherwise the key must be restored first. */
 export async function isKeyUsable(keyLabel: string, userId: number): Promise<boolean> {
   const state = await PeripheralBleService.getInstance().checkUserKeyLabelState(keyLabel, userId);
   return state === '0';
 }
 
-/** The account's certificates for phone keys of this type. */
+/** Fetches the account's certificates for phone keys of this type. */
 export async function fetchPhoneCerts(
   number: PhoneNumber,
   connectType: number = locks.USE_LOCAL_KEY_TYPE.QEV,

@@ -8,14 +8,14 @@ import { currentPhoneNumber, initQEV } from './keyService';
 
 type Service = QEVModuleContract;
 
-/** What follows the session. */
+/** The parameters after the session ID. */
 type Args<Name extends keyof Service> =
-  Parameters<Service[Name]> extends [session: string, ...given: infer Rest] ? Rest : never;
+  Parameters<Service[Name]> extends [session: string, ...args: infer Rest] ? Rest : never;
 
-/** In milliseconds. The service's own part may wait without end for its servers. */
+/** The native part may wait for its servers forever. */
 const CALL_TIMEOUT_MS = 15_000;
 
-/** The key service's answer, whatever its code. Fails when there is none. */
+/** Returns the key service's response, whatever its code. Throws if there is none. */
 async function callService(
   operation: keyof Service,
   args: readonly unknown[],
@@ -23,59 +23,62 @@ async function callService(
   try {
     return await withTimeout(Reflect.apply(QEVModule[operation], QEVModule, args), CALL_TIMEOUT_MS);
   } catch (error) {
-    // Neither the arguments nor the native part's own words, which may quote them.
+    // Logs only the error code, because arguments and native messages may contain secrets.
     const code = nativeErrorCode(error);
     Log_W(`QEVModule ${operation} is error, code -> `, code);
     throw new DAOException(code ?? DAOException.ERROR_QEV_ERROR, `${operation} is error`);
   }
 }
 
-/** Fails when the service refuses. */
+/** Throws if the response's code isn't 0. */
 export const callOrThrow = async (operation: keyof Service, args: readonly unknown[]) =>
   throwIfRefused(operation, await callService(operation, args));
 
-function throwIfRefused(operation: keyof Service, answer: QEVResponse): QEVResponse {
-  if (answer.code !== 0) {
-    Log_W(`QEVModule ${operation} is error, code -> `, answer.code);
-    throw new DAOException(answer.code, answer.errorMsg);
+function throwIfRefused(operation: keyof Service, response: QEVResponse): QEVResponse {
+  if (response.code !== 0) {
+    Log_W(`QEVModule ${operation} is error, code -> `, response.code);
+    throw new DAOException(response.code, response.errorMsg);
   }
-  return answer;
+  return response;
 }
 
 /**
- * Asks in the user's session. One is opened where there is none, as after a start without a network, and where
- * the service may have ended it.
+ * Calls the service in the user's session. Opens a new one if there is none, e.g. after a start without a
+ * network, or if it may have expired.
  */
 async function callInSession(
   operation: keyof Service,
-  given: readonly unknown[],
+  args: readonly unknown[],
 ): Promise<QEVResponse> {
   const config = Config.getInstance();
-  const former = config.getQevSessionId();
-  const answer = former ? await callService(operation, [former, ...given]) : undefined;
-  if (answer && answer.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
-    return answer;
+  const oldSession = config.getQevSessionId();
+  const response = oldSession ? await callService(operation, [oldSession, ...args]) : undefined;
+  if (response && response.code !== DAOException.DA_ERROR_CLOUD_REQ_FAILED) {
+    return response;
   }
-  const known = config.getQevSessionId();
-  const session = known && known !== former ? known : await initQEV(currentPhoneNumber());
-  return callService(operation, [session, ...given]);
+  const currentSession = config.getQevSessionId();
+  const session =
+    currentSession && currentSession !== oldSession
+      ? currentSession
+      : await initQEV(currentPhoneNumber());
+  return callService(operation, [session, ...args]);
 }
 
-// Each of these makes a function of an operation, to be given what follows the session.
+// These functions wrap an operation of the key service. The wrappers add the session ID.
 
 export const createDataCall =
   <Name extends keyof Service>(operation: Name) =>
-  async (...given: Args<Name>): Promise<string> =>
-    throwIfRefused(operation, await callInSession(operation, given)).data;
+  async (...args: Args<Name>): Promise<string> =>
+    throwIfRefused(operation, await callInSession(operation, args)).data;
 
-/** Gives 0. */
+/** The wrapper resolves to 0. */
 export const createSuccessCall =
   <Name extends keyof Service>(operation: Name) =>
-  async (...given: Args<Name>): Promise<number> =>
-    throwIfRefused(operation, await callInSession(operation, given)).code;
+  async (...args: Args<Name>): Promise<number> =>
+    throwIfRefused(operation, await callInSession(operation, args)).code;
 
-/** Gives the service's code; 0 is success. */
+/** The wrapper resolves to the service's code. 0 means success. */
 export const createCodeCall =
   <Name extends keyof Service>(operation: Name) =>
-  async (...given: Args<Name>): Promise<number> =>
-    (await callInSession(operation, given)).code;
+  async (...args: Args<Name>): Promise<number> =>
+    (await callInSession(operation, args)).code;

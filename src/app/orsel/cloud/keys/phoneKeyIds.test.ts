@@ -8,7 +8,7 @@ import { cachedKeyIds, getKeyIds } from './phoneKeyIds';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('the ids of both phone keys are asked for once, and again after any failure', async () => {
+test('fetches the IDs of both phone keys once, and again after a failure', async () => {
   const { world } = simulated;
   const account = world.account('13800000001', { key: 'here', ownKey: true });
   Config.getInstance().setUserInfo(world.signIn(account));

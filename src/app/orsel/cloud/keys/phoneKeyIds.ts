@@ -5,62 +5,64 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { currentPhoneNumber, fetchPhoneCerts } from './keyService';
 
-// The cloud has ids of its own for the keys of phones. With them it tells which devices this phone
-// can open.
+// The cloud has its own IDs for the keys of phones. A request for the device list includes them, so that the
+// cloud returns the devices that this phone can open.
 
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
-/** By the id of the key's certificate. */
+/** The cloud's key IDs, keyed by certificate ID. */
 type KeyIds = ReadonlyMap<string, string>;
 
-/** By the type of the keys. */
-const known = new Map<number, Promise<KeyIds>>();
-let found = { keyIds: '', isComplete: false };
+/** Keyed by key type. */
+const keyIdMaps = new Map<number, Promise<KeyIds>>();
+let cached = { keyIds: '', isComplete: false };
 
-/** What the last `getKeyIds` found, for whoever can't wait; empty before. */
-export const cachedKeyIds = (): string => found.keyIds;
+/** The last result of `getKeyIds`, or an empty string. */
+export const cachedKeyIds = (): string => cached.keyIds;
 
-/** Asked for once, unless that fails. */
+/** Cached unless the request fails. */
 export function getKeyIdMap(keyType: number): Promise<KeyIds> {
-  return known.get(keyType) ?? cacheKeyIds(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType));
+  return (
+    keyIdMaps.get(keyType) ?? cacheKeyIds(keyType, fetchPhoneCerts(currentPhoneNumber(), keyType))
+  );
 }
 
-/** For a sign-in, which has asked for the certificates on its way. */
+/** Called directly at sign-in, which has already fetched the certificates. */
 export function cacheKeyIds(
   keyType: number,
   certs: Promise<readonly KnownPhoneCert[]>,
 ): Promise<KeyIds> {
-  const ids = certs.then((rows) => new Map(rows.map(({ uid, keyId }) => [uid, keyId])));
-  known.set(keyType, ids);
+  const keyIdMap = certs.then((rows) => new Map(rows.map(({ uid, keyId }) => [uid, keyId])));
+  keyIdMaps.set(keyType, keyIdMap);
   onSignOut(clearKeyIds);
-  ids.catch(() => {
-    if (known.get(keyType) === ids) {
-      known.delete(keyType);
+  keyIdMap.catch(() => {
+    if (keyIdMaps.get(keyType) === keyIdMap) {
+      keyIdMaps.delete(keyType);
     }
   });
-  return ids;
+  return keyIdMap;
 }
 
-/** For when the phone's keys have changed. */
+/** Called when the phone's keys have changed. */
 export function clearKeyIds(): void {
-  known.clear();
-  found = { keyIds: '', isComplete: false };
+  keyIdMaps.clear();
+  cached = { keyIds: '', isComplete: false };
 }
 
-/** Empty when the phone has no key of this type that the cloud knows. */
+/** Empty if the phone has no key of this type, or if the cloud doesn't know the key. */
 export async function getKeyIdByConnectType(keyType: number): Promise<string> {
   const certId = await PeripheralBleService.getInstance().getCertId(keyType, false);
   return (certId && (await getKeyIdMap(keyType)).get(certId)) || '';
 }
 
 /**
- * All that could be found out, each followed by a comma. After a failure the next caller asks anew:
- * half a list hides the locks of the other key.
+ * Returns the IDs of both phone keys, each followed by a comma. After an incomplete result the next call
+ * tries again, because the locks of the missing key would stay hidden.
  */
 export async function getKeyIds(): Promise<string> {
-  const before = found;
-  if (before.isComplete) {
-    return before.keyIds;
+  const previous = cached;
+  if (previous.isComplete) {
+    return previous.keyIds;
   }
   let isComplete = true;
   const ids = await Promise.all(
@@ -73,8 +75,8 @@ export async function getKeyIds(): Promise<string> {
     ),
   );
   const keyIds = ids.map((id) => id && `${id},`).join('');
-  if (found === before) {
-    found = { keyIds, isComplete: isComplete && keyIds !== '' };
+  if (cached === previous) {
+    cached = { keyIds, isComplete: isComplete && keyIds !== '' };
   }
   return keyIds;
 }

@@ -10,8 +10,8 @@ import {
 } from './PermissionUtils';
 
 const simulated = simulatedWorld();
-const explain = jest.fn();
-const explained = { callShowAuthPopup: explain };
+const showRationale = jest.fn();
+const options = { callShowAuthPopup: showRationale };
 
 async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: string[]) {
   const { phone } = simulated.world;
@@ -22,43 +22,43 @@ async function startPhone(facts: { os?: 'ios'; apiLevel?: number }, refused: str
   await simulated.restartApp();
 }
 
-beforeEach(() => explain.mockReset());
+beforeEach(() => showRationale.mockReset());
 
-test('Bluetooth counts only as a whole, and with the location before Android 12', async () => {
-  const answers = () =>
+test('Bluetooth needs all of its permissions, and the location permission before Android 12', async () => {
+  const requestBoth = () =>
     Promise.all([requestBleConnectPermission(), requestBleAdvertisePermission()]);
   await startPhone({ apiLevel: 31 }, ['android.permission.BLUETOOTH_CONNECT']);
-  expect(await answers()).toEqual([false, false]);
+  expect(await requestBoth()).toEqual([false, false]);
   await startPhone({ apiLevel: 30 }, []);
-  expect(await answers()).toEqual([true, true]);
+  expect(await requestBoth()).toEqual([true, true]);
   await startPhone({ apiLevel: 30 }, ['android.permission.ACCESS_FINE_LOCATION']);
-  expect(await answers()).toEqual([false, true]);
+  expect(await requestBoth()).toEqual([false, true]);
 });
 
-test('the user reads what a permission is for, unless the phone does not ask', async () => {
-  expect(await requestCameraPermission(explained)).toBe(true);
-  expect(await requestCameraPermission(explained)).toBe(true);
-  expect(explain).toHaveBeenCalledTimes(1);
+test('shows the rationale only before a system prompt', async () => {
+  expect(await requestCameraPermission(options)).toBe(true);
+  expect(await requestCameraPermission(options)).toBe(true);
+  expect(showRationale).toHaveBeenCalledTimes(1);
   await startPhone({ apiLevel: 30 }, ['android.permission.WRITE_EXTERNAL_STORAGE']);
-  expect(await requestWritePermission(explained)).toBe(true);
-  expect(explain).toHaveBeenCalledTimes(1);
+  expect(await requestWritePermission(options)).toBe(true);
+  expect(showRationale).toHaveBeenCalledTimes(1);
 });
 
-test('photos need leave only before Android 13', async () => {
+test('reading photos needs a permission only before Android 13', async () => {
   await startPhone({ apiLevel: 33 }, ['android.permission.READ_EXTERNAL_STORAGE']);
   expect(await requestPhotoPermission()).toBe(true);
   await startPhone({ apiLevel: 32 }, []);
   expect(await requestPhotoPermission()).toBe(false);
 });
 
-test('iOS asks by itself; only the microphone is looked up', async () => {
+test('only the microphone permission is checked on iOS', async () => {
   await startPhone({ os: 'ios', apiLevel: 0 }, ['camera', 'microphone']);
-  expect(await requestCameraPermission(explained)).toBe(true);
-  expect(explain).not.toHaveBeenCalled();
+  expect(await requestCameraPermission(options)).toBe(true);
+  expect(showRationale).not.toHaveBeenCalled();
   expect(await checkMultiplePermission()).toBe(false);
 });
 
-test('a new iPhone is asked for the microphone', async () => {
+test('prompts for the microphone on iOS', async () => {
   await startPhone({ os: 'ios', apiLevel: 0 }, []);
   expect(await checkMultiplePermission()).toBe(false);
   expect(await requestMicPermission()).toBe(true);

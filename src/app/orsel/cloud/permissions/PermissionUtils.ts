@@ -5,8 +5,8 @@ import { device } from '@platform/device';
 import { PermissionModule } from '@platform/native/PermissionModule';
 import { hasPermission, requestPermissions } from '@platform/permissions';
 
-// Each function tells whether the user allows something, and never fails. iOS asks by itself when
-// the app first uses a thing; whoever needs to know before asks PermissionModule.
+// Each function resolves to true if the permission is granted, and never rejects.
+// Most of them always resolve to true on iOS, which prompts the user when the app first uses the feature.
 
 const androidPermissions = (...names: string[]) =>
   names.map((name) => `android.permission.${name}`);
@@ -21,14 +21,17 @@ const storage = androidPermissions('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STOR
 const camera = androidPermissions('CAMERA');
 const recording = androidPermissions('RECORD_AUDIO');
 
-/** Bluetooth has permissions of its own from here on; before, it goes with the location. */
+/**
+ * API level. Since Android 12, Bluetooth has its own permissions. Older versions require the location
+ * permission.
+ */
 export const ANDROID_12 = 31;
-/** From here on the phone's own picker opens its photos, and each app may add to them. */
+/** API level. Since Android 13, an app can pick and save photos without a permission. */
 const ANDROID_13 = 33;
-/** The last one on which the app needs leave to reach the shared storage. */
+/** API level. Android 10 is the last version that requires a permission for shared storage. */
 const ANDROID_10 = 29;
 
-/** Shows the user what a permission is for. Called before the phone asks, and only if it asks. */
+/** Explains the permission to the user. Called only if the system is about to prompt for it. */
 type ShowRationale = () => void;
 
 interface Options {
@@ -45,7 +48,7 @@ export const requestBlePermissionAPI31ByCallback = (showRationale?: ShowRational
 export const requestBleConnectPermission = () =>
   device.apiLevel >= ANDROID_12 ? request(ble) : request(location);
 
-/** The same without asking the user. */
+/** Doesn't prompt the user. */
 export const hasBleConnectPermission = async () =>
   isiOS() || falseOnError(() => hasAll(device.apiLevel >= ANDROID_12 ? ble : location));
 
@@ -65,7 +68,7 @@ export const requestLocationPermissionByCallback = ({ callShowAuthPopup }: Optio
 export const requestWritePermission = async ({ callShowAuthPopup }: Options) =>
   device.apiLevel > ANDROID_10 || requestWithRationale(storage, callShowAuthPopup);
 
-/** To pick one of the phone's own photos, or to put something among them. */
+/** For picking photos from the phone's library and for saving photos to it. */
 export async function requestPhotoPermission(): Promise<boolean> {
   if (isiOS()) {
     return falseOnError(() => PermissionModule.hasPhotoPermission());
@@ -79,14 +82,15 @@ export async function requestPhotoPermission(): Promise<boolean> {
 export const requestCameraPermission = ({ callShowAuthPopup }: Options) =>
   requestWithRationale(camera, callShowAuthPopup);
 
-/** The same for what looks through the camera by itself. */
+/** For the app's own camera screens, such as the code scanner. Prompts on iOS too. */
 export const requestScanPermission = (options: Options) =>
   isiOS()
     ? falseOnError(() => PermissionModule.hasCamarePermission())
     : requestCameraPermission(options);
 
 /**
- * A call doesn't make an iPhone ask, and its settings show no switch for a microphone that was never asked for.
+ * Prompts on iOS too, because starting a call doesn't. The iOS settings list the microphone only after a
+ * prompt.
  */
 export const requestMicPermission = () =>
   isiOS() ? falseOnError(() => microphone.requestPermission()) : request(recording);
@@ -94,11 +98,11 @@ export const requestMicPermission = () =>
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
   isiOS() ? requestMicPermission() : requestWithRationale(recording, callShowAuthPopup);
 
-/** Whether the app may record. Asks nobody. */
+/** True if the app may record audio. Doesn't prompt the user. */
 export const checkMultiplePermission = () =>
   falseOnError(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : hasAll(recording)));
 
-// At start
+// App start
 
 export const requestMultiplePermission = () => request([...storage, ...location]);
 
@@ -129,13 +133,13 @@ async function hasAll(permissions: string[]): Promise<boolean> {
 }
 
 async function requestAll(permissions: string[]): Promise<boolean> {
-  const answers = await requestPermissions(permissions);
-  return permissions.every((name) => answers[name] === 'granted');
+  const results = await requestPermissions(permissions);
+  return permissions.every((name) => results[name] === 'granted');
 }
 
-async function falseOnError(ask: () => Promise<boolean>): Promise<boolean> {
+async function falseOnError(getPermission: () => Promise<boolean>): Promise<boolean> {
   try {
-    return await ask();
+    return await getPermission();
   } catch (error) {
     Log_W('The phone did not answer about a permission', error);
     return false;

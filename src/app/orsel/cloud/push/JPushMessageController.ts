@@ -6,13 +6,13 @@ import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { toPushEvent } from './PushEvent';
 import { parsePushMessage } from './PushMessage';
 
-/** Tells the screens what the platform's messages mean to them. */
+/** Converts push messages to events for the screens. */
 export class JPushMessageController extends BaseController {
-  /** One event at most for each message; none for what can't be read. */
+  /** Emits at most one event per message. Ignores invalid messages. */
   handleJPushReceiveMessage(text: string | null): void {
     const event = tryParse('A push message', () => {
       const message = parsePushMessage(text ?? '');
-      // No more than this: messages may hold passwords.
+      // Logs only the type, because messages may contain passwords.
       Log('A push message of type', message.type);
       return toPushEvent(message);
     });

@@ -8,16 +8,15 @@ const start = wrapVoid('initAliPushSDK');
 const getId = wrapAsync('getRegistrationID');
 const { IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET } = identity.APP_DEVELOPER;
 
-// In milliseconds.
 const REGISTRATION_TIMEOUT_MS = 5000;
 const POLL_INTERVAL_MS = 500;
 
 /** The phone's push service. */
 export class JPushMessageManager {
-  /** Gives back the function that ends the subscription. */
+  /** Returns an unsubscribe function. */
   readonly addListener = JPushMessageModule.addListener;
 
-  /** On Android the native part has its own credentials. */
+  /** On Android, the native module has its own credentials. */
   initAliPushSDK(): void {
     if (isiOS()) {
       start(IOS_ALIPUSH_APPKEY, IOS_ALIPUSH_APPSECRET);
@@ -26,17 +25,17 @@ export class JPushMessageManager {
     }
   }
 
-  /** Where this phone's pushes go. Empty when the service refuses to tell: only pushes need it. */
+  /** This phone's address for push messages. Empty after an error: the app works without them. */
   readonly getRegistrationID = () => getId().catch(() => '');
 
   /**
-   * For a sign-in, which ties the user's pushes to the phone. The service gives an id only once it has reached
-   * its own server: on a first start that may be later. Empty when none comes.
+   * Waits up to 5 s for the ID, so that the cloud learns it at sign-in. On the first start it isn't available
+   * until the push service has reached its server. Empty if there is none.
    */
   async waitForRegistrationID(): Promise<string> {
     let id = await this.getRegistrationID();
     if (!id) {
-      // It may have started without a network.
+      // The service may have started without a network.
       this.initAliPushSDK();
     }
     for (let waited = 0; !id && waited < REGISTRATION_TIMEOUT_MS; waited += POLL_INTERVAL_MS) {
@@ -46,7 +45,7 @@ export class JPushMessageManager {
     return id;
   }
 
-  /** Whether the user allows notifications. */
+  /** True if the user allows notifications. */
   readonly checkAllowNotification = wrapAsync('checkAllowNotification');
   readonly startNotificationSetting = wrapVoid('startNotificationSetting');
 }

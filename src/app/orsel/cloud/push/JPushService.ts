@@ -5,7 +5,7 @@ import { pushMessages } from './JPushMessageController';
 import { JPushMessageManager } from './JPushMessageManager';
 import { parseNotice } from './parseNotice';
 
-/** Listens to the phone's push service, from the first home screen on for as long as the app runs. */
+/** Listens to the phone's push service, from the first home screen until the app ends. */
 export class JPushService {
   private static instance?: JPushService;
   private subscriptions?: readonly (() => void)[];
@@ -20,7 +20,7 @@ export class JPushService {
     JPushService.instance = undefined;
   }
 
-  /** May be called again and again. */
+  /** Can be called repeatedly. */
   init(): void {
     const phone = new JPushMessageManager();
     this.subscriptions ??= [
@@ -32,8 +32,8 @@ export class JPushService {
   }
 
   release(): void {
-    for (const end of this.subscriptions ?? []) {
-      end();
+    for (const unsubscribe of this.subscriptions ?? []) {
+      unsubscribe();
     }
     this.subscriptions = undefined;
   }

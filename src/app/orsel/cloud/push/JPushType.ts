@@ -1,4 +1,4 @@
-/** What a message of the push service is about. */
+/** Types of push messages. */
 export const JPushType = {
   JPUSH_REMOTE_UNLOCK_REQUEST: 2,
   JPUSH_LOCK_NOT_ENOUGH_POWER: 7,

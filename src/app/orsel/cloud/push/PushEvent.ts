@@ -25,23 +25,23 @@ const {
 } = notifications;
 const { EVENT_TYPE_ON_UPDATE_LOCK_USER_NAME: USER_RENAMED } = EventType;
 
-/** What the screens hear with `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. */
-export type PushEvent = Meaning & {
-  /** Of the device that it is about, if the message says so. */
+/** Payload of `EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE`. */
+export type PushEvent = Details & {
+  /** Missing if the message isn't about a device. */
   deviceId?: string;
 };
 
-type Meaning =
+type Details =
   | { type: typeof WARNING; headerTitle: string; content: string; confirmBtnTxt: string }
   | { type: typeof SIGNED_IN_ELSEWHERE }
   | { type: typeof REFRESH }
-  /** { linkSn, linkDevId, status, deviceDevId }: of a sanitizer's accessory; status 1 is online. */
+  /** { linkSn, linkDevId, status, deviceDevId } of a sanitizer's accessory. `status` 1 = online. */
   | { type: typeof ACCESSORY_STATUS; data: JsonObject }
   /** { result, optType, targetUid, targetUserName, targetThemeId, targetThemeName } */
   | { type: typeof THEME_RESULT; data: JsonObject }
-  /** { result, phoneNumber }; result 0 is success. */
+  /** { result, phoneNumber }. `result` 0 = success. */
   | { type: typeof PHONE_ADDED; data: JsonObject }
-  /** A user of the lock has another name now. */
+  /** A lock user has a new name. */
   | { type: typeof USER_RENAMED };
 
 const warnings: ReadonlySet<number | undefined> = new Set([
@@ -64,13 +64,13 @@ const warnings: ReadonlySet<number | undefined> = new Set([
   JPushType.JPUSH_GENERAL_LOCK_STAY_ALARM,
 ]);
 
-/** What the screens are to hear of a message, if anything. Fails when it lacks what it is about. */
+/** Returns undefined if the message doesn't concern any screen. Throws if required data is missing. */
 export function toPushEvent(message: PushMessage): PushEvent | undefined {
-  const meaning = toMeaning(message);
-  return meaning && { deviceId: message.deviceId, ...meaning };
+  const details = toDetails(message);
+  return details && { deviceId: message.deviceId, ...details };
 }
 
-function toMeaning(message: PushMessage): PushEvent | undefined {
+function toDetails(message: PushMessage): PushEvent | undefined {
   const { type, title, data = '', extData = '' } = message;
   if (warnings.has(type)) {
     return {
@@ -96,7 +96,7 @@ function toMeaning(message: PushMessage): PushEvent | undefined {
     case JPushType.JPUSH_LOCK_UPDATE_USER_NAME:
       return { type: USER_RENAMED, deviceId: stringOrUndefined(parseJsonObject(data).deviceId) };
     default:
-      // Also for types of the future: whatever has happened, the list shows it.
+      // Also for unknown types: the refreshed device list shows any change.
       return { type: REFRESH };
   }
 }

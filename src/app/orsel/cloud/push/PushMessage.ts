@@ -1,19 +1,19 @@
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 
-/** A message from the platform, for the app alone: the phone shows nothing of it. */
+/** A message for the app. The phone doesn't show it as a notification. */
 export interface PushMessage {
-  /** A `JPushType`, or one that this version doesn't know. */
+  /** A `JPushType`, or a newer type that this version doesn't know. */
   readonly type?: number;
   readonly title?: string;
-  /** What to show, or JSON text; the type tells. */
+  /** A text to show or a JSON string, depending on the type. */
   readonly data?: string;
-  /** JSON text. */
+  /** JSON string. */
   readonly extData?: string;
-  /** Of the lock or sanitizer that it is about, if it says so. */
+  /** The lock or sanitizer that the message is about, if any. */
   readonly deviceId?: string;
 }
 
-/** Fails when the text holds no message. A field that is not what it should be counts as missing. */
+/** Throws if the text isn't a JSON object. Ignores fields of the wrong type. */
 export function parsePushMessage(text: string): PushMessage {
   const { type, title, data, extData, deviceId } = parseJsonObject(text);
   return {

@@ -2,7 +2,7 @@ import type { NoticeData } from '@orsel/foundation/session/NoticeData';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** Reads the extras of a tapped notification; null when they can't be read. */
+/** Parses the extras of a tapped notification. Returns null if they are invalid. */
 export function parseNotice(extras: string): NoticeData | null {
   const notice = tryParse('A tapped notification', () => parseJsonObject(extras));
   if (!notice) {

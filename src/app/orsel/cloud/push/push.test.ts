@@ -13,12 +13,12 @@ const service = JPushService.getInstance();
 const refresh = { type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS };
 const signedInElsewhere = { type: notifications.HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP };
 
-let heard: unknown[];
-const hear = (payload: unknown) => heard.push(payload);
+let emitted: unknown[];
+const onEvent = (payload: unknown) => emitted.push(payload);
 
 beforeAll(() => {
-  AppEventBus.addListener('onReceivePushMessage', hear);
-  AppEventBus.addListener('onNoticeHandle', hear);
+  AppEventBus.addListener('onReceivePushMessage', onEvent);
+  AppEventBus.addListener('onNoticeHandle', onEvent);
 });
 
 beforeEach(() => {
@@ -28,14 +28,14 @@ beforeEach(() => {
 
 afterEach(() => service.release());
 
-/** What the screens hear of a push. */
-async function heardOf(event: string, text: string | null) {
-  heard = [];
+/** Simulates a push and returns the events that the app emits. */
+async function emitPush(event: string, text: string | null) {
+  emitted = [];
   const { phone } = simulated.world;
   phone.emit('JPushMessageModule', event, text);
-  // Whatever came of it comes before the answer to this.
+  // All events have been emitted when this call returns.
   await new JPushMessageManager().getRegistrationID();
-  return heard;
+  return emitted;
 }
 
 const result = { result: 0, phoneNumber: '13800000002' };
@@ -51,14 +51,14 @@ test.each([
     { type: 7, title: 'Lock', data: { text: 'Low battery' } },
     [{ type: 1, headerTitle: 'Lock', content: '', confirmBtnTxt: 'OK' }],
   ],
-  ['a type as text', { type: '71' }, [signedInElsewhere]],
-  ['a type of the future', { type: 4711, data: 5 }, [refresh]],
-  ['a type of another kind', { type: { a: 1 } }, [refresh]],
-  ['a type for nobody', { type: 113, data: '' }, []],
-  ['a record', { type: 259, data: '{"status":1}' }, [{ type: 4, data: { status: 1 } }]],
-  ['a record that is none', { type: 265, data: 'done' }, []],
+  ['a type that is a string', { type: '71' }, [signedInElsewhere]],
+  ['an unknown type', { type: 4711, data: 5 }, [refresh]],
+  ['an invalid type', { type: { a: 1 } }, [refresh]],
+  ['a type without an event', { type: 113, data: '' }, []],
+  ['JSON data', { type: 259, data: '{"status":1}' }, [{ type: 4, data: { status: 1 } }]],
+  ['invalid JSON data', { type: 265, data: 'done' }, []],
   [
-    'a new user name',
+    'a renamed user',
     { type: 277, data: '{"deviceId":"7"}' },
     [{ type: 'onUpdateLockUserName', deviceId: '7' }],
   ],
@@ -68,30 +68,30 @@ test.each([
     { type: 129, extData: JSON.stringify(result) },
     [{ type: 6, data: result }],
   ],
-  ['a new phone number without its result', { type: 129 }, []],
-])('%s reaches the screens in their terms', async (_, message, events) => {
-  expect(await heardOf('OnJPushReceiveMessage', JSON.stringify(message))).toEqual(events);
+  ['a new phone number without a result', { type: 129 }, []],
+])('handles %s', async (_, message, events) => {
+  expect(await emitPush('OnJPushReceiveMessage', JSON.stringify(message))).toEqual(events);
 });
 
-test.each(['no JSON', 'null', '[]', '"text"', null])('%j harms nothing', async (text) => {
-  expect(await heardOf('OnJPushReceiveMessage', text)).toEqual([]);
-  expect(await heardOf('vosk-notification-click', text)).toEqual([]);
+test.each(['no JSON', 'null', '[]', '"text"', null])('ignores %j', async (text) => {
+  expect(await emitPush('OnJPushReceiveMessage', text)).toEqual([]);
+  expect(await emitPush('vosk-notification-click', text)).toEqual([]);
 });
 
-test('a tapped notification reaches a running app once, and one that it starts', async () => {
+test('receives a tapped notification while the app runs, and when it starts the app', async () => {
   const { phone } = simulated.world;
   const notice = JSON.stringify({ type: '10', data: '{"phoneModel":"S9"}', deviceId: 5 });
   const read = { type: '10', data: '{"phoneModel":"S9"}' };
-  // As every home screen does.
+  // Every home screen calls this.
   service.init();
-  expect(await heardOf('vosk-notification-click', notice)).toEqual([read]);
+  expect(await emitPush('vosk-notification-click', notice)).toEqual([read]);
 
   phone.facts = { ...phone.facts, launchProperties: { noticeData: notice } };
   await simulated.restartApp();
   expect(parseNotice(launchProperties().noticeData ?? '')).toEqual(read);
 });
 
-test('a phone whose push service refuses to give an id goes on without', async () => {
+test('returns an empty registration ID if the push service fails', async () => {
   jest
     .spyOn(JPushMessageModule, 'getRegistrationID')
     .mockRejectedValueOnce(new Error('no service'));

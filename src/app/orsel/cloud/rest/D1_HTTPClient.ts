@@ -11,13 +11,13 @@ import { RestClient } from './RestClient';
 import { requestOnce } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
-/** A lock joins networks and saves keys while it is asked. */
-const NET_CONFIG_TIMEOUT = 90_000;
-const DOCUMENT_TIMEOUT = 5000;
+/** The lock joins a Wi-Fi network or saves keys before it answers. */
+const NET_CONFIG_TIMEOUT_MS = 90_000;
+const DOCUMENT_TIMEOUT_MS = 5000;
 
 /**
- * The client of the back ends that answer {code, desc, data}, and of a lock on its own access point,
- * which answers likewise.
+ * Client of the back ends that respond with {code, desc, data}. A D1 lock uses the same format on its
+ * hotspot.
  */
 export class D1_HTTPClient extends RestClient {
   private static instance?: D1_HTTPClient;
@@ -47,7 +47,7 @@ export class D1_HTTPClient extends RestClient {
     path: string,
     body: RequestFields | null,
     headers?: Headers,
-    timeout = NET_CONFIG_TIMEOUT,
+    timeout = NET_CONFIG_TIMEOUT_MS,
   ): Promise<Envelope> {
     const request = { method: 'POST', headers: this.headers(headers), body: JSON.stringify(body) };
     return this.requestLock('POST_NET_CONFIG', path, request, timeout, [
@@ -60,24 +60,24 @@ export class D1_HTTPClient extends RestClient {
     path: string,
     query?: RequestFields | null,
     headers?: Headers,
-    timeout = NET_CONFIG_TIMEOUT,
+    timeout = NET_CONFIG_TIMEOUT_MS,
   ): Promise<Envelope> {
     const request = { method: 'GET', headers: this.headers(headers) };
     return this.requestLock('GET_NET_CONFIG', withQuery(path, query), request, timeout, [0]);
   }
 
-  /** A JSON document of the device catalogue, from object storage. */
+  /** Downloads a JSON document of the device catalogue from object storage. */
   DOWNLOAD_TEXT_FILE(url: string): Promise<unknown> {
     const headers = { 'Content-Type': 'text/plain', 'Cache-Control': 'no-cache' };
-    const document = async () =>
+    const download = async () =>
       parseResponse(
-        await requestOnce({ url, method: 'GET', headers }, DOCUMENT_TIMEOUT),
+        await requestOnce({ url, method: 'GET', headers }, DOCUMENT_TIMEOUT_MS),
         'DOWNLOAD_TEXT_FILE',
       );
-    return logRequest(`DOWNLOAD_TEXT_FILE ${stripQuery(url)}`, document());
+    return logRequest(`DOWNLOAD_TEXT_FILE ${stripQuery(url)}`, download());
   }
 
-  /** One attempt: the phone may leave the lock's network at any time. */
+  /** Doesn't retry, because the phone may leave the lock's hotspot at any time. */
   private requestLock<Envelope>(
     operation: string,
     path: string,
@@ -85,14 +85,14 @@ export class D1_HTTPClient extends RestClient {
     timeout: number,
     accepted: readonly number[],
   ): Promise<Envelope> {
-    const answer = async () => {
-      const given = await requestOnce({ ...request, url: configs.configNetUrl + path }, timeout);
+    const send = async () => {
+      const response = await requestOnce({ ...request, url: configs.configNetUrl + path }, timeout);
       return checkEnvelope<Envelope>(
-        parseResponse(given, operation),
+        parseResponse(response, operation),
         this.backEnd.envelope,
         accepted,
       );
     };
-    return logRequest(`${operation} ${stripQuery(path)}`, answer());
+    return logRequest(`${operation} ${stripQuery(path)}`, send());
   }
 }

@@ -19,12 +19,12 @@ import { requestOnce, SINGLE_ATTEMPT_TIMEOUT_MS } from './retries';
 
 export interface Upload {
   formData: Record<string, string>;
-  /** Where the file lies on the phone. */
+  /** Path of the file on the phone. */
   path: string;
   fileName: string;
 }
 
-/** The client of the back ends that answer {resultCode, msg, data}. */
+/** Client of the back ends that respond with {resultCode, msg, data}. */
 export class HTTPClient extends RestClient {
   private static instance?: HTTPClient;
 
@@ -34,7 +34,7 @@ export class HTTPClient extends RestClient {
   }
 
   private constructor() {
-    const alreadyAnswered = [
+    const alreadyProcessed = [
       BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED,
       BaseException.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
     ];
@@ -42,8 +42,8 @@ export class HTTPClient extends RestClient {
       defaultHeaders: () => httpHeader.defaultHeaders(),
       envelope: { code: 'resultCode', message: 'msg' },
       accepted: {
-        POST: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES],
-        GET: [0, ...alreadyAnswered, BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK],
+        POST: [0, ...alreadyProcessed, BaseException.ERROR_HTTP_REVOKE_ACCOUNT_HAS_DEVICES],
+        GET: [0, ...alreadyProcessed, BaseException.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK],
       },
       calls: callsByPath(
         orselAccountCalls,
@@ -56,8 +56,8 @@ export class HTTPClient extends RestClient {
   }
 
   /**
-   * A web page's own request, with no headers but the page's: one attempt, and the answer as it
-   * comes. What it fails with has a `status`, 9999 when there was no answer.
+   * Sends a web page's request with the page's headers only, and without retries. Rejects with an object that
+   * has a `status`, which is 9999 if there was no response.
    */
   async H5Request(path: string, method: string, body: unknown, headers: Headers) {
     const request = httpRequest({
@@ -66,22 +66,22 @@ export class HTTPClient extends RestClient {
       headers,
       body: method === 'POST' ? JSON.stringify(body) : undefined,
     }).catch((error: Error) => Promise.reject(Object.assign(error, { status: 9999 })));
-    return logRequest(`H5Request ${stripQuery(path)}`, request.then(successful));
+    return logRequest(`H5Request ${stripQuery(path)}`, request.then(requireSuccessStatus));
   }
 
-  /** Asks an address outside the back ends, which gets no header that tells of the app. */
+  /** Requests a URL outside the back ends. Omits the default headers, because they identify the app. */
   GET_WITH_URL(url: string): Promise<EnvelopeC> {
     const request = requestOnce({ url, method: 'GET' }, SINGLE_ATTEMPT_TIMEOUT_MS);
-    // The address may hold a secret: it comes from a scanned code.
+    // The URL comes from a scanned code and may contain a secret, so it isn't logged.
     return logRequest(
       'GET_WITH_URL',
-      request.then((answer) =>
-        checkEnvelope(parseResponse(answer, 'GET_WITH_URL'), { code: 'ret', message: 'error' }),
+      request.then((response) =>
+        checkEnvelope(parseResponse(response, 'GET_WITH_URL'), { code: 'ret', message: 'error' }),
       ),
     );
   }
 
-  /** A file takes its time: one attempt. */
+  /** Doesn't retry, because an upload may take minutes. */
   uploadFile<Data>(path: string, { formData, path: file, fileName }: Upload, headers?: Headers) {
     const request = httpUpload({
       url: configs.postUrl + path,
@@ -101,10 +101,10 @@ export class HTTPClient extends RestClient {
   }
 }
 
-function successful(answer: HttpResponse) {
-  if (!isSuccess(answer.status)) {
-    return Promise.reject(answer);
+function requireSuccessStatus(response: HttpResponse) {
+  if (!isSuccess(response.status)) {
+    return Promise.reject(response);
   }
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
-  return answer;
+  return response;
 }

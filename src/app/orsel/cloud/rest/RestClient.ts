@@ -10,13 +10,13 @@ import { checkEnvelope, type EnvelopeNames, parseResponse } from './parseRespons
 import { requestWithRetries } from './retries';
 import { type RequestFields, withQuery } from './withQuery';
 
-/** How one family of back ends wants to be spoken to. */
+/** Protocol details that differ between the clients. */
 interface BackEnd {
   defaultHeaders(): Headers;
   envelope: EnvelopeNames;
-  /** Codes that are an answer, not a failure. */
+  /** Result codes that resolve the request. All others reject it. */
   accepted: Record<'GET' | 'POST', readonly number[]>;
-  /** By their paths. */
+  /** Keyed by path. */
   calls: ReadonlyMap<string, Call>;
 }
 
@@ -24,15 +24,14 @@ interface Request {
   query?: RequestFields | null;
   body?: RequestFields | null;
   headers?: Headers;
-  /** Breaks the request off when nobody wants the answer any more. */
   signal?: AbortSignal;
 }
 
-/** Requests to the back ends. Each settles once, with the whole envelope or with a failure. */
+/** Sends requests to the back ends, and resolves to the whole envelope, e.g. {code, desc, data}. */
 export abstract class RestClient {
   protected constructor(protected readonly backEnd: BackEnd) {}
 
-  /** A body of null travels as such. */
+  /** A null `body` is sent as the JSON text null. */
   POST<Envelope>(
     path: string,
     body: RequestFields | null,
@@ -57,10 +56,10 @@ export abstract class RestClient {
     const url = withQuery(configs.postUrl + path, request.query);
     const body = method === 'POST' ? JSON.stringify(request.body) : undefined;
 
-    const attempt = async (end: AbortSignal) => {
+    const attempt = async (attemptSignal: AbortSignal) => {
       const headers = this.headers(request.headers);
       const value = parseResponse(
-        await httpRequest({ url, method, headers, body, signal: end }),
+        await httpRequest({ url, method, headers, body, signal: attemptSignal }),
         'POST',
       );
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
@@ -74,8 +73,8 @@ export abstract class RestClient {
     );
   }
 
-  /** The default headers go before the caller's. */
-  protected headers(own?: Headers): Headers {
-    return { ...own, ...this.backEnd.defaultHeaders() };
+  /** The default headers override the caller's. */
+  protected headers(callerHeaders?: Headers): Headers {
+    return { ...callerHeaders, ...this.backEnd.defaultHeaders() };
   }
 }

@@ -20,18 +20,20 @@ jest.mock('@platform/native/SystemModule', () => ({
 
 const client = HTTPClient.HTTPClientInstance();
 const d1Client = D1_HTTPClient.HTTPClientInstance();
-const reached = jest.fn();
+const onNetworkChanged = jest.fn();
 
-beforeAll(() => AppEventBus.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, reached));
+beforeAll(() =>
+  AppEventBus.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, onNetworkChanged),
+);
 beforeEach(() => {
   jest.clearAllMocks();
   jest.useFakeTimers();
-  connected();
+  mockConnectivity();
 });
 afterEach(() => jest.useRealTimers());
 
-/** Whether the phone has a network, each time it is asked; then always. */
-function connected(...answers: boolean[]) {
+/** Sets the results of the next connectivity checks. Later checks find a connection. */
+function mockConnectivity(...answers: boolean[]) {
   const fetch = jest.mocked(fetchConnectivity).mockReset().mockResolvedValue({ isConnected: true });
   for (const isConnected of answers) {
     fetch.mockResolvedValueOnce({ isConnected });
@@ -39,28 +41,31 @@ function connected(...answers: boolean[]) {
 }
 
 const ok = '{"resultCode":0,"code":0,"ret":0,"data":"first"}';
-const offline = new TypeError('Network request failed');
+const networkError = new TypeError('Network request failed');
 
 interface Attempt {
-  /** In ms; never without it. */
+  /** Milliseconds until the response. There is none if this is undefined. */
   after?: number;
   status?: number;
   body?: string;
   failure?: Error;
 }
-const silent: Attempt = {};
-const noNetwork: Attempt = { after: 0, failure: offline };
+const noResponse: Attempt = {};
+const noNetwork: Attempt = { after: 0, failure: networkError };
 
-/** Lets the back end do these things in turn. Tells when it was asked, and how and when it ended. */
+/**
+ * Sends a request to a back end that reacts to each attempt as given. Returns when the attempts were sent,
+ * and when and how the request ended.
+ */
 async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
-  const begin = Date.now();
-  const asked: number[] = [];
-  const left = [...attempts];
+  const start = Date.now();
+  const sentAt: number[] = [];
+  const remaining = [...attempts];
   jest.mocked(httpRequest).mockImplementation(({ signal }) => {
-    asked.push(Date.now() - begin);
-    const { after, status = 200, body: bodyString = ok, failure } = left.shift() ?? silent;
+    sentAt.push(Date.now() - start);
+    const { after, status = 200, body: bodyString = ok, failure } = remaining.shift() ?? noResponse;
     return new Promise((resolve, reject) => {
-      signal?.addEventListener('abort', () => reject(offline));
+      signal?.addEventListener('abort', () => reject(networkError));
       if (after !== undefined) {
         setTimeout(() => (failure ? reject(failure) : resolve({ status, bodyString })), after);
       }
@@ -68,53 +73,67 @@ async function run(request: () => Promise<unknown>, attempts: Attempt[]) {
   });
   const end = request()
     .catch((error: unknown) => error)
-    .then((outcome) => ({ asked, outcome, ended: Date.now() - begin }));
+    .then((outcome) => ({ sentAt, outcome, endedAt: Date.now() - start }));
   await jest.runAllTimersAsync();
   return end;
 }
 
-const refusal = (code: number, displayMessage: string, data?: unknown) =>
+const apiError = (code: number, displayMessage: string, data?: unknown) =>
   expect.objectContaining({ code, displayMessage, data });
-const unusable = expect.objectContaining({ code: errorCodes.SOCKET_ERROR });
+const invalidResponse = expect.objectContaining({ code: errorCodes.SOCKET_ERROR });
 const {
-  API_POST_GENERAL_LOCK_GET_DEVICE_STATUS: status,
-  API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: polled,
+  API_POST_GENERAL_LOCK_GET_DEVICE_STATUS: statusPath,
+  API_POST_GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: polledPath,
 } = GeneralLockApiPath;
-const timeout = refusal(errorCodes.SOCKET_TIMEOUT_ERROR, 'Network request timeout');
+const timeout = apiError(errorCodes.SOCKET_TIMEOUT_ERROR, 'Network request timeout');
 
 test.each<[string, string, Attempt[], number[], number, unknown]>([
-  ['never answers', '/api/x', [], [0, 2000, 5000], 10_000, timeout],
-  ['never answers what goes once', '/api/login', [], [0], 8000, timeout],
+  ['gives up after three timeouts', '/api/x', [], [0, 2000, 5000], 10_000, timeout],
+  ['does not retry a login after a timeout', '/api/login', [], [0], 8000, timeout],
   [
-    'cannot be reached',
+    'gives up after three network errors',
     '/api/x',
     [noNetwork, noNetwork, noNetwork],
     [0, 2000, 5000],
     5000,
-    offline,
+    networkError,
   ],
-  ['loses the answer to what goes once', '/api/login', [noNetwork], [0], 0, offline],
-  ['loses the answer to an order', '/pay/payment/createOrder', [noNetwork], [0], 0, offline],
-  ['never answers what is polled', polled, [], [0], 8000, timeout],
-  ['loses the answer to what is polled', polled, [noNetwork], [0], 0, offline],
+  ['does not retry a login after a network error', '/api/login', [noNetwork], [0], 0, networkError],
   [
-    'loses an answer by which an order goes',
-    status,
+    'does not retry a payment after a network error',
+    '/pay/payment/createOrder',
+    [noNetwork],
+    [0],
+    0,
+    networkError,
+  ],
+  ['does not retry a polled request after a timeout', polledPath, [], [0], 8000, timeout],
+  [
+    'does not retry a polled request after a network error',
+    polledPath,
+    [noNetwork],
+    [0],
+    0,
+    networkError,
+  ],
+  [
+    'retries a status request after a network error',
+    statusPath,
     [noNetwork, { after: 1 }],
     [0, 2000],
     2001,
     expect.objectContaining({ data: 'first' }),
   ],
   [
-    'is silent, out of reach, and silent again',
+    'counts timeouts and network errors separately',
     '/api/x',
-    [silent, noNetwork, silent, silent],
+    [noResponse, noNetwork, noResponse, noResponse],
     [0, 2000, 4000, 7000],
     12_000,
     timeout,
   ],
   [
-    'needs three seconds for each answer',
+    'accepts a response to an attempt that has timed out',
     '/api/x',
     [{ after: 3000 }, { after: 3000 }],
     [0, 2000],
@@ -122,94 +141,100 @@ test.each<[string, string, Attempt[], number[], number, unknown]>([
     expect.objectContaining({ data: 'first' }),
   ],
   [
-    'has a fault',
+    'does not retry after an HTTP error',
     '/api/x',
     [{ after: 10, status: 500 }],
     [0],
     10,
-    refusal(500, 'POST API EXCEPTION'),
+    apiError(500, 'POST API EXCEPTION'),
   ],
   [
-    'refuses',
+    'does not retry a refused request',
     '/api/x',
     [{ after: 10, body: '{"resultCode":"70003","msg":"busy","data":{"a":1}}' }],
     [0],
     10,
-    refusal(70003, 'busy', { a: 1 }),
+    apiError(70003, 'busy', { a: 1 }),
   ],
-  ['answers a page', '/api/x', [{ after: 10, body: '<html>' }], [0], 10, unusable],
-  ['answers null', '/api/x', [{ after: 10, body: 'null' }], [0], 10, unusable],
+  ['rejects an HTML response', '/api/x', [{ after: 10, body: '<html>' }], [0], 10, invalidResponse],
+  ['rejects a null response', '/api/x', [{ after: 10, body: 'null' }], [0], 10, invalidResponse],
   [
-    'answers no whole code',
+    'rejects a fractional result code',
     '/api/x',
     [{ after: 10, body: '{"resultCode":0.5}' }],
     [0],
     10,
-    unusable,
+    invalidResponse,
   ],
   [
-    'answers half a code',
+    'rejects an invalid result code',
     '/api/x',
     [{ after: 10, body: '{"resultCode":"0x"}' }],
     [0],
     10,
-    unusable,
+    invalidResponse,
   ],
-])('a back end that %s', async (_, path, attempts, asked, ended, outcome) => {
+])('%s', async (_, path, attempts, sentAt, endedAt, outcome) => {
   const result = await run(() => client.POST(path, {}), attempts);
-  expect(result).toEqual({ asked, ended, outcome });
+  expect(result).toEqual({ sentAt, endedAt, outcome });
 });
 
-test('what goes once waits for the network, and then goes', async () => {
-  connected(false, true);
-  const { asked, ended } = await run(() => client.POST('/api/login', {}), [{ after: 1 }]);
-  expect([asked, ended]).toEqual([[2000], 2001]);
+test('sends a login request as soon as the phone is online', async () => {
+  mockConnectivity(false, true);
+  const { sentAt, endedAt } = await run(() => client.POST('/api/login', {}), [{ after: 1 }]);
+  expect([sentAt, endedAt]).toEqual([[2000], 2001]);
 });
 
-/** The app is behind others meanwhile, where its timers stand still. */
-const sleepAfter = (ms: number) => setTimeout(() => jest.setSystemTime(Date.now() + 60_000), ms);
+/** Simulates an app that spends a minute in the background, where timers stand still. */
+const suspendAppAfter = (ms: number) =>
+  setTimeout(() => jest.setSystemTime(Date.now() + 60_000), ms);
 
 test.each([
   ['/api/x', [0]],
   ['/api/login', []],
-])(
-  'what found no network is not sent when the phone comes out of the pocket: %s',
-  async (path, asked) => {
-    connected(false);
-    sleepAfter(1000);
-    expect(await run(() => client.POST(path, {}), [noNetwork])).toMatchObject({
-      asked,
-      outcome: offline,
-    });
-  },
-);
-
-test('an answer that came in the pocket counts', async () => {
-  sleepAfter(1000);
-  const { asked, outcome } = await run(() => client.POST('/api/x', {}), [{ after: 2500 }]);
-  expect([asked, outcome]).toEqual([[0], expect.objectContaining({ data: 'first' })]);
+])('sends no late request to %s when the app returns from the background', async (path, sentAt) => {
+  mockConnectivity(false);
+  suspendAppAfter(1000);
+  expect(await run(() => client.POST(path, {}), [noNetwork])).toMatchObject({
+    sentAt,
+    outcome: networkError,
+  });
 });
 
-test('an order waits until no attempt of the former one is on its way', async () => {
+test('accepts a response that arrived in the background', async () => {
+  suspendAppAfter(1000);
+  const { sentAt, outcome } = await run(() => client.POST('/api/x', {}), [{ after: 2500 }]);
+  expect([sentAt, outcome]).toEqual([[0], expect.objectContaining({ data: 'first' })]);
+});
+
+test('a POST request waits until all attempts of the previous one have ended', async () => {
   const answers = [{ after: 2100 }, { after: 800 }, { after: 1 }];
   const twice = (send: () => Promise<unknown>) => run(() => send().then(send), answers);
-  expect((await twice(() => client.POST('/api/x', {}))).asked).toEqual([0, 2000, 2800]);
-  expect((await twice(() => client.GET('/api/x'))).asked).toEqual([0, 2000, 2100]);
+  expect((await twice(() => client.POST('/api/x', {}))).sentAt).toEqual([0, 2000, 2800]);
+  expect((await twice(() => client.GET('/api/x'))).sentAt).toEqual([0, 2000, 2100]);
 });
 
-test('who can break a request off repeats it themselves', async () => {
-  const wanted = new AbortController();
-  const request = () => client.GET('/api/x', null, {}, wanted.signal);
-  expect(await run(request, [noNetwork])).toEqual({ asked: [0], ended: 0, outcome: offline });
-  setTimeout(() => wanted.abort(), 100);
-  expect(await run(request, [silent])).toEqual({ asked: [0], ended: 100, outcome: offline });
+test('does not retry requests with an abort signal', async () => {
+  const controller = new AbortController();
+  const request = () => client.GET('/api/x', null, {}, controller.signal);
+  expect(await run(request, [noNetwork])).toEqual({
+    sentAt: [0],
+    endedAt: 0,
+    outcome: networkError,
+  });
+  setTimeout(() => controller.abort(), 100);
+  expect(await run(request, [noResponse])).toEqual({
+    sentAt: [0],
+    endedAt: 100,
+    outcome: networkError,
+  });
 });
 
-test('tells once that the network works, whatever the code, and only then', async () => {
+test('reports a working network for any result code, but not for an HTTP error', async () => {
   await run(() => client.GET('/api/x'), [{ after: 2500 }, { after: 1, body: '{"resultCode":1}' }]);
-  expect(reached.mock.calls).toEqual([[true]]);
+  expect(onNetworkChanged.mock.calls).toEqual([[true]]);
   await run(() => client.GET('/api/x'), [{ after: 1, status: 500 }]);
-  expect(reached).toHaveBeenCalledTimes(1);
+  expect(onNetworkChanged).toHaveBeenCalledTimes(1);
 });
 
 const operations = {
@@ -230,7 +255,7 @@ test.each<[keyof typeof errorCodes, (keyof typeof operations)[]]>([
   ['ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1', ['D1 POST']],
   ['ERROR_NET_CONFIG_PWD_ERROR', ['POST_NET_CONFIG']],
   ['ERROR_HTTP_AUTH_EXPIRE', []],
-])('%s is an answer to %j', async (name, accepting) => {
+])('accepts the code %s only in %j', async (name, accepting) => {
   const code = errorCodes[name];
   const body = JSON.stringify({ resultCode: code, code });
   const accepted = [];
@@ -244,35 +269,35 @@ test.each<[keyof typeof errorCodes, (keyof typeof operations)[]]>([
 });
 
 test.each<[string, () => Promise<unknown>, number]>([
-  ['a lock', () => d1Client.GET_NET_CONFIG('/getWifiList'), 90_000],
-  ['a document', () => d1Client.DOWNLOAD_TEXT_FILE('https://media.example/a.txt'), 5000],
-  ['a binding address', () => client.GET_WITH_URL('https://www.example/j2'), 8000],
-])('%s is asked once', async (_, request, ended) => {
-  const outcome = refusal(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout');
-  expect(await run(request, [])).toEqual({ asked: [0], ended, outcome });
-  // Then the phone breaks it off.
-  expect(httpRequest).toHaveBeenCalledWith(expect.objectContaining({ timeout: ended + 500 }));
+  ['a D1 lock', () => d1Client.GET_NET_CONFIG('/getWifiList'), 90_000],
+  ['the object storage', () => d1Client.DOWNLOAD_TEXT_FILE('https://media.example/a.txt'), 5000],
+  ['a binding URL', () => client.GET_WITH_URL('https://www.example/j2'), 8000],
+])('does not retry a request to %s', async (_, request, endedAt) => {
+  const outcome = apiError(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout');
+  expect(await run(request, [])).toEqual({ sentAt: [0], endedAt, outcome });
+  // The HTTP request is aborted after the timeout.
+  expect(httpRequest).toHaveBeenCalledWith(expect.objectContaining({ timeout: endedAt + 500 }));
 });
 
-test('a web page always learns a status', async () => {
-  const ask = (method: string) => client.H5Request('/api/x', method, { a: 1 }, { own: 'header' });
+test('a web page always receives a status', async () => {
+  const send = (method: string) => client.H5Request('/api/x', method, { a: 1 }, { own: 'header' });
   const notFound = { status: 404, bodyString: 'gone' };
-  expect((await run(() => ask('GET'), [{ after: 1, status: 404, body: 'gone' }])).outcome).toEqual(
+  expect((await run(() => send('GET'), [{ after: 1, status: 404, body: 'gone' }])).outcome).toEqual(
     notFound,
   );
   expect(httpRequest).toHaveBeenLastCalledWith(
     expect.objectContaining({ headers: { own: 'header' }, body: undefined }),
   );
-  const { asked, outcome } = await run(() => ask('POST'), [noNetwork]);
-  expect([asked.length, outcome]).toEqual([1, expect.objectContaining({ status: 9999 })]);
+  const { sentAt, outcome } = await run(() => send('POST'), [noNetwork]);
+  expect([sentAt.length, outcome]).toEqual([1, expect.objectContaining({ status: 9999 })]);
   expect(httpRequest).toHaveBeenLastCalledWith(expect.objectContaining({ body: '{"a":1}' }));
 });
 
-test('nothing that travels is logged', async () => {
+test('logs neither queries, headers nor bodies', async () => {
   const secret = 'zX9q';
   const body = `{"resultCode":70003,"msg":"busy","data":{"note":"${secret}"}}`;
   const request = () => client.POST(`/api/x?note=${secret}`, { note: secret }, { note: secret });
-  await run(request, [silent, noNetwork, { after: 1, body }]);
+  await run(request, [noResponse, noNetwork, { after: 1, body }]);
   await run(request, [{ after: 1, body: `${secret} is no JSON` }]);
   const lines = [SystemModule.Log_I, SystemModule.Log_W, SystemModule.Log_D].flatMap((log) =>
     jest.mocked(log).mock.calls.flat(),

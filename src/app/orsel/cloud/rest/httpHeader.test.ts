@@ -3,7 +3,7 @@ import { device } from '@platform/device';
 jest.mock('@platform/device', () => ({ device: {} }));
 jest.mock('@platform/native/SystemModule', () => ({ SystemModule: { Log_I: jest.fn() } }));
 
-/** The texts about the phone are made once a run. */
+/** Loads a new copy of the module, because it caches the phone's data. */
 function headersOf(phone: Partial<typeof device>) {
   Object.assign(device, { appVersion: '7.6.22', buildNumber: '812', model: 'Mate' }, phone);
   let headers: typeof import('./httpHeader') | undefined;
@@ -19,13 +19,16 @@ test.each([
   ['ios', 'arm64', '17.1', 'arm64-17.1'],
   ['android', 'MODEL-100', '13', 'MODEL-100-13'],
   ['android', 'SAMPLE-P50XY', '13.0.1', 'MPLE-P50XY-13.0'],
-] as const)('%s %s with system %s is told as %s', (os, productName, systemVersion, producer) => {
-  const header = headersOf({ os, productName, systemVersion });
-  expect(header?.defaultHeaders().producer).toBe(producer);
-  expect(header?.d1_defaultHeaders().producer).toBe(producer);
-});
+] as const)(
+  '%s %s with system %s sends the producer %s',
+  (os, productName, systemVersion, producer) => {
+    const header = headersOf({ os, productName, systemVersion });
+    expect(header?.defaultHeaders().producer).toBe(producer);
+    expect(header?.d1_defaultHeaders().producer).toBe(producer);
+  },
+);
 
-test('each family of back ends gets its own set', () => {
+test('main and D1 back ends receive different headers', () => {
   const header = headersOf({ os: 'android', productName: 'PGT', systemVersion: '13' });
   const common = {
     'Content-Type': 'application/json',

@@ -4,7 +4,7 @@ import { device } from '@platform/device';
 
 export type Headers = Record<string, string>;
 
-/** The headers that tell the back ends which app asks, and from which phone. */
+/** Default headers. They identify the app and the phone. */
 class httpHeaderUtils {
   private producer = '';
   private version = '';
@@ -35,7 +35,10 @@ class httpHeaderUtils {
 
 export const httpHeader = new httpHeaderUtils();
 
-/** Short enough for the back ends' tables: "14,2-17.1" on an iPhone, "MODEL-100-13.0" on Android. */
+/**
+ * Model and system version, shortened to fit the back ends' database columns: "14,2-17.1" for an iPhone,
+ * "MODEL-100-13.0" for an Android phone.
+ */
 function producer() {
   const { os, productName, systemVersion } = device;
   if (os === 'ios') {

@@ -1,22 +1,21 @@
-/** Milliseconds for an attempt whose answer nobody needs any more. */
 const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 
-/** By the request: its further attempts that were on their way when the first answer came. */
+/** Attempts that were still running when another attempt of the same request succeeded, by request name. */
 const lateAttempts = new Map<string, Promise<unknown>>();
 
-/** They may still take effect, and of two orders the later one has to hold: it waits for them. */
+/** Late attempts may still take effect. The next request waits for them, so that the last change wins. */
 export const waitForLateAttempts = (request: string) => lateAttempts.get(request);
 
-/** Lets them arrive before they are broken off. */
+/** Gives the attempts 2 s to finish before aborting them. */
 export function keepLateAttempts(
   request: string,
   attempts: readonly Promise<unknown>[],
   abort: () => void,
 ): void {
-  const time = new Promise((resolve) => setTimeout(resolve, LATE_ATTEMPT_TIMEOUT_MS));
-  const end = Promise.race([Promise.allSettled(attempts), time]).then(() => {
+  const timeout = new Promise((resolve) => setTimeout(resolve, LATE_ATTEMPT_TIMEOUT_MS));
+  const completion = Promise.race([Promise.allSettled(attempts), timeout]).then(() => {
     lateAttempts.delete(request);
     abort();
   });
-  lateAttempts.set(request, end);
+  lateAttempts.set(request, completion);
 }

@@ -1,15 +1,12 @@
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { Log, Log_W } from '@orsel/foundation/log/Log';
 
-/**
- * Logs how a request ended, and ends as it does. Headers, fields and answers are full of secrets,
- * so only the path and the outcome are told.
- */
-export async function logRequest<Answer>(name: string, request: Promise<Answer>): Promise<Answer> {
+/** Logs only the path and the outcome of a request, because headers, queries and bodies contain secrets. */
+export async function logRequest<T>(name: string, request: Promise<T>): Promise<T> {
   try {
-    const answer = await request;
+    const response = await request;
     Log(`${name}: answered`);
-    return answer;
+    return response;
   } catch (error) {
     Log_W(`${name}: ${describeFailure(error)}`);
     throw error;
@@ -22,6 +19,6 @@ function describeFailure(failure: unknown) {
   if (failure instanceof BaseException) {
     return `${failure.code} ${failure.displayMessage}`;
   }
-  // An answer that a web page gets as it came.
+  // Requests of web pages reject with the response.
   return failure instanceof Error ? String(failure) : 'refused';
 }

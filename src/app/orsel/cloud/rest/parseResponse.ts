@@ -2,7 +2,7 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import type { HttpResponse } from '@platform/http.types';
 import { ForeignAnswer } from './unanswered';
 
-/** The JSON value of a successful answer. */
+/** Returns the JSON value of a response. Throws if the HTTP status isn't 2xx. */
 export function parseResponse({ status, bodyString }: HttpResponse, operation: string): unknown {
   if (!isSuccess(status)) {
     throw new ApiException(status, `${operation} API EXCEPTION`);
@@ -14,29 +14,29 @@ export function parseJson(json: string): unknown {
   try {
     return JSON.parse(json);
   } catch {
-    // The engine's own words would quote the answer, and failures are logged.
+    // The message of the original error would quote the response, and errors are logged.
     throw new ForeignAnswer('The answer is not JSON');
   }
 }
 
 export const isSuccess = (status: number) => status >= 200 && status < 300;
 
-/** What a back end calls the result code and the message of its answers. */
+/** The fields with the result code and the message. */
 export interface EnvelopeNames {
   readonly code: string;
   readonly message: string;
 }
 
 /**
- * Gives the whole envelope when its code is accepted, and otherwise fails with what the back end
- * says. A code may come as text.
+ * Returns the envelope if its result code is accepted. Otherwise throws the back end's error. Some back ends
+ * send the code as a string.
  */
 export function checkEnvelope<Envelope>(
-  answer: unknown,
+  response: unknown,
   names: EnvelopeNames,
   accepted: readonly number[] = [0],
 ): Envelope {
-  const envelope = isRecord(answer) ? answer : {};
+  const envelope = isRecord(response) ? response : {};
   const code = toInteger(envelope[names.code]);
   if (code === undefined) {
     throw new ForeignAnswer(`The answer has no ${names.code}`);
@@ -45,7 +45,7 @@ export function checkEnvelope<Envelope>(
     const message = envelope[names.message];
     throw new ApiException(code, typeof message === 'string' ? message : '', envelope.data);
   }
-  // What stands in `data` is the back end's promise; who needs to be sure looks.
+  // `data` isn't validated here.
   return { ...envelope, [names.code]: code } as Envelope;
 }
 

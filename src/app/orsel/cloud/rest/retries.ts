@@ -9,58 +9,59 @@ import type { Call } from '../api/call';
 import { keepLateAttempts, waitForLateAttempts } from './lateAttempts';
 import { isNetworkFailure, networkFailure } from './unanswered';
 
-// All in milliseconds.
-/** A slow back end gets more time with each attempt. */
+/** Slow back ends get more time with each attempt. */
 const ATTEMPT_TIMEOUTS_MS = [2000, 3000, 5000];
 export const SINGLE_ATTEMPT_TIMEOUT_MS = 8000;
-/** Waits before the next attempt when the phone had no network. */
+/** Delays between the attempts after a network error. */
 const RETRY_DELAYS_MS = [2000, 3000];
-/** A request that is broken off looks as if there were no network; the time-out goes first. */
+/**
+ * Time between the timeout and the abort. An abort looks like a network error, so the timeout must come
+ * first.
+ */
 const ABORT_DELAY_MS = 500;
-/** After the request. By then its last attempt has begun, unless the phone has let no timer run. */
+/** No attempt starts later than this. Only suspended timers can cause such a delay. */
 const MAX_REQUEST_AGE_MS = 15_000;
 
-/** Makes one request, and breaks it off when it isn't answered in time. */
+/** Sends a request without retries, and aborts it after the timeout. */
 export const requestOnce = (
   request: HttpRequest,
-  timeout: number,
+  timeoutMs: number,
   message = 'timeout',
 ): Promise<HttpResponse> =>
-  withTimeout(httpRequest({ ...request, timeout: timeout + ABORT_DELAY_MS }), timeout, message);
+  withTimeout(httpRequest({ ...request, timeout: timeoutMs + ABORT_DELAY_MS }), timeoutMs, message);
 
-/** Fails when there is no answer by then. What was asked for may be done all the same. */
+/** Rejects after the timeout. The request may still take effect. */
 export function withTimeout<T>(
-  answer: Promise<T>,
-  timeout: number,
+  promise: Promise<T>,
+  timeoutMs: number,
   message = 'timeout',
 ): Promise<T> {
   return new Promise((resolve, reject) => {
-    const cancelTimeout = startTimeout(timeout, () => {
+    const cancelTimeout = startTimeout(timeoutMs, () => {
       reject(new SocketTimeoutException(BaseException.SOCKET_TIMEOUT_ERROR, message));
     });
-    answer.then(resolve, reject).finally(cancelTimeout);
+    promise.then(resolve, reject).finally(cancelTimeout);
   });
 }
 
 interface RetryOptions extends Partial<Pick<Call, 'noRetry' | 'polled'>> {
   readonly method: Call['method'];
-  /** Breaks it off when nobody wants the answer any more. Whoever gives one asks again soon: one attempt. */
+  /** Aborts the request. Disables retries, because callers with a signal repeat the request themselves. */
   readonly signal?: AbortSignal;
 }
 
 /**
- * Repeats an ordinary request. A slow back end may still answer an earlier attempt, and the first answer
- * ends all others.
+ * Sends a request with retries. Earlier attempts continue after their timeout, and the first response wins.
  */
 export async function requestWithRetries<T>(
   name: string,
   { method, noRetry, polled, signal }: RetryOptions,
-  attempt: (end: AbortSignal) => Promise<T>,
+  attempt: (attemptSignal: AbortSignal) => Promise<T>,
 ): Promise<T> {
-  const latest = Date.now() + MAX_REQUEST_AGE_MS;
-  // What went out only when the phone leaves the pocket could open a door long after the press. Questions too: an
-  // order may begin with one.
-  const isExpired = () => signal?.aborted || Date.now() > latest;
+  const deadline = Date.now() + MAX_REQUEST_AGE_MS;
+  // An attempt after the app was suspended could open a door long after the user pressed the button.
+  // Reads expire too, because a command may follow them.
+  const isExpired = () => signal?.aborted || Date.now() > deadline;
   await waitForLateAttempts(name);
   if (noRetry) {
     await waitForNetwork();
@@ -68,29 +69,32 @@ export async function requestWithRetries<T>(
   if (isExpired()) {
     throw networkFailure();
   }
-  const end = new AbortController();
-  const abort = () => end.abort();
+  const controller = new AbortController();
+  const abort = () => controller.abort();
   signal?.addEventListener('abort', abort);
   const attempts: Promise<T>[] = [];
   let isAnswered = false;
-  const answered = new Promise<T>((resolve, reject) => {
-    const next = () => {
-      const answer = attempt(end.signal);
-      attempts.push(answer);
-      // A failure counts only in its time.
-      answer.then(
+  const response = new Promise<T>((resolve, reject) => {
+    const startAttempt = () => {
+      const attemptResponse = attempt(controller.signal);
+      attempts.push(attemptResponse);
+      // `retry` handles errors. Those that come after an attempt's timeout are ignored.
+      attemptResponse.then(
         (value) => {
           isAnswered = true;
           resolve(value);
         },
         () => undefined,
       );
-      return answer;
+      return attemptResponse;
     };
     const isOver = () => isAnswered || isExpired();
-    retry(name, noRetry || polled || signal !== undefined, next, isOver).then(resolve, reject);
+    retry(name, noRetry || polled || signal !== undefined, startAttempt, isOver).then(
+      resolve,
+      reject,
+    );
   });
-  return answered.finally(() => {
+  return response.finally(() => {
     signal?.removeEventListener('abort', abort);
     if (isAnswered && method === 'POST' && attempts.length > 1) {
       keepLateAttempts(name, attempts, abort);
@@ -100,19 +104,19 @@ export async function requestWithRetries<T>(
   });
 }
 
-/** Time-outs and network failures are counted apart, three of each. */
+/** Gives up after three timeouts or three network errors, or after the first error if `isSingleAttempt`. */
 async function retry<T>(
   name: string,
-  isSingle: boolean | undefined,
+  isSingleAttempt: boolean | undefined,
   attempt: () => Promise<T>,
   isOver: () => boolean | undefined,
 ): Promise<T> {
-  const timeouts = isSingle ? [SINGLE_ATTEMPT_TIMEOUT_MS] : [...ATTEMPT_TIMEOUTS_MS];
-  const delays = isSingle ? [] : [...RETRY_DELAYS_MS];
+  const timeouts = isSingleAttempt ? [SINGLE_ATTEMPT_TIMEOUT_MS] : [...ATTEMPT_TIMEOUTS_MS];
+  const delays = isSingleAttempt ? [] : [...RETRY_DELAYS_MS];
   for (;;) {
     try {
-      const timeout = timeouts[0] ?? SINGLE_ATTEMPT_TIMEOUT_MS;
-      return await withTimeout(attempt(), timeout, 'Network request timeout');
+      const timeoutMs = timeouts[0] ?? SINGLE_ATTEMPT_TIMEOUT_MS;
+      return await withTimeout(attempt(), timeoutMs, 'Network request timeout');
     } catch (error) {
       if (isOver()) {
         throw error;
@@ -124,12 +128,12 @@ async function retry<T>(
           throw error;
         }
       } else if (isNetworkFailure(error)) {
-        const wait = delays.shift();
-        Log_W(`${name}: no network, next attempt in ms:`, wait);
-        if (wait === undefined) {
+        const delayMs = delays.shift();
+        Log_W(`${name}: no network, next attempt in ms:`, delayMs);
+        if (delayMs === undefined) {
           throw error;
         }
-        await delay(wait);
+        await delay(delayMs);
         if (isOver()) {
           throw error;
         }
@@ -140,15 +144,18 @@ async function retry<T>(
   }
 }
 
-/** Waits as long as other requests would. Whoever can't tell the phone's state counts as connected. */
+/**
+ * Waits up to 5 s for a connection, for requests that are sent only once. The phone counts as connected if
+ * its state is unknown.
+ */
 async function waitForNetwork() {
-  for (const wait of RETRY_DELAYS_MS) {
+  for (const delayMs of RETRY_DELAYS_MS) {
     const { isConnected } = await fetchConnectivity().catch(() => ({ isConnected: true }));
     if (isConnected) {
       return;
     }
-    await delay(wait);
+    await delay(delayMs);
   }
 }
 
-const delay = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait));
+const delay = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));

@@ -1,26 +1,26 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 
-/** No back end speaks like this. A hotel's network does, which shows its sign-in page first. */
+/** A response that isn't from our back ends, e.g. the login page of a hotel's Wi-Fi. */
 export class ForeignAnswer extends BaseException {
   override readonly name = 'ForeignAnswer';
 
-  constructor(what: string) {
-    super(BaseException.SOCKET_ERROR, what);
+  constructor(message: string) {
+    super(BaseException.SOCKET_ERROR, message);
   }
 }
 
-/** The platform's word for a request that got no answer. */
-const NO_ANSWER = 'Network request failed';
-export const networkFailure = () => new TypeError(NO_ANSWER);
+/** React Native's message for a request without a response. */
+const NETWORK_ERROR_MESSAGE = 'Network request failed';
+export const networkFailure = () => new TypeError(NETWORK_ERROR_MESSAGE);
 export const isNetworkFailure = (failure: unknown) =>
-  failure instanceof TypeError && failure.message === NO_ANSWER;
+  failure instanceof TypeError && failure.message === NETWORK_ERROR_MESSAGE;
 
 const { SOCKET_ERROR, SOCKET_TIMEOUT_ERROR } = BaseException;
 
 /**
- * Whether no back end has refused the request: it timed out, or the network is of no use. Also of an operation's
- * failure.
+ * True if no back end has responded, because of a timeout or a network error. Also works with the failure of
+ * a controller's operation.
  */
 export const isUnanswered = (failure: unknown) =>
   isNetworkFailure(failure) ||
@@ -33,6 +33,8 @@ const transientCodes: ReadonlySet<unknown> = new Set([
   ApiException.ERROR_HTTP_AUTH_EXPIRE,
 ]);
 
-/** The back end was in trouble, or the session has ended: the request itself may be good. */
+/**
+ * True if the same request may succeed later: the back end had an internal error, or the session has expired.
+ */
 export const isTransient = ({ code }: ApiException) =>
   transientCodes.has(code) || (Number(code) >= 500 && Number(code) <= 599);

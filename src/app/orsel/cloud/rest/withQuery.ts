@@ -1,4 +1,4 @@
-/** A request's fields by name; what is undefined does not travel. */
+/** Undefined values aren't sent. */
 export type RequestFields = Record<string, unknown>;
 
 export function withQuery(url: string, fields: RequestFields | null = null): string {

@@ -6,11 +6,11 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import { reportKeyUsage } from './reportKeyUsage';
 import { type KeyUse, UserActionModel } from './UserActionModel';
 
-/** Notes how the user uses their lock keys, and reports it to the platform. */
+/** Records how the user uses their lock keys, and reports it to the platform. */
 export class BehaviorStatisticsController extends BaseController {
   private pendingReport?: Promise<void>;
 
-  /** Whether it could be noted and reported concerns no screen. */
+  /** Records an action and reports it. Never rejects. */
   async event(actionType: string, details: KeyUse = {}): Promise<void> {
     await this.run(DomainType.CARD_USER_BEHAVIOR_STATISTICS, () =>
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
@@ -20,14 +20,14 @@ export class BehaviorStatisticsController extends BaseController {
     );
   }
 
-  /** For the home, each time it opens. */
+  /** Called whenever the home screen opens. */
   collectKeyUsageInformation(): Operation<void> {
     return this.run(DomainType.CARD_COLLECT_KEY_USE_INFO, () =>
       this.reportCollectKeyUsageInformation(),
     );
   }
 
-  /** One at a time: a second one beside it would report the same again. */
+  /** Concurrent calls share one report. A second one would contain the same actions. */
   reportCollectKeyUsageInformation(): Promise<void> {
     this.pendingReport ??= reportKeyUsage().finally(() => {
       this.pendingReport = undefined;

@@ -1,15 +1,15 @@
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 
-/** A use of a lock key, the action `ACTION_KEY`. Texts are empty where no lock is known. */
+/** Details of an `ACTION_KEY` action. `keyType` and `sn` are empty if the lock is unknown. */
 export interface KeyUse {
-  /** `USE_LOCAL_KEY_TYPE`: where the key lives. */
+  /** A `USE_LOCAL_KEY_TYPE`: where the key is stored. */
   readonly keyType?: number | '';
   readonly sn?: string;
   /** An `ACTION_KEY_FEATURE_…` of CONSTANT.USER_ACTION. */
   readonly feature?: number;
 }
 
-/** Something that the user has done, as it is kept until it is reported. */
+/** A user action, stored until it is reported. */
 export class UserActionModel {
   readonly timestamp = Date.now();
   readonly data: string;

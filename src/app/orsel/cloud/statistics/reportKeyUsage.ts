@@ -10,21 +10,24 @@ import { getKeyIdByConnectType } from '../keys/phoneKeyIds';
 import { JPushMessageManager } from '../push/JPushMessageManager';
 import type { KeyUse } from './UserActionModel';
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 const { ACTION_KEY } = identity.USER_ACTION.ACTION_ID;
 
 /**
- * Tells the platform when each of the phone's two keys was last used, once a day at most. After a
- * failure the next check tries again.
+ * Reports when each of the phone's two keys was last used, at most once a day. The next call retries a failed
+ * report.
  */
 export async function reportKeyUsage(): Promise<void> {
   const actions = DBUtils.getUserActionHelper();
   const config = Config.getInstance();
   const settings = new UserSettingDao(config.getAccount());
-  const waiting = await actions.getDataByActionType(ACTION_KEY);
+  const unreported = await actions.getDataByActionType(ACTION_KEY);
   const now = Date.now();
-  if (waiting.length === 0 || now - (await settings.getCollectKeyUseInfoReportLastTime()) < DAY) {
+  if (
+    unreported.length === 0 ||
+    now - (await settings.getCollectKeyUseInfoReportLastTime()) < DAY_MS
+  ) {
     return;
   }
   const phone = {
@@ -34,7 +37,7 @@ export async function reportKeyUsage(): Promise<void> {
     registrationId: await new JPushMessageManager().getRegistrationID(),
     appVersion: device.appVersion,
   };
-  for (const [connectType, lastUsedKeyTime] of lastUses(waiting)) {
+  for (const [connectType, lastUsedKeyTime] of findLastUses(unreported)) {
     const keyId = await getKeyIdByConnectType(connectType);
     await D1_API.USER_KEY_USAGE_INFO({ connectType, keyId, ...phone, lastUsedKeyTime });
   }
@@ -43,13 +46,13 @@ export async function reportKeyUsage(): Promise<void> {
 }
 
 interface LoggedUse {
-  /** A `KeyUse` as JSON text. */
+  /** A `KeyUse` as a JSON string. */
   readonly data: string | null;
   readonly timestamp: number;
 }
 
-/** When each type of key was last used. `uses` begins with the newest. */
-function lastUses(uses: readonly LoggedUse[]): ReadonlyMap<number, number> {
+/** Returns the last use of each key type. `uses` must start with the newest one. */
+function findLastUses(uses: readonly LoggedUse[]): ReadonlyMap<number, number> {
   const times = new Map<number, number>();
   for (const { data, timestamp } of uses) {
     const { keyType }: KeyUse = JSON.parse(data ?? '{}');

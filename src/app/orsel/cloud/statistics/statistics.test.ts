@@ -11,45 +11,45 @@ import { statistics } from './BehaviorStatisticsController';
 const simulated = simulatedWorld();
 const { QEV, KEYSTORE } = CONSTANT.USE_LOCAL_KEY_TYPE;
 const { ACTION_KEY } = CONSTANT.USER_ACTION.ACTION_ID;
-const hour = 60 * 60 * 1000;
+const hourMs = 60 * 60 * 1000;
 const controller = statistics();
 
-const use = (keyType: number | '') => controller.event(ACTION_KEY, { keyType });
-const check = () => unwrap(controller.collectKeyUsageInformation());
-const waiting = async () =>
+const recordUse = (keyType: number | '') => controller.event(ACTION_KEY, { keyType });
+const report = () => unwrap(controller.collectKeyUsageInformation());
+const countUnreported = async () =>
   (await DBUtils.getUserActionHelper().getDataByActionType(ACTION_KEY)).length;
 const nextReport = () =>
   simulated.world.events.next('world', ({ title }) => title.includes('use of a phone key'));
 
 afterEach(clearCache);
 
-test('the last use of each key is reported once a day; a failed report is made up for', async () => {
+test('reports the last use of each key once a day, and retries a failed report', async () => {
   const { world } = simulated;
   const account = world.account('13800000001');
   await setCurrentUser(world.signIn(account));
-  let passed = 0;
+  let elapsedMs = 0;
   const realNow = Date.now;
-  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + passed);
+  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + elapsedMs);
 
-  await use(QEV);
+  await recordUse(QEV);
   const keyId = account.certificates[0]?.keyId;
   expect((await nextReport()).text).toContain(`Type ${QEV}, id ${keyId}:`);
-  await check();
+  await report();
 
-  passed = 23 * hour;
-  await use(KEYSTORE);
-  await use(QEV);
-  await use('');
-  await check();
-  expect(await waiting()).toBe(3);
+  elapsedMs = 23 * hourMs;
+  await recordUse(KEYSTORE);
+  await recordUse(QEV);
+  await recordUse('');
+  await report();
+  expect(await countUnreported()).toBe(3);
 
-  passed = 25 * hour;
+  elapsedMs = 25 * hourMs;
   faults(world).set('USER_KEY_USAGE_INFO', { status: errorCodes.ERROR_HTTP_500, times: 1 });
-  await expect(check()).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
-  expect(await waiting()).toBe(3);
-  await check();
+  await expect(report()).rejects.toMatchObject({ code: errorCodes.ERROR_HTTP_500 });
+  expect(await countUnreported()).toBe(3);
+  await report();
   expect((await nextReport()).text).toContain(`Type ${QEV}, id ${keyId}:`);
-  // The phone has no key of its own store.
+  // The phone's own key store has no key, so there is no ID.
   expect((await nextReport()).text).toContain(`Type ${KEYSTORE}, id :`);
-  expect(await waiting()).toBe(0);
+  expect(await countUnreported()).toBe(0);
 });

@@ -1,62 +1,62 @@
 import type { DeviceWithFeatures } from './featureRules';
 import { cachedFeatureMethods, featureFields, featureMethods } from './featureTests';
 
-type Test = (device: DeviceWithFeatures, ...given: never[]) => unknown;
+type Check = (device: DeviceWithFeatures, ...args: never[]) => unknown;
 
-type Fields<Table extends Record<string, Test>> = {
+type Fields<Table extends Record<string, Check>> = {
   readonly [Name in keyof Table]: ReturnType<Table[Name]>;
 };
-type Methods<Table extends Record<string, Test>> = {
+type Methods<Table extends Record<string, Check>> = {
   readonly [Name in keyof Table]: Table[Name] extends (
     device: DeviceWithFeatures,
-    ...given: infer Given
-  ) => infer Answer
-    ? (...given: Given) => Answer
+    ...args: infer Args
+  ) => infer Result
+    ? (...args: Args) => Result
     : never;
 };
 
-type FeatureAnswers = Fields<typeof featureFields> &
+type FeatureMembers = Fields<typeof featureFields> &
   Methods<typeof cachedFeatureMethods> &
   Methods<typeof featureMethods>;
 
 class FeatureBase {}
 
-/** What a device has answered, by the name of the test. */
+/** Results of the feature checks, by device and name. */
 const cachedResults = new WeakMap<object, Map<string, unknown>>();
 
-function getCachedResult(device: DeviceWithFeatures, name: string, test: () => unknown) {
-  const known = cachedResults.get(device) ?? new Map<string, unknown>();
-  cachedResults.set(device, known);
-  if (known.get(name) === undefined) {
-    known.set(name, test());
+function getCachedResult(device: DeviceWithFeatures, name: string, check: () => unknown) {
+  const results = cachedResults.get(device) ?? new Map<string, unknown>();
+  cachedResults.set(device, results);
+  if (results.get(name) === undefined) {
+    results.set(name, check());
   }
-  return known.get(name);
+  return results.get(name);
 }
 
 const define = (name: string, property: PropertyDescriptor & ThisType<DeviceWithFeatures>) =>
   Object.defineProperty(FeatureBase.prototype, name, property);
 
-for (const [name, test] of Object.entries(featureFields)) {
+for (const [name, check] of Object.entries(featureFields)) {
   define(name, {
     get() {
-      return getCachedResult(this, name, () => test(this));
+      return getCachedResult(this, name, () => check(this));
     },
   });
 }
-for (const [name, test] of Object.entries<Test>(cachedFeatureMethods)) {
+for (const [name, check] of Object.entries<Check>(cachedFeatureMethods)) {
   define(name, {
-    value(...given: never[]) {
-      return getCachedResult(this, name, () => test(this, ...given));
+    value(...args: never[]) {
+      return getCachedResult(this, name, () => check(this, ...args));
     },
   });
 }
-for (const [name, test] of Object.entries<Test>(featureMethods)) {
+for (const [name, check] of Object.entries<Check>(featureMethods)) {
   define(name, {
-    value(...given: never[]) {
-      return test(this, ...given);
+    value(...args: never[]) {
+      return check(this, ...args);
     },
   });
 }
 
-/** Base of the device cards: answers what the device can do, by the tables in featureTests. */
-export const CardWithFeatures = FeatureBase as new () => FeatureAnswers;
+/** Base class of the device cards. The tables of feature checks define its members. */
+export const CardWithFeatures = FeatureBase as new () => FeatureMembers;

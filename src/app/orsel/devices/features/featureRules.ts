@@ -3,20 +3,19 @@ import type { Feature, FeatureCode, FeaturesProfile } from '../profiles/Features
 import type { VersionRange } from '../profiles/LocalizedFields';
 import { profileVersionUtils } from '../profileVersionUtils';
 
-/** What the rules look at. */
+/** The properties of a device that the checks read. */
 export interface DeviceWithFeatures {
   readonly featuresProfile?: FeaturesProfile | null;
-  /** Of the firmware; empty when it is unknown. */
+  /** Firmware version. Empty if it is unknown. */
   readonly currentVersion: string;
 }
 
 type Version = string | null | undefined;
 
-/** The first entry counts. */
-const entryOf = ({ featuresProfile }: DeviceWithFeatures, code: FeatureCode) =>
+const findEntry = ({ featuresProfile }: DeviceWithFeatures, code: FeatureCode) =>
   featuresProfile?.find(({ Code }) => Code === code);
 
-/** Without ranges every version will do. */
+/** Without ranges, all versions are included. */
 export const isVersionInRanges = (version: string, ranges: readonly VersionRange[] = []) =>
   ranges.length === 0 ||
   ranges.some(({ MinVersion, MaxVersion }) =>
@@ -26,29 +25,29 @@ export const isVersionInRanges = (version: string, ranges: readonly VersionRange
 const supports = (entry: Feature | undefined, version: string) =>
   entry !== undefined && isVersionInRanges(version, entry.SupportVersions);
 
-// Each kind of rule makes the test for one feature.
+// Each of these functions creates the check for one feature.
 
 export const checkListed = (code: FeatureCode) => (device: DeviceWithFeatures) =>
-  entryOf(device, code) !== undefined;
+  findEntry(device, code) !== undefined;
 
-/** By the device's own firmware, also when its version is unknown. */
+/** Checks the device's firmware version, even if it is unknown. */
 export const checkFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
-  supports(entryOf(device, code), device.currentVersion);
+  supports(findEntry(device, code), device.currentVersion);
 
 export const checkKnownFirmware = (code: FeatureCode) => (device: DeviceWithFeatures) =>
-  device.currentVersion !== '' && supports(entryOf(device, code), device.currentVersion);
+  device.currentVersion !== '' && supports(findEntry(device, code), device.currentVersion);
 
-/** By the version that the caller gives; without one the answer is no. */
+/** Checks the version that the caller passes. False without a version. */
 export const checkGivenVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
-    !!version && supports(entryOf(device, code), version);
+    !!version && supports(findEntry(device, code), version);
 
-/** The same, but a feature without ranges needs no version. */
+/** Like `checkGivenVersion`, but a feature without ranges is also supported without a version. */
 export const checkOptionalVersion =
   (code: FeatureCode) => (device: DeviceWithFeatures, version?: Version) =>
-    supports(entryOf(device, code), CommonUtils.isEmpty(version) ? '' : version);
+    supports(findEntry(device, code), CommonUtils.isEmpty(version) ? '' : version);
 
-/** From the `MinVersion` of the entry on; of several entries the last one counts. */
+/** Checks the entry's `MinVersion`. If there are several entries, the last one counts. */
 export const checkMinVersion =
   (code: FeatureCode) =>
   ({ featuresProfile }: DeviceWithFeatures, version?: Version) => {
@@ -60,8 +59,8 @@ export const checkMinVersion =
     );
   };
 
-/** Whatever else the entry says. */
+/** Creates a check for other fields of the entry. */
 export const readEntry =
-  <Answer>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Answer) =>
+  <Result>(code: FeatureCode, read: (entry: Feature | undefined, firmware: string) => Result) =>
   (device: DeviceWithFeatures) =>
-    read(entryOf(device, code), device.currentVersion);
+    read(findEntry(device, code), device.currentVersion);

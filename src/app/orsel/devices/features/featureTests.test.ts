@@ -6,21 +6,21 @@ import { hasUnlockPeriod } from './unlockPeriod';
 const from1to2 = [{ MinVersion: '1.0.0', MaxVersion: '2.0.0' }];
 
 function card(firmwareVersion: string, ...features: Feature[]): CardDeviceInfoModel {
-  const made = new CardDeviceInfoModel({ extData: { firmwareVersion } });
-  return Object.assign(made, { featuresProfile: features });
+  const device = new CardDeviceInfoModel({ extData: { firmwareVersion } });
+  return Object.assign(device, { featuresProfile: features });
 }
 
-describe('features asked as fields', () => {
+describe('feature properties', () => {
   test.each<[keyof typeof featureFields, Feature, string, unknown]>([
-    // There or not
+    // Listed or not
     ['supportWearKey', { Code: 'SmartWearUnlock' }, '', true],
     ['supportWearKey', { Code: 'FingerUnlock' }, '', false],
-    // By the firmware
+    // Depending on the firmware
     ['supportShareUser', { Code: 'ShareUser' }, '', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: [] }, '', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: from1to2 }, '1.9', true],
     ['supportShareUser', { Code: 'ShareUser', SupportVersions: from1to2 }, '2.0.0', false],
-    // Flags that count within the ranges
+    // Flags that depend on the firmware
     ['supportShowShareUserButton', { Code: 'ShareUser', ShowShareUserButton: true }, '', true],
     [
       'supportShowShareUserButton',
@@ -42,7 +42,7 @@ describe('features asked as fields', () => {
       false,
     ],
     ['canDeleteAdminPassword', { Code: 'FingerUnlock' }, '', true],
-    // What else an entry says
+    // Other fields
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 2 }, '', 2],
     ['remoteParameterSetVersion', { Code: 'RemoteParameterSet', Version: 0 }, '', 1],
     ['supportH5TempPwd', { Code: 'Otp', Implementation: 'H5' }, '', true],
@@ -66,11 +66,11 @@ describe('features asked as fields', () => {
       '',
       false,
     ],
-  ])('%s of %j with firmware "%s": %s', (name, feature, firmware, answer) => {
-    expect(card(firmware, feature)[name]).toEqual(answer);
+  ])('%s for %j with firmware "%s": %s', (name, feature, firmware, result) => {
+    expect(card(firmware, feature)[name]).toEqual(result);
   });
 
-  test('the first answer stays', () => {
+  test('keep their first result', () => {
     const lock = card('1.5.0', { Code: 'VoiceMessage', SupportVersions: from1to2 });
     expect(lock.supportVoiceMessage).toBe(true);
     lock.currentVersion = '3.0.0';
@@ -80,36 +80,39 @@ describe('features asked as fields', () => {
   });
 });
 
-describe('features asked with a version', () => {
+describe('feature methods', () => {
   const fillLight: Feature = { Code: 'ScreenFillLight', SupportVersions: from1to2 };
 
-  test('the firmware must be known for some', () => {
+  test('some require a known firmware version', () => {
     expect(card('', { Code: 'UploadTheme' }).isSupportUploadTheme()).toBe(false);
     expect(card('1.0', { Code: 'UploadTheme' }).isSupportUploadTheme()).toBe(true);
   });
 
-  test.each(['3.0.0', ''])('the first caller decides, also with "%s"', (first) => {
-    const lock = card('', fillLight);
-    expect(lock.isSupportScreenFillLight(first)).toBe(false);
-    expect(lock.isSupportScreenFillLight('1.5.0')).toBe(false);
-    expect(card('', fillLight).isSupportScreenFillLight('1.5.0')).toBe(true);
+  test.each(['3.0.0', ''])(
+    'some keep the result of the first call, here with version "%s"',
+    (first) => {
+      const lock = card('', fillLight);
+      expect(lock.isSupportScreenFillLight(first)).toBe(false);
+      expect(lock.isSupportScreenFillLight('1.5.0')).toBe(false);
+      expect(card('', fillLight).isSupportScreenFillLight('1.5.0')).toBe(true);
+    },
+  );
+
+  test('use the last of several minimum versions', () => {
+    const older: Feature = { Code: 'GlobalizationList', MinVersion: '1.0.0' };
+    const newer: Feature = { Code: 'GlobalizationList', MinVersion: '5.0.0' };
+    expect(card('', older, newer).isSupportGlobalization('3.0.0')).toBe(false);
+    expect(card('', newer, older).isSupportGlobalization('3.0.0')).toBe(true);
+    expect(card('', older).isSupportGlobalization('')).toBe(false);
   });
 
-  test('the last of several minimum versions counts', () => {
-    const old: Feature = { Code: 'GlobalizationList', MinVersion: '1.0.0' };
-    const late: Feature = { Code: 'GlobalizationList', MinVersion: '5.0.0' };
-    expect(card('', old, late).isSupportGlobalization('3.0.0')).toBe(false);
-    expect(card('', late, old).isSupportGlobalization('3.0.0')).toBe(true);
-    expect(card('', old).isSupportGlobalization('')).toBe(false);
-  });
-
-  test('a sanitizer that tells no version has what has no ranges', () => {
+  test('need no version if the feature has no version ranges', () => {
     const sanitizer = card('', { Code: 'IndepDispDisinfect' });
     expect(sanitizer.indepDispDisinfect(null)).toBe(true);
     expect(sanitizer.supportVoiceAssistant('1.0.0')).toBe(false);
   });
 
-  test('only named kinds of records carry a picture', () => {
+  test('only listed record types have a picture', () => {
     const lock = card('', { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] });
     expect([0, 1, 18].map((type) => lock.getOptRecordShowPicture(type))).toEqual([
       true,
@@ -127,8 +130,8 @@ test.each([
   ['10002', '1.28.10766', true],
   ['10002', '1.30.10766', false],
   ['10003', '1', false],
-])('app %s with early firmware %s knows unlock periods: %s', (app, firmware, answer) => {
+])('unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
   const entry: Feature = { Code: 'SupportUnlockPeriod', SupportVersions: [{ MinVersion: '9.0' }] };
-  expect(hasUnlockPeriod(entry, firmware, app)).toBe(answer);
+  expect(hasUnlockPeriod(entry, firmware, app)).toBe(result);
   expect(hasUnlockPeriod(undefined, firmware, app)).toBe(false);
 });

@@ -11,8 +11,8 @@ import {
 } from './featureRules';
 import { hasUnlockPeriod } from './unlockPeriod';
 
-/** A flag that counts only where the entry has no ranges, or one that holds the firmware. */
-const flagOfSharing = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser') =>
+/** False if the entry has version ranges that don't include the firmware. */
+const checkShareUserFlag = (flag: 'ShowShareUserButton' | 'OnlyAdminCanShareUser') =>
   readEntry(
     'ShareUser',
     (entry, firmware) => !!entry?.[flag] && isVersionInRanges(firmware, entry.SupportVersions),
@@ -24,7 +24,7 @@ const isWebPage = (code: 'Otp' | 'RemoteUnlock') =>
 const needsKeepAlive = (code: 'ShareUser' | 'UpdateUserPassword' | 'CustomTheme') =>
   readEntry('MandatoryKeepAlive', (entry) => !!entry?.CodeList?.includes(code));
 
-/** Read like fields: `card.supportWearKey`. The first answer is kept. */
+/** Read as properties: `card.supportWearKey`. The first result is cached. */
 export const featureFields = {
   // Keys and users
   supportWearKey: checkListed('SmartWearUnlock'),
@@ -33,10 +33,10 @@ export const featureFields = {
   supportFaceUnlock: checkListed('FaceUnlock'),
   supportPalmUnlock: checkListed('PalmUnlock'),
   supportShareUser: checkFirmware('ShareUser'),
-  supportShowShareUserButton: flagOfSharing('ShowShareUserButton'),
-  onlyAdminCanShareUser: flagOfSharing('OnlyAdminCanShareUser'),
+  supportShowShareUserButton: checkShareUserFlag('ShowShareUserButton'),
+  onlyAdminCanShareUser: checkShareUserFlag('OnlyAdminCanShareUser'),
   supportUpdateUserPassword: checkFirmware('UpdateUserPassword'),
-  /** Only a range that holds the firmware can forbid it. */
+  /** Only an entry with version ranges that include the firmware can forbid it. */
   canDeleteAdminPassword: readEntry('UpdateUserPassword', (entry, firmware) =>
     entry?.SupportVersions?.length && isVersionInRanges(firmware, entry.SupportVersions)
       ? (entry.CanDeleteAdminPassword ?? true)
@@ -46,7 +46,7 @@ export const featureFields = {
   supportUnlockPeriod: readEntry('SupportUnlockPeriod', hasUnlockPeriod),
   supportBJ6AuthTypeList: readEntry('BJ6Solution', (entry) => entry?.AuthTypeList ?? []),
 
-  // Power, and what the lock must be kept awake for
+  // Power, and features that need the lock to be awake
   supportBackupBattery: checkFirmware('BackupBattery'),
   supportBatteryDisplayRule: checkListed('SupportBatteryDisplayRule'),
   supportPowerSave: checkFirmware('SupportPowerSave'),
@@ -55,7 +55,7 @@ export const featureFields = {
   updateUserPasswordNeedDeviceKeepAlive: needsKeepAlive('UpdateUserPassword'),
   customThemeNeedDeviceKeepAlive: needsKeepAlive('CustomTheme'),
 
-  // What the screens offer
+  // Other features
   supportDeviceDynamic: checkListed('DeviceDynamic'),
   supportRemoteParameterSet: checkListed('RemoteParameterSet'),
   remoteParameterSetVersion: readEntry('RemoteParameterSet', (entry) => entry?.Version || 1),
@@ -77,7 +77,7 @@ export const featureFields = {
   isBJ6Solution: checkListed('BJ6Solution'),
 };
 
-/** Asked like methods, and the first answer is kept, whatever version a later caller names. */
+/** Called as methods. The first result is cached, even if later calls pass another version. */
 export const cachedFeatureMethods = {
   isSupportCustomTheme: checkKnownFirmware('CustomTheme'),
   isSupportLockUserRole: checkKnownFirmware('LockUserRole'),
@@ -87,20 +87,20 @@ export const cachedFeatureMethods = {
   isSupportUpdateLockUserName: checkGivenVersion('SupportUpdateLockUserName'),
 };
 
-/** Asked like methods, and answered anew each time. */
+/** Called as methods. Not cached. */
 export const featureMethods = {
   screenFillLightDefaultValue: readEntry(
     'ScreenFillLight',
     (entry) => entry?.DefaultValue ?? false,
   ),
-  /** `type` is that of an operation record. */
+  /** `type`: the type of an operation record. */
   getOptRecordShowPicture: (device: DeviceWithFeatures, type: number) =>
     readEntry(
       'DeviceDynamic',
       (entry) => !!entry?.ShowPicOperationRecordType?.includes(type),
     )(device),
 
-  // Of sanitizers, by the version that the device itself reports
+  // Sanitizers. Callers pass the version that the device reports.
   isSupportGlobalization: checkMinVersion('GlobalizationList'),
   isSupportWireControlMode: checkMinVersion('SupportWireControl'),
   isSupportSetSleepModeTime: checkMinVersion('SetSleepModeTime'),

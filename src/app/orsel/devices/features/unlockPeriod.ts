@@ -2,12 +2,12 @@ import { settings } from '@orsel/foundation/settings';
 import type { Feature } from '../profiles/FeaturesProfile';
 import { isVersionInRanges } from './featureRules';
 
-type Early = (second: number, third: number) => boolean;
+type VersionCheck = (minor: number, patch: number) => boolean;
 
-/** Firmware outside the ranges that has the feature all the same, by the app it was made for. */
-const earlyFirmware: Readonly<Record<string, Early | undefined>> = {
-  '10002': (second, third) => third >= 10766 && (second === 28 || second === 29),
-  '10003': (second, third) => third >= 10706 || second >= 30,
+/** Firmware that supports unlock periods although it is outside the profile's version ranges, by app ID. */
+const extraFirmware: Readonly<Record<string, VersionCheck | undefined>> = {
+  '10002': (minor, patch) => patch >= 10766 && (minor === 28 || minor === 29),
+  '10003': (minor, patch) => patch >= 10706 || minor >= 30,
 };
 
 export function hasUnlockPeriod(
@@ -18,10 +18,10 @@ export function hasUnlockPeriod(
   if (!entry) {
     return false;
   }
-  const [, second = Number.NaN, third = Number.NaN] = firmware
+  const [, minor = Number.NaN, patch = Number.NaN] = firmware
     .split('.')
     .map((part) => Number.parseInt(part, 10));
   return (
-    isVersionInRanges(firmware, entry.SupportVersions) || !!earlyFirmware[appId]?.(second, third)
+    isVersionInRanges(firmware, entry.SupportVersions) || !!extraFirmware[appId]?.(minor, patch)
   );
 }

@@ -1,14 +1,14 @@
 import type { deviceProfile } from '@orsel/foundation/constants/deviceProfile';
 import type { LocalizedFields } from './LocalizedFields';
 
-type Words = (typeof deviceProfile)['DEVICE_PROFILE'];
-export type DeviceCategory = keyof Words['Category'];
-/** The road by which a device is added. */
-export type AddMethod = keyof Words['AddMethod'];
+type Constants = (typeof deviceProfile)['DEVICE_PROFILE'];
+export type DeviceCategory = keyof Constants['Category'];
+/** How a device is added. */
+export type AddMethod = keyof Constants['AddMethod'];
 
 /**
- * What the platform says of a device model: an entry of the catalogue, or a document of its own.
- * Any field may be missing.
+ * The platform's description of a device model, from the catalogue or from the model's own document. Any
+ * field may be missing.
  */
 export interface DeviceProfile
   extends LocalizedFields<
@@ -22,9 +22,9 @@ export interface DeviceProfile
   > {
   readonly Category?: DeviceCategory;
   readonly Interface?: string;
-  /** The model's code; one entry may cover several models. */
+  /** Model code. One entry may cover several models. */
   readonly DeviceModel?: string;
-  /** Shown in place of the code. */
+  /** Shown instead of the code. */
   readonly DisplayDeviceModel?: string;
   readonly DeviceStructure?: string;
   readonly DeviceVersionCode?: string;
@@ -33,16 +33,16 @@ export interface DeviceProfile
   readonly ServiceHotline?: string;
 
   readonly AddMethod?: AddMethod;
-  /** The app must be at least this version to add or open the model, and to list it. */
+  /** Minimum app version to add or open a device. `ShowMinAppVersion` is the minimum to list the model. */
   readonly MinAppVersion?: string;
   readonly ShowMinAppVersion?: string;
   readonly Resources?: ModelResources;
 
-  /** Addresses of the model's documents. */
+  /** URLs of the model's profiles. */
   readonly FeaturesProfile?: string;
   readonly UIProfile?: string;
 
-  // By these a scanned code, a serial or a device in the air is told to be of this model.
+  // These identify the model of a scanned code, a serial number or a nearby device.
   readonly subMF?: string;
   readonly subBrand?: string;
   readonly subModel?: string;
@@ -51,19 +51,19 @@ export interface DeviceProfile
   readonly deviceSubclassId?: string;
   readonly deviceModelId?: string;
   readonly SNPrefix?: string;
-  /** The Wi-Fi network that the lock opens for its setup. */
+  /** Name of the lock's hotspot during setup. */
   readonly SoftApWifiName?: string;
   readonly BleMark?: string;
   readonly BleManufacturerId?: string;
   readonly advInfo?: BleDescription;
 
-  /** "Auto": the binding code is filled in without the user. */
+  /** "Auto" = the app fills in the binding code. */
   readonly BindCodeInputType?: string;
 }
 
 export type Catalogue = readonly DeviceProfile[];
 
-/** Pictures are addresses. */
+/** All pictures are URLs. */
 interface ModelResources extends LocalizedFields<'DeviceAddIcon'> {
   readonly AuthPhoneIcon?: string;
   readonly AddGuide?: AddGuide;
@@ -75,7 +75,7 @@ export interface AddGuide
   readonly ConnectAPGuideIcon?: string;
 }
 
-/** How a sanitizer is found over Bluetooth, and where it talks. */
+/** How to find a sanitizer over Bluetooth, and the services for its messages. */
 export interface BleDescription {
   readonly advNameMark?: string;
   readonly notifyServiceUUID?: string;

@@ -3,17 +3,17 @@ import type { LocalizedFields, VersionRange } from './LocalizedFields';
 
 export type FeatureCode = keyof (typeof featuresProfile)['FEATURES_PROFILE']['Code'];
 
-/** What a device model can do, feature by feature. */
+/** The features of a device model. */
 export type FeaturesProfile = readonly Feature[];
 
-/** All but the first few fields belong to single features, which the comments name. */
+/** Some fields belong to a single feature. A comment above the field names it. */
 export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> {
   readonly Code: FeatureCode;
-  /** The protocol that carries the feature on this model. */
+  /** Protocol for the feature on this model. */
   readonly Local?: string;
-  /** Firmware that has the feature; none, or an empty list, means all. */
+  /** Firmware versions that support the feature. All versions if this is missing or empty. */
   readonly SupportVersions?: readonly VersionRange[];
-  /** "H5": the feature is a web page. */
+  /** "H5" = the feature is a web page. */
   readonly Implementation?: string;
   readonly Items?: readonly FeatureItem[];
 
@@ -25,13 +25,13 @@ export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> 
   readonly SubSolution?: string;
   /** BJ6Solution */
   readonly AuthTypeList?: readonly AuthType[];
-  /** MandatoryKeepAlive: what needs the lock kept awake */
+  /** MandatoryKeepAlive: features that need the lock to be awake */
   readonly CodeList?: readonly FeatureCode[];
   /** CustomTheme */
   readonly ThemeType?: {
     readonly gif?: { readonly SupportVersions?: readonly VersionRange[] };
   };
-  /** UploadTheme: the size of a picture, and into how many strips it is cut */
+  /** UploadTheme: the size of a picture, and the number of strips into which it is split */
   readonly ThemeInfo?: {
     readonly Width?: number;
     readonly Height?: number;
@@ -42,7 +42,7 @@ export interface Feature extends VersionRange, LocalizedFields<'shareSignName'> 
   /** ShareUser */
   readonly ShowShareUserButton?: boolean;
   readonly OnlyAdminCanShareUser?: boolean;
-  /** UpdateUserPassword; true when it is missing */
+  /** UpdateUserPassword. Defaults to true. */
   readonly CanDeleteAdminPassword?: boolean;
   /** DeviceDynamic */
   readonly ShowPicOperationRecordType?: readonly number[];
@@ -56,16 +56,16 @@ export interface LanguageRange extends VersionRange {
   readonly LanguageList?: readonly DeviceLanguage[];
 }
 
-/** A language in which the device itself speaks and writes. */
+/** A language for the device's display and voice. */
 export interface DeviceLanguage {
-  /** By which the device knows it. */
+  /** The device's ID for the language. */
   readonly Code: number;
   readonly Desc: string;
 }
 
-/** Each feature fills its own of these fields. */
+/** Each feature uses some of these fields. */
 export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
-  /** Of a setting, a service (SupportBuyServices) or a kind of record (DeviceDynamic) */
+  /** ID of a setting, a service (SupportBuyServices) or a record type (DeviceDynamic) */
   readonly Code?: string;
 
   // RemoteSet
@@ -73,7 +73,7 @@ export interface FeatureItem extends LocalizedFields<'ServiceTypeTitle'> {
   readonly OptMode?: string;
   readonly Desc?: string;
   readonly DefaultVal?: string;
-  /** What a typed value must match. */
+  /** Validates the user's input. */
   readonly ValRegExp?: string;
 
   // SupportBatteryDisplayRule

@@ -10,59 +10,60 @@ import {
 
 type Kind = keyof DeviceDocuments;
 
-/** What says where a device's profiles are: its card, or its row in the cloud's list. */
+/** A device card or a row of the cloud's list, with the URLs of its profiles. */
 export interface ProfileOwner extends Readonly<Partial<Record<`${Kind}Url`, string>>> {
   readonly deviceModel?: string;
   readonly devId?: string;
-  /** The version of all its profiles. */
+  /** Version of the profiles. */
   readonly profileUTime?: number;
 }
 
-/** What has been read while this user is signed in: a home asks for the same again and again. */
+/** Profiles loaded since the sign-in. The home screen needs them repeatedly. */
 const documents = new Map<string, Promise<unknown>>();
-const forgetDocuments = () => documents.clear();
+const clearDocuments = () => documents.clear();
 
 /**
- * Loads the profiles of devices, for one pass over them. The phone keeps a copy for each device, but
- * the devices of a model have the same profiles: a pass reads or downloads these once.
+ * Loads profiles for a list of devices. The phone stores a copy for each device, but devices of the same
+ * model have the same profiles. So a loader reads or downloads each profile only once.
  */
 export class ProfileLoader {
   private readonly results = new Map<string, Promise<unknown>>();
 
-  /** By the phone's copy while it is of the device's version; null when there is nothing to be had. */
+  /** Returns the phone's copy if it is up to date, otherwise downloads the profile. Null if neither works. */
   load<K extends Kind>(kind: K, device: ProfileOwner) {
-    return this.find(kind, device, loadProfile<DeviceDocuments[K]>);
+    return this.loadOnce(kind, device, loadProfile<DeviceDocuments[K]>);
   }
 
-  /** The phone's copy of whatever version, without a request. */
+  /** Returns the phone's copy, even if it is outdated. Sends no request. */
   loadCached<K extends Kind>(kind: K, device: ProfileOwner) {
-    return this.find(kind, device, loadCachedProfile<DeviceDocuments[K]>);
+    return this.loadOnce(kind, device, loadCachedProfile<DeviceDocuments[K]>);
   }
 
-  private async find<K extends Kind>(
+  private async loadOnce<K extends Kind>(
     kind: K,
     device: ProfileOwner,
-    look: typeof loadProfile<DeviceDocuments[K]>,
+    loadFrom: typeof loadProfile<DeviceDocuments[K]>,
   ) {
-    const place = placeOf(kind, device);
-    const nameOf = (what: string) => [what, kind, place.url || place.key, place.version].join(' ');
-    const once: Once = <Result>(what: string, work: () => Promise<Result>) => {
-      const name = nameOf(what);
+    const location = toLocation(kind, device);
+    const resultName = (source: string) =>
+      [source, kind, location.url || location.key, location.version].join(' ');
+    const memoize: Once = <Result>(source: string, work: () => Promise<Result>) => {
+      const name = resultName(source);
       const result = this.results.get(name) ?? documents.get(name) ?? work();
       this.results.set(name, result);
-      // The same name always stands for the same work.
+      // Results with the same name have the same type.
       return result as Promise<Result>;
     };
-    const document = await look(profileStorages[kind], place, once);
+    const document = await loadFrom(profileStorages[kind], location, memoize);
     if (document) {
-      documents.set(nameOf('kept'), Promise.resolve(document));
-      onSignOut(forgetDocuments);
+      documents.set(resultName('kept'), Promise.resolve(document));
+      onSignOut(clearDocuments);
     }
     return document;
   }
 }
 
-const placeOf = (kind: Kind, device: ProfileOwner): ProfilePlace => ({
+const toLocation = (kind: Kind, device: ProfileOwner): ProfilePlace => ({
   key: `${device.deviceModel ?? ''}${device.devId ?? ''}`,
   version: device.profileUTime,
   url: device[`${kind}Url`],

@@ -2,23 +2,23 @@ import type { uiProfile } from '@orsel/foundation/constants/uiProfile';
 import type { FeatureCode } from './FeaturesProfile';
 import type { LocalizedFields, VersionRange } from './LocalizedFields';
 
-type Words = (typeof uiProfile)['UI_PROFILE'];
-type Detail = Words['DeviceDetail'];
-export type ContainerSize = keyof Detail['size'];
-/** What a tile of a detail screen opens or switches. */
-export type TileCode = keyof Detail['Code'];
+type Constants = (typeof uiProfile)['UI_PROFILE'];
+type DetailConstants = Constants['DeviceDetail'];
+export type ContainerSize = keyof DetailConstants['size'];
+/** What a tile of a device's screen opens or switches. */
+export type TileCode = keyof DetailConstants['Code'];
 
-/** How a device's card and its screen look. Any field may be missing. Pictures are addresses. */
+/** Layout of a device's card and screen. Any field may be missing. Pictures are URLs. */
 export interface UIProfile {
   readonly DeviceHomeCard?: HomeCard;
-  /** The detail screen from top to bottom; the first container holds the device's picture. */
+  /** The device's screen from top to bottom. The first container shows the device's picture. */
   readonly DeviceDetail?: readonly Container[];
-  /** The kinds of card key that management mode offers. */
+  /** Kinds of key cards in management mode. */
   readonly BleManage?: { readonly AuthKey?: readonly CardKeyKind[] };
   readonly RemoteGuide?: { readonly Icon?: string; readonly TextZH?: string };
   readonly AccessoryInfo?: { readonly Name?: LocalizedFields<'Name'> };
 
-  // In place of all this when a sanitizer stands alone, or in one of its accessories
+  // UI profiles for a sanitizer without an accessory, and for each accessory. They replace the fields above.
   readonly StandAloneSceneUIProfile?: UIProfile;
   readonly TableSceneUIProfile?: UIProfile;
   readonly UltraTableSceneUIProfile?: UIProfile;
@@ -30,7 +30,7 @@ export interface HomeCard extends LocalizedFields<'DeviceLogoIcon'> {
   readonly IsDisplayDeviceName?: boolean;
   readonly IsDisplayOnline?: boolean;
   readonly IsDisplayNotification?: boolean;
-  /** The first one becomes the card's button; the new list goes before the old one. */
+  /** The first entry becomes the card's button. `NewQuickFeatures` takes precedence. */
   readonly QuickFeatures?: readonly QuickFeature[];
   readonly NewQuickFeatures?: readonly QuickFeature[];
 }
@@ -41,14 +41,14 @@ export interface QuickFeature {
 }
 
 export interface CardKeyKind {
-  readonly Category: keyof Words['BleManage']['AuthKey']['Category'];
+  readonly Category: keyof Constants['BleManage']['AuthKey']['Category'];
   readonly authType?: number;
   readonly Text?: string;
   readonly AuthIcon?: string;
   readonly GuideIcon?: readonly string[];
 }
 
-/** Pictures by the state of what they stand for. */
+/** Icons by state. */
 export type IconSet = {
   readonly [State in
     | 'Selected'
@@ -61,12 +61,14 @@ export type IconSet = {
     | 'Connected_No_Service']?: string;
 };
 
-/** Pictures by level: Level_0, Level_20 … Level_100, Level_unknown, and what a display rule names. */
+/**
+ * Icons by level: Level_0, Level_20 … Level_100, Level_unknown, and any `iconKey` of a battery display rule.
+ */
 export type BatteryIcons = Readonly<Record<string, string | undefined>>;
 
-/** One piece of a detail screen. Each category fills its own of these fields. */
+/** A part of a device's screen. Each category uses some of these fields. */
 export interface Container extends ContainerFields {
-  /** What differs by the sanitizer's firmware; a later entry that fits goes over an earlier one. */
+  /** Fields that depend on the sanitizer's firmware. Later entries override earlier ones. */
   readonly ContentList?: readonly ContainerFields[];
 }
 
@@ -74,13 +76,13 @@ interface ContainerFields
   extends VersionRange,
     LocalizedFields<'Desc'>,
     LocalizedFields<'Icon', string | IconSet> {
-  /** One of those in CONSTANT, or another: a tile is known by its code. */
+  /** A category of CONSTANT. Tiles can have any other value, because `Code` identifies them. */
   readonly Category?: string;
   readonly size?: ContainerSize;
   readonly Code?: TileCode | FeatureCode;
   readonly Title?: string;
   readonly Disable?: boolean;
-  /** Both bounds included. */
+  /** Both bounds are included. */
   readonly ShowMinAppVersion?: string;
   readonly ShowMaxAppVersion?: string;
 
@@ -88,18 +90,18 @@ interface ContainerFields
   readonly Banners?: readonly BannerProfile[];
   readonly BrandLogo?: string;
 
-  // Buttons and switches of a lock; the second list is for a lock with the AI butler
+  // Buttons and switches of a lock. `AIFunctions` is for locks with the AI butler.
   readonly Functions?: readonly FeatureButton[];
   readonly AIFunctions?: readonly FeatureButton[];
   readonly FeaturesStatus?: readonly FeatureButton[];
 
-  // The state of a lock
+  // State of a lock
   readonly OnlineIcon?: {
     readonly online?: string;
     readonly offline?: string;
     readonly sleep?: string;
   };
-  /** A sanitizer only says that it is to be shown. */
+  /** A boolean for sanitizers: true if the battery is shown. */
   readonly BatteryIcon?: BatteryIcons | boolean;
   readonly Battery1Icon?: BatteryIcons;
   readonly OutletIcon?: { readonly outletPower?: string };
@@ -111,7 +113,7 @@ interface ContainerFields
   };
   readonly HttpVideoImage?: string;
 
-  // The state of a sanitizer
+  // State of a sanitizer
   readonly ConnectState?: boolean;
   readonly ConnectControl?: boolean;
   readonly IonicStrength?: boolean;
@@ -133,7 +135,7 @@ export interface BannerProfile {
   readonly Height?: number;
 }
 
-/** What a sanitizer's accessory measures. */
+/** A value measured by a sanitizer's accessory. */
 export interface Reading extends LocalizedFields<'Desc'> {
   readonly DetectionType?: string;
   readonly size?: ContainerSize;

@@ -3,7 +3,7 @@ import { appInfo } from '../appInfo';
 import type { Catalogue } from './DeviceProfile';
 import { catalogueStorage, loadProfile } from './profileStorage';
 
-/** The device models that the app knows; null when they can't be had. */
+/** Loads the device models that the app knows. Null if the catalogue can't be loaded. */
 export async function loadCatalogue(): Promise<Catalogue | null> {
   try {
     const { utime, totalDeviceProfileUrl } = await appInfo();

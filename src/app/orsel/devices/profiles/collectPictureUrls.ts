@@ -1,13 +1,13 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** For people who read something else. */
-const isVariant = (field: string) =>
+/** True for translations into other languages than the current one. */
+const isOtherLanguage = (field: string) =>
   /_(zhCN|zhHK|en)$/.test(field) && !field.endsWith(`_${getCurrentLocal()}`);
 
-/** The addresses of all pictures in a profile. "Url" leads to a web page. */
+/** Returns the URLs of all pictures in a profile. Skips `Url`, which is a link to a web page. */
 export function collectPictureUrls(profile: object): string[] {
   return Object.entries(profile).flatMap(([field, value]) => {
-    if (field === 'Url' || isVariant(field)) {
+    if (field === 'Url' || isOtherLanguage(field)) {
       return [];
     }
     if (typeof value === 'object' && value !== null) {

@@ -1,11 +1,11 @@
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** A field of a profile in the current language: its variant, if that holds anything, else itself. */
+/** Returns a field's translation into the current language, or the field itself if there is none. */
 export function getLocalizedField<Document extends object, Field extends keyof Document & string>(
   document: Document,
   field: Field,
 ): Document[Field] {
-  // The variants of a field are of its own type.
-  const variants = document as Readonly<Record<string, Document[Field] | undefined>>;
-  return variants[`${field}_${getCurrentLocal()}`] || document[field];
+  // A translation has the same type as the field.
+  const translations = document as Readonly<Record<string, Document[Field] | undefined>>;
+  return translations[`${field}_${getCurrentLocal()}`] || document[field];
 }

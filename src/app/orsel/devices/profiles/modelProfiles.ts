@@ -7,30 +7,32 @@ import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
 import { downloadProfile, loadCachedProfile, profileStorages } from './profileStorage';
 import type { UIProfile } from './UIProfile';
 
-// Profiles of a model in the catalogue, for a device that the user is only about to add.
+// Profiles of a model in the catalogue, for adding a device
 
 const { uiProfile, featuresProfile } = profileStorages;
 
-const keyOf = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
+const storageKey = ({ DeviceModel = '', subMF = '' }: DeviceProfile) => DeviceModel + subMF;
 
-/** `serial`: of the very device, whose own copies on this phone need no network. */
+/**
+ * If the user already has the device with this `serial`, its profiles are on the phone and need no network.
+ */
 export async function loadModelProfiles(model: DeviceProfile, serial = '') {
-  const place = { key: keyOf(model) };
-  const own = await cardOf(serial);
-  const kept = new ProfileLoader();
+  const location = { key: storageKey(model) };
+  const card = await findCard(serial);
+  const loader = new ProfileLoader();
   return {
     uiProfile:
-      (own && (await kept.loadCached('uiProfile', own))) ??
-      (await loadCachedProfile(uiProfile, place)) ??
+      (card && (await loader.loadCached('uiProfile', card))) ??
+      (await loadCachedProfile(uiProfile, location)) ??
       (await downloadProfile(uiProfile, model.UIProfile)).document,
     featuresProfile:
-      (own && (await kept.loadCached('featuresProfile', own))) ??
-      (await loadCachedProfile(featuresProfile, place)) ??
+      (card && (await loader.loadCached('featuresProfile', card))) ??
+      (await loadCachedProfile(featuresProfile, location)) ??
       (await downloadProfile(featuresProfile, model.FeaturesProfile)).document,
   };
 }
 
-async function cardOf(serial: string): Promise<ProfileOwner | undefined> {
+async function findCard(serial: string): Promise<ProfileOwner | undefined> {
   try {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(serial);
     return card && { deviceModel: card.deviceModel ?? '', devId: card.devId ?? '' };
@@ -41,16 +43,16 @@ async function cardOf(serial: string): Promise<ProfileOwner | undefined> {
 }
 
 /**
- * Gets the model's profiles and pictures before the phone joins the lock's own network. True when all
- * is there; undefined when a picture is missing, which the screens can do without.
+ * Downloads the model's profiles and pictures before the phone joins the lock's hotspot, which has no
+ * internet access. Returns undefined if some pictures are missing.
  */
 export async function preloadModel(model: DeviceProfile): Promise<true | undefined> {
-  const key = keyOf(model);
+  const key = storageKey(model);
   featuresProfile.save(key, (await downloadProfile(featuresProfile, model.FeaturesProfile)).json);
   const screens = await downloadProfile(uiProfile, model.UIProfile);
   uiProfile.save(key, screens.json);
 
-  const pictures = picturesOf(model, screens.document);
+  const pictures = listPictures(model, screens.document);
   const missing = await findMissingPictures(pictures);
   if (missing.length === 0 || (await prefetchPictures(missing))) {
     return true;
@@ -59,8 +61,8 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
   return undefined;
 }
 
-/** What the next screens show of the model. */
-function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] {
+/** Returns the URLs of the pictures on the next screens. */
+function listPictures({ Resources }: DeviceProfile, screens: UIProfile): string[] {
   if (Resources && !Resources.AddGuide) {
     throw new Error('The model has no guide');
   }
@@ -80,8 +82,8 @@ function picturesOf({ Resources }: DeviceProfile, screens: UIProfile): string[] 
 
 async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
-    const held = new Set(await filterCachedPictures(pictures));
-    return [...new Set(pictures)].filter((url) => !held.has(url));
+    const cached = new Set(await filterCachedPictures(pictures));
+    return [...new Set(pictures)].filter((url) => !cached.has(url));
   } catch (error) {
     Log_W('The picture cache does not answer', error);
     return [];

@@ -11,9 +11,9 @@ import {
 } from './readProfile';
 import type { UIProfile } from './UIProfile';
 
-/** A kind of document of which the phone keeps copies. `key` tells whose copy it is. */
+/** Stores copies of one kind of profile on the phone. `key` identifies the device or model. */
 export interface ProfileStorage<Document> {
-  /** Refuses what is no such document. */
+  /** Throws if the JSON isn't this kind of profile. */
   readonly read: (json: unknown) => Document;
   readonly load: (key: string) => Promise<unknown>;
   readonly save: (key: string, json: unknown) => void;
@@ -29,7 +29,7 @@ export const catalogueStorage: ProfileStorage<Catalogue> = {
   saveVersion: (_, version) => settings.setDevicesProfileUpdateTime(version),
 };
 
-/** What there is for each device. Its address is in the device's field of that name and "Url". */
+/** The profiles of a device. The device's row contains their URLs, e.g. `uiProfileUrl`. */
 export interface DeviceDocuments {
   readonly deviceProfile: DeviceProfile;
   readonly featuresProfile: FeaturesProfile;
@@ -62,53 +62,53 @@ export const profileStorages: {
   },
 };
 
-/** One document: the name of its copy on the phone, its present version, and where it lies. */
+/** Key of the phone's copy, current version, and URL of a profile. */
 export interface ProfilePlace {
   readonly key: string;
   readonly version?: number;
   readonly url?: string;
 }
 
-/** Does the work, or gives what came of the same work before. */
+/** Runs `work`, or returns the result of an earlier run with the same name. */
 export type Once = <Result>(name: string, work: () => Promise<Result>) => Promise<Result>;
 
-const always: Once = (_, work) => work();
+const withoutCache: Once = (_, work) => work();
 
 /**
- * The phone's copy when it is of the present version, else the document itself. When that can't be had, an
- * older copy does until the next time; null without any.
+ * Returns the phone's copy if it is up to date, otherwise downloads the profile. If the download fails,
+ * returns an outdated copy or null.
  */
 export async function loadProfile<Document>(
   storage: ProfileStorage<Document>,
-  place: ProfilePlace,
-  once = always,
+  location: ProfilePlace,
+  memoize = withoutCache,
 ): Promise<Document | null> {
-  const { key, version, url } = place;
+  const { key, version, url } = location;
   const isCurrent = (await storage.loadVersion(key)) === version;
-  const copy = isCurrent ? await loadCachedProfile(storage, place, once) : null;
+  const copy = isCurrent ? await loadCachedProfile(storage, location, memoize) : null;
   if (copy) {
     return copy;
   }
   try {
-    const { document, json } = await once('new', () => downloadProfile(storage, url));
+    const { document, json } = await memoize('new', () => downloadProfile(storage, url));
     storage.save(key, json);
     storage.saveVersion(key, version ?? 0);
     return document;
   } catch (error) {
     Log_W('A profile could not be had -> ', url, error);
-    return isCurrent ? null : loadCachedProfile(storage, place, once);
+    return isCurrent ? null : loadCachedProfile(storage, location, memoize);
   }
 }
 
-/** The phone's copy of whatever version, without a request. */
+/** Returns the phone's copy, even if it is outdated. Sends no request. */
 export async function loadCachedProfile<Document>(
   storage: ProfileStorage<Document>,
   { key }: ProfilePlace,
-  once = always,
+  memoize = withoutCache,
 ): Promise<Document | null> {
-  const own = () => readCachedProfile(storage, key);
-  // What is read once for many may be missing with just that one.
-  return (await once('kept', own)) ?? own();
+  const readOwnCopy = () => readCachedProfile(storage, key);
+  // The shared result may come from a device without a copy, so this device's own copy is tried too.
+  return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 
 async function readCachedProfile<Document>({ load, read }: ProfileStorage<Document>, key: string) {
@@ -121,7 +121,7 @@ async function readCachedProfile<Document>({ load, read }: ProfileStorage<Docume
   }
 }
 
-/** `json` is the document as it came: a later version of the app may read more of it. */
+/** `json` is the original document. It is stored because later app versions may use more of its fields. */
 export async function downloadProfile<Document>({ read }: ProfileStorage<Document>, url?: string) {
   if (!url) {
     throw new Error('The profile has no address');

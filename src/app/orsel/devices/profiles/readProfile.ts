@@ -22,7 +22,7 @@ type ProfileRecord =
   | BannerProfile
   | Reading;
 
-/** The names of the fields of that type. A table with them as keys can't lack one. */
+/** Names of all profile fields with this type. A record with these keys must list all of them to compile. */
 type FieldsOf<Type, Source = ProfileRecord> = Source extends unknown
   ? {
       [Field in keyof Source]-?: [Extract<NonNullable<Source[Field]>, Type>] extends [never]
@@ -42,7 +42,7 @@ const flags: Readonly<Record<FieldsOf<boolean>, true>> = {
   ...{ IonicStrength: true, PM2_5Detection: true, BatteryIcon: true },
 };
 
-// The fields that hold neither a text, a number nor a flag
+// Fields that aren't strings, numbers or booleans
 const listsOfRecords = new Set([
   ...['SupportVersions', 'Items', 'AuthTypeList', 'NewLanguage', 'LanguageList'],
   ...['DeviceDetail', 'ContentList', 'QuickFeatures', 'NewQuickFeatures', 'AuthKey'],
@@ -57,38 +57,41 @@ const records = new Set([
   ...['CarSceneUIProfile', 'NewCarSceneUIProfile'],
   ...['OnlineIcon', 'Battery1Icon', 'OutletIcon', 'LockStateIcon', 'AccessorySceneIcon'],
 ]);
-/** These hold a record or a single value. */
-const either = new Set(['Icon', 'BatteryIcon', 'Name']);
+/** Fields that are either a record or a single value. */
+const recordsOrValues = new Set(['Icon', 'BatteryIcon', 'Name']);
 
-/** The largest parts of a UI profile. The home draws its cards without them. */
+/** Large fields that the home screen doesn't need. They are parsed on first access. */
 const lazyFields = new Set([
   ...['DeviceDetail', 'BleManage', 'StandAloneSceneUIProfile', 'TableSceneUIProfile'],
   ...['UltraTableSceneUIProfile', 'CarSceneUIProfile', 'NewCarSceneUIProfile'],
 ]);
 
-type Read = (value: unknown) => unknown;
+type Parse = (value: unknown) => unknown;
 
-/** How each field is read, by its name: a home has thousands of fields, but few names. */
-const readers = new Map<string, Read>();
+/** Parsers by field name. A device list has thousands of fields, but few names. */
+const parsers = new Map<string, Parse>();
 
-/** What the field's readers expect, or undefined. `list`: the list whose record it is in. */
-function readerOf(name: string, list?: string): Read {
-  // Languages are numbered; whatever else has a code goes by a name.
+/**
+ * Returns the parser for a field. Parsers return undefined for invalid values. `list` is the name of the list
+ * that contains the record.
+ */
+function getParser(name: string, list?: string): Parse {
+  // Language codes are numbers. All other codes are strings.
   if (name === 'Code' && list === 'LanguageList') {
     return toNumber;
   }
-  let read = readers.get(name);
-  if (!read) {
-    read = newReader(name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1'));
-    readers.set(name, read);
+  let parse = parsers.get(name);
+  if (!parse) {
+    parse = createParser(name.replace(/^(AuthIcons|SoftAPIcons|Icon)_\w+$/, '$1'));
+    parsers.set(name, parse);
   }
-  return read;
+  return parse;
 }
 
-function newReader(field: string): Read {
+function createParser(field: string): Parse {
   if (listsOfRecords.has(field)) {
     return (value) =>
-      asList(value, (one) => (isRecord(one) ? sanitizeRecord(one, field) : undefined));
+      asList(value, (item) => (isRecord(item) ? sanitizeRecord(item, field) : undefined));
   }
   if (listsOfTexts.has(field)) {
     return (value) => asList(value, toText);
@@ -100,31 +103,31 @@ function newReader(field: string): Read {
     return (value) => (isRecord(value) ? sanitizeRecord(value) : undefined);
   }
   const single = field in numbers ? toNumber : field in flags ? toBoolean : toText;
-  return either.has(field)
+  return recordsOrValues.has(field)
     ? (value) => (isRecord(value) ? sanitizeRecord(value) : single(value))
     : single;
 }
 
-const asList = (value: unknown, read: Read) =>
-  Array.isArray(value) ? value.map(read).filter((one) => one !== undefined) : undefined;
+const asList = (value: unknown, parse: Parse) =>
+  Array.isArray(value) ? value.map(parse).filter((item) => item !== undefined) : undefined;
 
 function sanitizeRecord(record: Readonly<Record<string, unknown>>, list?: string): object {
   const result: Record<string, unknown> = {};
   for (const name of Object.keys(record)) {
-    const read = readerOf(name, list);
+    const parse = getParser(name, list);
     if (lazyFields.has(name)) {
-      defineLazyField(result, name, () => read(record[name]));
+      defineLazyField(result, name, () => parse(record[name]));
     } else {
-      result[name] = read(record[name]);
+      result[name] = parse(record[name]);
     }
   }
   return result;
 }
 
-function defineLazyField(record: object, name: string, read: () => unknown) {
+function defineLazyField(record: object, name: string, parse: () => unknown) {
   const visible = { configurable: true, enumerable: true };
   const get = () => {
-    const value = read();
+    const value = parse();
     Object.defineProperty(record, name, { ...visible, value });
     return value;
   };
@@ -145,9 +148,8 @@ function readRecord(document: unknown): object {
   return sanitizeRecord(document);
 }
 
-// People write the profiles by hand, and an error page may stand in the place of one. A document that
-// is not of its kind as a whole is refused. A field that is not of its kind is left out, so that its
-// readers find it as its type says or not at all.
+// Profiles are written by hand, and the server may send an error page instead. These functions throw if the
+// whole document has the wrong type. They omit single fields of the wrong type.
 
 export const readCatalogue = (document: unknown) => readList(document) as Catalogue;
 export const readDeviceProfile = (document: unknown) => readRecord(document) as DeviceProfile;

@@ -15,14 +15,13 @@ import { base64ToHex, decryptAvatar, encryptAvatar } from './avatarFile';
 
 const system = new SystemManager();
 
-/** What names a lock to the cloud. */
 export interface LockIdentifiers {
   readonly devId: string;
   readonly lockSn: string;
   readonly deviceId: string;
 }
 
-/** `picture` is Base64. Gives its new address. */
+/** `picture` is Base64. Resolves to its URL. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
   const signInId = currentSignInId();
@@ -58,30 +57,30 @@ async function upload(fileName: string, picture: string): Promise<string> {
   }
 }
 
-/** The plain copy on this phone; null when the picture can't be had. */
+/** Resolves to the decrypted copy on the phone, or to null if the download fails. */
 export async function downloadAvatar(url: string): Promise<{ filePath: string } | null> {
   const signInId = currentSignInId();
-  const known = await system.checkFileExists('decFile', cacheFileName(url));
-  if (known.exists) {
-    return known;
+  const cached = await system.checkFileExists('decFile', cacheFileName(url));
+  if (cached.exists) {
+    return cached;
   }
-  const download = `${folders.caches}/${CommonUtils.uuid()}`;
+  const downloadPath = `${folders.caches}/${CommonUtils.uuid()}`;
   try {
-    await files.download(url, download);
+    await files.download(url, downloadPath);
   } catch (error) {
     Log_W('An avatar could not be downloaded', error);
     return null;
   }
   try {
-    return await saveDecrypted(url, decryptAvatar(await files.readBase64(download)), signInId);
+    return await saveDecrypted(url, decryptAvatar(await files.readBase64(downloadPath)), signInId);
   } finally {
-    await files.remove(download);
+    await files.remove(downloadPath);
   }
 }
 
-/** Whoever has signed out meanwhile leaves no picture of anybody here. */
-const saveDecrypted = async (url: string, picture: string, account: number) =>
-  account === currentSignInId() ? system.saveFile(picture, cacheFileName(url), 'decFile') : null;
+/** Saves nothing if the user has signed out in the meantime. */
+const saveDecrypted = async (url: string, picture: string, signInId: number) =>
+  signInId === currentSignInId() ? system.saveFile(picture, cacheFileName(url), 'decFile') : null;
 
-/** Of the whole address: many pictures have the same file name, each in a folder of its own. */
+/** Hashes the whole URL, because pictures in different folders often have the same file name. */
 const cacheFileName = (url: string) => `${bytesToHex(sha256(utf8ToBytes(url)))}.jpg`;

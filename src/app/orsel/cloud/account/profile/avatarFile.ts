@@ -8,12 +8,12 @@ const { FILE_HEADER_LENGTH, FILE_MAGIC, VERSION, ALGORITHM, FILE_TYPE, ENCRYPT_A
 const key = ENCRYPT_AES_KEY.USER_AVATAR_ENCRYPT_AES_KEY;
 const magic = hexUtils.stringToBytes(FILE_MAGIC.LUTP);
 
-// Files are read as Base64 and saved as hex text.
+// Files are read as Base64 and saved as hex.
 
 export const base64ToHex = (base64: string) =>
   hexUtils.bytes2HexString(base64ToArrayBuffer(base64));
 
-/** A picture as it lies on the platform, in hex. */
+/** Encrypts a Base64 picture for the upload. Returns hex. */
 export function encryptAvatar(picture: string): string {
   const kind = [VERSION.V1, ALGORITHM.AES, FILE_TYPE.USER_AVATAR];
   const header = hexUtils.suffixZero([...magic, ...kind], FILE_HEADER_LENGTH);
@@ -22,7 +22,7 @@ export function encryptAvatar(picture: string): string {
   );
 }
 
-/** The picture in such a file, in hex. Older files are the plain picture. */
+/** Decrypts a downloaded Base64 file. Returns the picture in hex. Older files aren't encrypted. */
 export function decryptAvatar(file: string): string {
   const bytes = base64ToArrayBuffer(file);
   return magic.every((byte, index) => bytes[index] === byte)

@@ -16,29 +16,29 @@ import type { PhoneNumber } from '../../keys/keyService';
 import { fetchUserId } from '../fetchUserId';
 import { setUserInfo, userInSession } from '../userRecord';
 
-/** A new number with the code that was sent there. */
+/** A new phone number, with the code that was sent to it. */
 export interface VerifiedPhoneNumber extends PhoneNumber {
   readonly code: string;
   readonly secretCode: string;
 }
 
-/** The user stays signed in, and keeps their settings. */
-export async function changePhoneNumber(proved: VerifiedPhoneNumber): Promise<true> {
+/** The user stays signed in and keeps their settings. */
+export async function changePhoneNumber(verified: VerifiedPhoneNumber): Promise<true> {
   const session = Config.getInstance().getSessionId();
-  const { phoneNumber, countryCode } = proved;
-  await verifyOnFailure<unknown>(OrselAPI.CHANGE_PHONENUMBER(proved, session), async () => {
+  const { phoneNumber, countryCode } = verified;
+  await verifyOnFailure<unknown>(OrselAPI.CHANGE_PHONENUMBER(verified, session), async () => {
     const owner = await fetchUserId({ phoneNumber, countryCode });
     return owner === Config.getInstance().getUserInfo()?.userId;
   });
   const user = await userInSession(session);
   if (user) {
-    await moveUserSettings(user, proved);
+    await moveUserSettings(user, verified);
   }
   AppEventBus.emit(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO);
   return true;
 }
 
-/** The old settings go last: whenever the app is closed on the way, the next start finds a user. */
+/** Deletes the old settings last, so that the user is still signed in if the app is closed in between. */
 async function moveUserSettings(user: UserInfo, { phoneNumber, countryCode }: PhoneNumber) {
   const oldPrefix = `${CommonUtils.encryptAccount(user.account)}`;
   const newPrefix = `${CommonUtils.encryptAccount(phoneNumber)}`;

@@ -18,10 +18,10 @@ import { saveCertInfo, setUserInfo } from '../userRecord';
 const simulated = simulatedWorld();
 const phoneNumber = '13800000001';
 const config = Config.getInstance();
-const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
+const waitForSmsCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 
-/** Signed in on this phone, as after the sign-in screen. */
-function signedIn() {
+/** Signs a user in and stores the same data as the sign-in screen. */
+function signInUser() {
   const { world } = simulated;
   const account = world.account(phoneNumber);
   setUserInfo(world.signIn(account));
@@ -36,14 +36,14 @@ afterEach(() => {
   AccountController.setInstanceNull();
 });
 
-test('with a new phone number the user keeps session, key and settings', async () => {
-  const account = signedIn();
+test('keeps session, key and settings when the phone number changes', async () => {
+  const account = signInUser();
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
   const number = ['85255501234', '852'] as const;
   const { secretCode } = await unwrap(accounts().getChangePhoneNumberVerifyCode(...number));
-  const proof = [await receivedCode(), secretCode] as const;
+  const proof = [await waitForSmsCode(), secretCode] as const;
   await unwrap(accounts().checkChangePhoneNumberVerifyCode(...number, ...proof));
-  // The change is made, though its answer is lost.
+  // The change takes effect, but the response is lost.
   faults(simulated.world).set('CHANGE_PHONENUMBER', { cut: true });
   await unwrap(accounts().changePhoneNumber(...number, ...proof));
   expect(account.fullPhoneNumber).toBe('85285255501234');
@@ -62,15 +62,15 @@ describe('avatars', () => {
     (await unwrap(accounts().downloadAvatar(url)))?.filePath ?? 'nothing';
   const update = () => unwrap(accounts().updateAvatar('me.jpg', jpeg));
 
-  test('lie enciphered on the platform, and plain on the phone', async () => {
-    const account = signedIn();
-    // The phone's clock is an hour behind.
+  test('are encrypted on the platform and decrypted on the phone', async () => {
+    const account = signInUser();
+    // The phone's clock is one hour slow.
     simulated.world.clock.advance(3_600_000);
-    const told = jest.fn();
-    AppEventBus.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, told);
+    const onAccountUpdate = jest.fn();
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, onAccountUpdate);
     const url = await update();
     expect([account.avatarUrl, config.getAvatar()]).toEqual([url, url]);
-    expect(told).toHaveBeenCalledTimes(1);
+    expect(onAccountUpdate).toHaveBeenCalledTimes(1);
 
     await files.download(url, '/app/caches/x');
     const stored = Buffer.from(await files.readBase64('/app/caches/x'), 'base64');
@@ -83,22 +83,22 @@ describe('avatars', () => {
     expect(await files.readBase64(filePath)).toBe(jpeg);
   });
 
-  test('with the same file name are told apart', async () => {
-    signedIn();
+  test('with the same file name have separate copies', async () => {
+    signInUser();
     const [first, second] = [await update(), await update()];
     expect(first.split('/').at(-1)).toBe(second.split('/').at(-1));
     expect(await download(first)).not.toBe(await download(second));
   });
 
-  test('leave the phone with the user, also when they arrive later', async () => {
+  test('are deleted at sign-out, even if an upload finishes later', async () => {
     const { world } = simulated;
     const call = 'UPDATE_ACCOUNT_USER_AVATAR';
-    const asked = () => world.events.next('call', ({ title }) => title === call);
-    signedIn();
-    await Promise.all([update(), asked()]);
+    const requestSent = () => world.events.next('call', ({ title }) => title === call);
+    signInUser();
+    await Promise.all([update(), requestSent()]);
     faults(world).set(call, { delay: 50 });
     const running = update();
-    await asked();
+    await requestSent();
     clearCache();
     await running;
     expect(await unwrap(accounts().isLogin())).toBe(false);
@@ -106,27 +106,27 @@ describe('avatars', () => {
   });
 });
 
-test('an account is deleted with a code, once it has no devices, and leaves nothing', async () => {
-  const account = signedIn();
+test('deletes an account without devices, and all of its data on the phone', async () => {
+  const account = signInUser();
   await DBUtils.init(config.getUserId());
   const database = databaseKey(String(DBUtils.realName));
   new UserSettingDao(phoneNumber).setSessionPeriod(1_000_000);
-  const ask = () => unwrap(accounts().revokeAccountReq());
+  const requestDeletion = () => unwrap(accounts().revokeAccountReq());
   account.devices.push({ cardRow: () => ({}) });
-  expect(await ask()).toBe(-1);
+  expect(await requestDeletion()).toBe(-1);
   account.devices.pop();
-  expect(await ask()).toBe(0);
+  expect(await requestDeletion()).toBe(0);
 
-  const code = await receivedCode();
+  const code = await waitForSmsCode();
   await expect(unwrap(accounts().revokeAccount('1'))).rejects.toBeDefined();
   expect(await unwrap(accounts().isLogin())).toBe(true);
-  // It is written a moment after its last change.
+  // The file is written shortly after the last change to the database.
   while (!(await databaseFiles().read(database))) {
     await new Promise(setImmediate);
   }
   faults(simulated.world).set('SUBMIT_REVOKE_ACCOUNT', { cut: true });
   expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
-  // A phone may repeat a request whose answer was lost.
+  // The phone may repeat a request whose response was lost.
   expect(await unwrap(accounts().revokeAccount(code))).toBe(true);
   expect(await databaseFiles().read(database)).toBeUndefined();
   const owner = String(CommonUtils.encryptAccount(phoneNumber));
@@ -135,11 +135,11 @@ test('an account is deleted with a code, once it has no devices, and leaves noth
   expect(await unwrap(accounts().getLastAccount())).toBeFalsy();
 });
 
-test('who comes back to a sanitizer at once finds it connected', async () => {
-  signedIn();
+test('keeps the MQTT connection if the user returns within the delay', async () => {
+  signInUser();
   const service = { init: jest.fn(), connect: jest.fn(), disconnect: jest.fn() };
-  const enter = () => unwrap(accounts().mqttLogin(service));
-  await enter();
+  const login = () => unwrap(accounts().mqttLogin(service));
+  await login();
   expect(service.connect).toHaveBeenCalledTimes(1);
   const secret = config.getMqttInfo()?.deviceAccessKeySecret;
   expect(service.connect.mock.lastCall[0].deviceAccessKeySecret).toBe(secret);
@@ -147,12 +147,12 @@ test('who comes back to a sanitizer at once finds it connected', async () => {
   expect(stored.join()).not.toContain(secret);
 
   accounts().mqttLogoutWithDelay(service, 50);
-  await enter();
+  await login();
   await unwrap(accounts().mqttLogoutWithDelay(service, 100));
   expect(service.disconnect).toHaveBeenCalledTimes(1);
 
-  const late = enter();
+  const pendingLogin = login();
   await unwrap(accounts().mqttLogoutWithDelay(service));
-  await late;
+  await pendingLogin;
   expect(service.connect).toHaveBeenCalledTimes(2);
 });

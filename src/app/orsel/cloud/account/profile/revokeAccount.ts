@@ -16,7 +16,7 @@ import { fetchUserId } from '../fetchUserId';
 const CODE_SENT = 0;
 const HAS_DEVICES = -1;
 
-/** Has the cloud send the code that deletes the account, unless devices are still bound to it. */
+/** Requests the SMS code for deleting the account, unless the account still has devices. */
 export async function revokeAccountReq(): Promise<typeof CODE_SENT | typeof HAS_DEVICES> {
   const session = Config.getInstance().getSessionId();
   const { data: devices } = await D1_API.GET_LOCK_CARD_LIST({ keyIds: await getKeyIds() });
@@ -36,7 +36,7 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   const chkval = await computeCheckValue(config.getSessionId(), smsCode);
   await verifyOnFailure<unknown>(
     OrselAPI.SUBMIT_REVOKE_ACCOUNT({ chkval }),
-    // Any other refusal is one, whatever else the cloud can't find.
+    // If the response was lost, checks whether the account still exists.
     async (failure) => mayHaveSucceeded(failure) && (await fetchUserId(number)) === undefined,
   );
   globalSettingDao.setLastAccount(null);
@@ -45,12 +45,15 @@ export async function revokeAccount(smsCode: string): Promise<true> {
   return true;
 }
 
-/** A phone may repeat a request whose answer was lost, and the account's session has gone by then. */
+/**
+ * The account may have been deleted despite the error: either the response was lost, or the phone repeated
+ * the request after the session had been deleted with the account.
+ */
 const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof BaseException && failure.code === BaseException.ERROR_HTTP_AUTH_EXPIRE);
 
-/** Nobody will sign in to it again. Its files have gone with the session. */
+/** Deletes the account's database and settings. Its files have been deleted at sign-out. */
 async function deleteAccountData(account: string, userId: string) {
   const removals = await Promise.allSettled([
     DBUtils.remove(userId),

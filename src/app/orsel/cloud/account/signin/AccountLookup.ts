@@ -2,28 +2,32 @@ import type { EnvelopeA } from '../../api/envelopes';
 import type { KnownPhoneCert, PhoneCert, UserRecord } from '../../api/responses/account';
 import { CodeExchange } from './CodeExchange';
 
-/** Signed in at the cloud. Nothing is kept on the phone yet. */
+/** A successful sign-in at the cloud. The phone hasn't saved it yet. */
 export interface SignInResult {
   readonly answer: EnvelopeA<UserRecord>;
   readonly cert: PhoneCert;
   readonly certInfo?: KnownPhoneCert;
 }
 
-/** What asking for a code finds out. The sign-in that follows goes by it. */
+/** What `getVerifyCode` finds out about an account, and results that a repeated sign-in reuses. */
 export class AccountLookup {
-  /** Goes back with the code from the SMS. */
+  /** Comes from the cloud, and is sent back with the SMS code. */
   secretKey = '';
-  /** Somebody has an account with this number already. */
+  /** True if there is an account with this phone number. */
   isRegistered = false;
-  /** The account's key; none for a new user, and for one who never had a key. */
+  /** The account's key. Missing for new users, and for users who never had a key. */
   certInfo?: KnownPhoneCert;
-  /** The certificates for keys in the phones' own key stores. */
+  /** Certificates of keys in the phones' own key stores. */
   keyStoreCerts?: Promise<readonly KnownPhoneCert[]>;
-  /** Otherwise the code restores the key first. */
+  /** True if this phone has the user's key. Otherwise the SMS code restores it first. */
   localKeyIsAvailable = false;
 
+  // Results of the SMS codes that the user has entered
   readonly restoredKey = new CodeExchange<string>();
   readonly signedIn = new CodeExchange<EnvelopeA<UserRecord>>();
-  /** The user had given up waiting. The next attempt with the same number and code need only keep it. */
+  /**
+   * A sign-in that the user cancelled before it succeeded. The next attempt with the same number and code
+   * reuses it.
+   */
   abandoned?: { readonly attempt: string; readonly signedIn: SignInResult };
 }

@@ -4,33 +4,34 @@ import { isUnanswered } from '../../rest/unanswered';
 const { ERROR_HTTP_LOGIN_CODE_ERROR, DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_CODE_EXPIRED } =
   ApiException;
 
-/** For a code that nobody takes any more: the user is told to get another. */
+/** The message of this error prompts the user to request a new code. */
 export const expiredCodeError = () => new ApiException(DA_ERROR_CLOUD_CODE_EXPIRED);
 
 const isWrongCode = ({ code }: { code?: unknown }) =>
   code === ERROR_HTTP_LOGIN_CODE_ERROR || code === DA_ERROR_CLOUD_CODE_INVALID;
 
 /**
- * Gives what a code from an SMS is good for. That counts once, but the sign-in may break off later:
- * the next attempt with the same code then goes on from there.
+ * Exchanges an SMS code for a result. A code is valid only once, so the result is reused if a later step
+ * fails and the user tries the same code again.
  */
-export class CodeExchange<Given extends object | string> {
-  /** Without `given`, the answer was lost. */
-  private last: { readonly code: string; readonly given?: Given } | undefined;
+export class CodeExchange<Result extends object | string> {
+  /** `result` is missing if the response was lost. */
+  private last: { readonly code: string; readonly result?: Result } | undefined;
 
-  async redeem(code: string, exchange: () => Promise<Given>): Promise<Given> {
-    const before = this.last?.code === code ? this.last : undefined;
-    if (before?.given !== undefined) {
-      return before.given;
+  async redeem(code: string, exchange: () => Promise<Result>): Promise<Result> {
+    const previous = this.last?.code === code ? this.last : undefined;
+    if (previous?.result !== undefined) {
+      return previous.result;
     }
     try {
-      const given = await exchange();
-      this.last = { code, given };
-      return given;
+      const result = await exchange();
+      this.last = { code, result };
+      return result;
     } catch (error) {
       if (isUnanswered(error)) {
         this.last = { code };
-      } else if (before && isWrongCode(Object(error))) {
+      } else if (previous && isWrongCode(Object(error))) {
+        // The code isn't wrong: the earlier attempt has used it, but the response was lost.
         throw expiredCodeError();
       }
       throw error;

@@ -3,31 +3,31 @@ import type { PhoneNumber } from '../../keys/keyService';
 import type { AccountLookup } from './AccountLookup';
 import { expiredCodeError } from './CodeExchange';
 
-/** What the cloud is told at a sign-in, whichever way it goes. */
+/** Data for a sign-in. */
 export interface SignInRequest {
   readonly number: PhoneNumber;
   readonly phone: {
-    /** Where the user's pushes go. */
+    /** The address for push messages. */
     readonly registrationId: string;
     readonly deviceType: number;
     readonly version: string | number;
   };
-  /** As the user typed it. */
+  /** The code that the user entered. */
   readonly code: string;
   readonly secretCode: string;
   readonly found: AccountLookup;
 }
 
-/** One code may be tried with several numbers. */
+/** Contains the phone number too, because the user may try the same code with another number. */
 export const attemptKey = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
-/** With the code that the cloud itself has sent. */
+/** Signs in with an SMS code that was sent by the cloud, not by the key service. */
 export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, found } = request;
   return found.signedIn.redeem(attemptKey(request), async () => {
     if (!secretCode) {
-      // The cloud's answer to the request for the code was lost: any code would be called wrong.
+      // The response with the secret code was lost. Without it, the cloud would reject any SMS code.
       throw expiredCodeError();
     }
     return OrselAPI.AUTHENTICATE_LOGIN({

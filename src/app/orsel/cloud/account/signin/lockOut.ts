@@ -2,16 +2,16 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
-const HOUR = 60 * 60 * 1000;
-const DAY = 24 * HOUR;
+const HOUR_MS = 60 * 60 * 1000;
+const DAY_MS = 24 * HOUR_MS;
 const MAX_ATTEMPTS = 5;
-/** From here on the user is told how many attempts are left. */
+/** From this attempt on, the user sees how many attempts are left. */
 const FIRST_WARNED_ATTEMPT = 3;
 
 const { ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, ERR_HTTP_SERVER_LOGIN_FAIL_LOCK } = BaseException;
 const { DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_REQ_FAILED } = BaseException;
 
-/** Whether the user has tried too often, as the app or the cloud counts. */
+/** True if the app or the cloud has counted too many failed attempts. */
 export const isLockOut = (failure: unknown) =>
   failure instanceof BaseException &&
   (failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
@@ -19,27 +19,30 @@ export const isLockOut = (failure: unknown) =>
 
 const lockOutError = (since: number) =>
   new ApiException(ERR_HTTP_SERVER_LOGIN_FAIL_LOCK, undefined, {
-    timestamp: since + DAY,
+    timestamp: since + DAY_MS,
   });
 
-/** Five refusals of the key service, none more than an hour after the last, lock this app for a day. */
+/**
+ * Throws if the app is locked. Five errors of the key service, each within an hour of the previous one, lock
+ * it for a day.
+ */
 export async function throwIfLockedOut(): Promise<void> {
   const now = Date.now();
   const lockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
   if (lockedAt > 0) {
-    // Later than now: the clock was wrong then.
-    if (lockedAt <= now && now - lockedAt <= DAY) {
+    // A time in the future means that the phone's clock was wrong.
+    if (lockedAt <= now && now - lockedAt <= DAY_MS) {
       throw lockOutError(lockedAt);
     }
     globalSettingDao.setLastQEVLoginLockedTime(0);
     globalSettingDao.setQEVLoginFailTime(0);
     globalSettingDao.setQEVLoginFailCount(0);
-  } else if (Math.abs(now - (await globalSettingDao.getQEVLoginFailTime())) > HOUR) {
+  } else if (Math.abs(now - (await globalSettingDao.getQEVLoginFailTime())) > HOUR_MS) {
     globalSettingDao.setQEVLoginFailCount(0);
   }
 }
 
-/** Counts a failed sign-in, if it is one of those, and gives what the user is told of it. */
+/** Counts the error if it comes from the key service. Returns the error to show to the user. */
 export async function countFailedAttempt(failure: unknown): Promise<unknown> {
   const code = failure instanceof BaseException ? Number(failure.code) : undefined;
   if (code !== DA_ERROR_CLOUD_CODE_INVALID && code !== DA_ERROR_CLOUD_REQ_FAILED) {

@@ -18,8 +18,8 @@ import { signInWithNewKey } from './signInWithNewKey';
 const { QEV, KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
 /**
- * Signs the user in with the code that they typed, and gives the cloud's answer; nothing when they have
- * given it up meanwhile. Then the phone keeps no session, and the code is good for another attempt.
+ * Signs the user in with the code that they entered, and returns the cloud's response. Returns undefined if
+ * `shouldContinue` returns false. The phone then saves no session, and the code can be used again.
  */
 export async function login(
   number: PhoneNumber,
@@ -39,8 +39,8 @@ export async function login(
     }
     saveSignIn(number, signedIn, found);
     if (found.keyStoreCerts) {
-      // The cloud wants them when it is asked for the devices. Known by now, they let that question go out
-      // before the home is drawn. Those of a new user would have to be asked for first.
+      // The device list request needs these IDs. With them, it can start before the home screen renders.
+      // Skipped for new users, because loading the IDs would take another request.
       await getKeyIds();
     }
     return signedIn.answer;
@@ -70,7 +70,7 @@ async function signIn(
   const { answer, ...key } = await (found.certInfo
     ? signInWithKnownKey(request, found.certInfo)
     : signInWithNewKey(request));
-  // The password guards the user's key and has done its work.
+  // This password protected the user's key and isn't needed any more.
   const { agentPwd: _, ...user } = answer.data;
   const { cert, uid, did } = key.cert;
   textAccountLog('login', 11, 'save the certificate');
@@ -78,7 +78,7 @@ async function signIn(
   return { answer: { ...answer, data: user }, ...key };
 }
 
-/** Last of all, so that a sign-in that fails leaves no user behind. */
+/** Called last, so that a failed sign-in saves nothing. */
 function saveSignIn(
   number: PhoneNumber,
   { answer, cert, certInfo }: SignInResult,
@@ -87,7 +87,7 @@ function saveSignIn(
   const { phoneNumber: account, countryCode } = number;
   const { data: user } = answer;
   textAccountLog('login', 12, 'open the database');
-  // The first screen needs nothing of it.
+  // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);
   setUserInfo({ ...user, account, countryCode });
   saveCertInfo(account, certInfo);
@@ -99,6 +99,6 @@ function saveSignIn(
   }
   globalSettingDao.setLastAccount(account, countryCode);
   globalSettingDao.setLoginAgainNewVersionApp(true);
-  // The last touch may be one that came too late.
+  // Otherwise the new session could time out at once.
   globalSettingDao.setLastPressTime(Date.now());
 }

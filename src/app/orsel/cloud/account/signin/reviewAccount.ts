@@ -6,16 +6,16 @@ import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 
-/** An account that isn't set is nobody's. */
-const belongsTo = (reviewer: string, account: string) => reviewer !== '' && account === reviewer;
+/** An empty setting matches no account. */
+const matches = (setting: string, account: string) => setting !== '' && account === setting;
 
-/** The stores' reviewers sign in on phones that never had their key. */
+/** App store reviewers sign in on phones that don't have their key. */
 export const isReviewAccount = (account: string) =>
-  belongsTo(IOS, account) || belongsTo(ANDROID, account);
+  matches(IOS, account) || matches(ANDROID, account);
 
-/** Marks the run while this account signs in or is signed in: its failures are not shown. */
+/** Sets a flag that hides errors while the reviewer signs in and uses the app. */
 export function markReviewAccount(account: string): boolean {
-  const isReview = belongsTo(IOS, account);
+  const isReview = matches(IOS, account);
   Config.getInstance().setIsTestAccount(isReview);
   if (isReview) {
     onSignOut(() => Config.getInstance().setIsTestAccount(false));
@@ -23,13 +23,13 @@ export function markReviewAccount(account: string): boolean {
   return isReview;
 }
 
-/** The number that signs in; reviewers may have chosen any country. */
+/** The country code of the reviewer's account is always 86. */
 export const signInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
   countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,
 });
 
-/** Writes down how far a reviewer got: the step's name, and no value ever. */
+/** Logs the steps of a reviewer's sign-in. Never pass user data. */
 export function textAccountLog(operation: string, step: number, name: string): void {
   if (Config.getInstance().getIsTestAccount()) {
     Log('审核日志', operation, step, name);

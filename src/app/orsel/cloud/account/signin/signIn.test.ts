@@ -25,34 +25,33 @@ import { setUserInfo } from '../userRecord';
 const simulated = simulatedWorld();
 const account = '13800000001';
 const config = Config.getInstance();
-const hour = 60 * 60 * 1000;
-const day = 24 * hour;
+const hourMs = 60 * 60 * 1000;
+const dayMs = 24 * hourMs;
 
-const askForCode = (countryCode = '86', phoneNumber = account) =>
+const requestCode = (countryCode = '86', phoneNumber = account) =>
   unwrap(accounts().getVerifyCode(phoneNumber, countryCode));
 const login = (code: string, countryCode = '86', phoneNumber = account) =>
   unwrap(accounts().login(phoneNumber, code, countryCode));
-/** That of the next SMS. */
-const receivedCode = async () => (await simulated.world.events.next('sms')).code ?? '';
+const waitForSmsCode = async () => (await simulated.world.events.next('sms')).code ?? '';
 async function signIn() {
-  await askForCode();
-  await login(await receivedCode());
+  await requestCode();
+  await login(await waitForSmsCode());
 }
 
 const isLogin = () => unwrap(accounts().isLogin());
 const logout = () => unwrap(accounts().logout());
-const isKeyThere = () => unwrap(accounts().checkKeyLabelState());
+const isKeyUsable = () => unwrap(accounts().checkKeyLabelState());
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
-let passed = 0;
-const later = (ms: number) => {
-  passed += ms;
+let elapsedMs = 0;
+const advanceTime = (ms: number) => {
+  elapsedMs += ms;
 };
 
 beforeEach(() => {
-  passed = 0;
+  elapsedMs = 0;
   const now = Date.now;
-  jest.spyOn(Date, 'now').mockImplementation(() => now() + passed);
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + elapsedMs);
   config.setUserInfo(null);
 });
 
@@ -62,7 +61,7 @@ afterEach(() => {
   AccountController.setInstanceNull();
 });
 
-/** The app's log with its masks undone. */
+/** Returns the app's log with the masked parts decoded. */
 function readableLog(text = simulated.world.phone.log.join('\n')): string {
   const plain = text.replace(/【\d\d([\w+/=]+)】/g, (_, masked) => atob(masked));
   return plain === text ? text : readableLog(plain);
@@ -82,12 +81,12 @@ function expectNoSecrets() {
   }
 }
 
-test('a new user gets a key, and keeps it when they sign in again', async () => {
+test('creates a key for a new user, who keeps it after signing in again', async () => {
   await signIn();
   const { keyLabel, sessionId } = config.getUserInfo() ?? {};
   expect(config.getUserInfo()).toMatchObject({ account, countryCode: '86', newUser: true });
   expect(DBUtils.realName).toBe(`realm/${config.getUserId()}`);
-  // The sign-in has just read them.
+  // The IDs are cached during the sign-in.
   faults(simulated.world).set('GET_CERT_INFO', { status: 500 });
   const [certificate] = accountsOf(simulated.world).find('86', account)?.certificates ?? [];
   expect(await getKeyIds()).toBe(`${certificate?.keyId},`);
@@ -96,76 +95,76 @@ test('a new user gets a key, and keeps it when they sign in again', async () => 
   config.setUserInfo(null);
   expect(await isLogin()).toBe(true);
   expect(config.getSessionId()).toBe(sessionId);
-  expect(await isKeyThere()).toBe(true);
+  expect(await isKeyUsable()).toBe(true);
 
   await logout();
   expect(await isLogin()).toBe(false);
-  expect((await askForCode()).restoreUserKey).toBeUndefined();
-  await login(await receivedCode());
+  expect((await requestCode()).restoreUserKey).toBeUndefined();
+  await login(await waitForSmsCode());
   expect(config.getUserInfo()).toMatchObject({ keyLabel, newUser: false });
   expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
 });
 
-test('on a new phone the code brings the key back', async () => {
+test('restores the key on a new phone', async () => {
   simulated.world.phone.facts = ios;
   await simulated.restartApp();
   const { world } = simulated;
   const { userKey } = world.account(account, { key: 'elsewhere' });
-  expect(await askForCode()).toEqual({ restoreUserKey: true });
-  await login(await receivedCode());
+  expect(await requestCode()).toEqual({ restoreUserKey: true });
+  await login(await waitForSmsCode());
   expect(config.getUserKeyLabel()).toBe(userKey?.label);
-  expect(await isKeyThere()).toBe(true);
+  expect(await isKeyUsable()).toBe(true);
   expect(calls()).not.toContain('GENERATE_CERT');
 
   world.phone.keys.clear();
-  expect(await isKeyThere()).toBe(false);
+  expect(await isKeyUsable()).toBe(false);
 });
 
-test('a key that was made for the user is taken over, and its password forgotten', async () => {
+test('takes over a key that the cloud created, and does not store its password', async () => {
   const { world } = simulated;
   const { userKey } = world.account(account, { key: 'agent' });
   await signIn();
   expect(config.getUserKeyLabel()).toBe(userKey?.label);
-  expect(await isKeyThere()).toBe(true);
+  expect(await isKeyUsable()).toBe(true);
   const stored = await Promise.all((await storage.allKeys()).map((key) => storage.get(key)));
   expect(JSON.stringify([stored, config.getUserInfo()])).not.toContain(userKey?.agentPassword);
 });
 
-test('an SMS may be faster than the answer to the request for it', async () => {
+test('accepts a code that arrives before the response to its request', async () => {
   faults(simulated.world).set('AUTHENTICATE_CODE', { delay: 300 });
-  askForCode();
-  await login(await receivedCode());
+  requestCode();
+  await login(await waitForSmsCode());
   expect(await isLogin()).toBe(true);
 });
 
-describe('when the connection breaks, a right code', () => {
+describe('after a network error', () => {
   test.each([
     ['GENERATE_CERT', undefined, { unreachable: true }],
     ['LOGIN_USE_CODE', 'elsewhere', { cut: true }],
     ['GET_LOGIN_CODE', 'elsewhere', { unreachable: true }],
-  ] as const)('stays right: %s', async (call, key, fault) => {
+  ] as const)('the same code works again: %s', async (call, key, fault) => {
     const { world } = simulated;
     world.account(account, { key });
-    await askForCode();
-    const code = await receivedCode();
+    await requestCode();
+    const code = await waitForSmsCode();
     faults(world).set(call, { ...fault, times: 1 });
     await expect(login(code)).rejects.toBeDefined();
     await login(code);
-    expect(await isKeyThere()).toBe(true);
+    expect(await isKeyUsable()).toBe(true);
   });
 
-  test('makes no second key when only the answer was lost', async () => {
+  test('creates no second key if only the response was lost', async () => {
     faults(simulated.world).set('GENERATE_CERT', { cut: true, times: 1 });
     await signIn();
     expect(calls().filter((call) => call === 'GENERATE_CERT')).toHaveLength(1);
   });
 
   test.each(['AUTHENTICATE_CODE', 'AUTHENTICATE_LOGIN'])(
-    'is not called wrong but used up, where nobody can tell: %s',
+    'a used code counts as expired, not as wrong: %s',
     async (call) => {
       faults(simulated.world).set(call, { cut: true, times: 1 });
-      await askForCode().catch(() => undefined);
-      const code = await receivedCode();
+      await requestCode().catch(() => undefined);
+      const code = await waitForSmsCode();
       await login(code).catch(() => undefined);
       const { DA_ERROR_CLOUD_CODE_EXPIRED } = errorCodes;
       await expect(login(code)).rejects.toMatchObject({ code: DA_ERROR_CLOUD_CODE_EXPIRED });
@@ -173,63 +172,63 @@ describe('when the connection breaks, a right code', () => {
   );
 });
 
-test('five wrong codes lock the app for a day', async () => {
+test('locks the app for a day after five wrong codes', async () => {
   const { world } = simulated;
   world.account(account, { key: 'elsewhere' });
-  await askForCode();
-  await receivedCode();
+  await requestCode();
+  await waitForSmsCode();
   const wrong = errorCodes.DA_ERROR_CLOUD_CODE_INVALID;
   const alert = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT;
   const locked = errorCodes.ERR_HTTP_SERVER_LOGIN_FAIL_LOCK;
-  const failure = () => login('1').catch(({ code, data }: BaseException) => [code, data]);
+  const loginError = () => login('1').catch(({ code, data }: BaseException) => [code, data]);
 
-  expect(await failure()).toEqual([wrong, undefined]);
-  expect(await failure()).toEqual([wrong, undefined]);
-  later(hour + 1000);
-  expect(await failure()).toEqual([wrong, undefined]);
-  expect(await failure()).toEqual([wrong, undefined]);
-  expect(await failure()).toEqual([alert, { failCount: 2 }]);
-  expect(await failure()).toEqual([alert, { failCount: 1 }]);
-  const timestamp = Date.now() + day;
-  expect(await failure()).toEqual([locked, { timestamp: expect.closeTo(timestamp, -4) }]);
+  expect(await loginError()).toEqual([wrong, undefined]);
+  expect(await loginError()).toEqual([wrong, undefined]);
+  advanceTime(hourMs + 1000);
+  expect(await loginError()).toEqual([wrong, undefined]);
+  expect(await loginError()).toEqual([wrong, undefined]);
+  expect(await loginError()).toEqual([alert, { failCount: 2 }]);
+  expect(await loginError()).toEqual([alert, { failCount: 1 }]);
+  const timestamp = Date.now() + dayMs;
+  expect(await loginError()).toEqual([locked, { timestamp: expect.closeTo(timestamp, -4) }]);
 
-  later(day - 5000);
-  await askForCode();
-  const rightCode = await receivedCode();
+  advanceTime(dayMs - 5000);
+  await requestCode();
+  const rightCode = await waitForSmsCode();
   await expect(login(rightCode)).rejects.toMatchObject({ code: locked });
-  later(10_000);
+  advanceTime(10_000);
   await login(rightCode);
 
-  // By a clock that was a year ahead, and has been put right.
-  globalSettingDao.setLastQEVLoginLockedTime(Date.now() + 365 * day);
+  // The phone's clock was a year fast and has been corrected.
+  globalSettingDao.setLastQEVLoginLockedTime(Date.now() + 365 * dayMs);
   await signIn();
 });
 
-test('a phone without room for the database can be signed in', async () => {
+test('signs in on a phone without space for the database', async () => {
   jest.spyOn(databaseFile, 'openDatabase').mockRejectedValue(new Error('database or disk is full'));
-  const told = jest.spyOn(console, 'error').mockImplementation();
+  const logError = jest.spyOn(console, 'error').mockImplementation();
   await signIn();
   expect(await isLogin()).toBe(true);
-  expect(told).toHaveBeenCalled();
+  expect(logError).toHaveBeenCalled();
 });
 
-test('pushes reach a phone that got its address only while the user signed in', async () => {
-  const url = jest.spyOn(JPushMessageModule, 'getRegistrationID').mockResolvedValueOnce('');
+test('waits for the push registration ID during the sign-in', async () => {
+  const getId = jest.spyOn(JPushMessageModule, 'getRegistrationID').mockResolvedValueOnce('');
   await signIn();
   const { world } = simulated;
   const session = sessions(world).find(config.getSessionId());
   expect(session?.registrationId).toBe(world.phone.registrationId);
-  expect(url).toHaveBeenCalledTimes(2);
+  expect(getId).toHaveBeenCalledTimes(2);
 });
 
-test('a damaged record of the user signs nobody in', async () => {
+test('ignores a damaged user record', async () => {
   await signIn();
   const user = config.getUserInfo() as UserInfo;
   setUserInfo({ ...user, userId: { id: user.userId } as unknown as number });
   expect(await isLogin()).toBe(false);
 });
 
-test('a number that an older version has kept alone gets its country before the session ends', async () => {
+test('adds a missing country code that an older version did not store', async () => {
   await signIn();
   globalSettingDao.setLastAccount(account);
   await isLogin();
@@ -246,16 +245,16 @@ describe('an idle user', () => {
 
   const checkTime = () => unwrap(accounts().checkSessionTimeout());
 
-  test('is signed out by the next touch, whatever the cloud says', async () => {
-    later(period - 1000);
+  test('is signed out by the next touch, even if the cloud fails', async () => {
+    advanceTime(period - 1000);
     expect(await checkTime()).toBe(false);
-    // The battery was empty: the phone begins its time anew.
-    later(-20 * 365 * day);
+    // The battery was empty, and the phone's clock was reset.
+    advanceTime(-20 * 365 * dayMs);
     expect(await checkTime()).toBe(false);
-    later(20 * 365 * day);
+    advanceTime(20 * 365 * dayMs);
     expect(await checkTime()).toBe(false);
     faults(simulated.world).set('LOGOUT', { status: 500 });
-    later(period + 1);
+    advanceTime(period + 1);
     expect(await checkTime()).toBe(true);
     expect(await isLogin()).toBe(false);
   });
@@ -263,25 +262,22 @@ describe('an idle user', () => {
   test.each([
     ['OK', {}],
     ['fails, as it was told to', { status: 500 }],
-  ])(
-    'is signed out at the next start, also when the cloud does not hear of it: %s',
-    async (text, fault) => {
-      const { world } = simulated;
-      faults(world).set('LOGOUT', fault);
-      later(period + 1);
-      expect(await isLogin()).toBe(false);
-      expect(config.getAccount()).toBe('');
-      const { text: outcome } = await world.events.next('call', ({ title }) => title === 'LOGOUT');
-      expect(outcome).toBe(text);
-      expect(await isLogin()).toBe(false);
+  ])('is signed out at the next start for any response of the cloud: %s', async (text, fault) => {
+    const { world } = simulated;
+    faults(world).set('LOGOUT', fault);
+    advanceTime(period + 1);
+    expect(await isLogin()).toBe(false);
+    expect(config.getAccount()).toBe('');
+    const { text: outcome } = await world.events.next('call', ({ title }) => title === 'LOGOUT');
+    expect(outcome).toBe(text);
+    expect(await isLogin()).toBe(false);
 
-      await signIn();
-      expect(await checkTime()).toBe(false);
-    },
-  );
+    await signIn();
+    expect(await checkTime()).toBe(false);
+  });
 });
 
-test('a phone that looks for a lock stops when its user signs out', async () => {
+test('stops Bluetooth advertising at sign-out', async () => {
   await signIn();
   const stop = jest.spyOn(PeripheralBleModule, 'stopAdvertising');
   await PeripheralBleService.getInstance().startAdvertising(0, '', 1);
@@ -290,7 +286,7 @@ test('a phone that looks for a lock stops when its user signs out', async () => 
   expect(stop).toHaveBeenCalled();
 });
 
-test('a session that was ended elsewhere changes nothing any more', async () => {
+test('saves no changes after the session was ended elsewhere', async () => {
   const { world } = simulated;
   await signIn();
   world.signIn(world.account(account));
@@ -299,11 +295,11 @@ test('a session that was ended elsewhere changes nothing any more', async () => 
   expect(config.getUserName()).toBe('');
 });
 
-test('the reviewer signs in without a phone, and is one only for so long', async () => {
+test('signs the reviewer in with a fixed code, and resets the review flag at sign-out', async () => {
   const { world } = simulated;
   const reviewer = settings.reviewAccountIos;
   world.account(reviewer, { key: 'elsewhere' });
-  await askForCode('1', reviewer);
+  await requestCode('1', reviewer);
   await login(settings.reviewLoginCode, '1', reviewer);
   expect(config.getCountryCode()).toBe('86');
   expect(config.getIsTestAccount()).toBe(true);

@@ -7,7 +7,7 @@ import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
-/** For an account whose key is in the key service; a phone that doesn't hold it gets it back. */
+/** For accounts with a key in the key service. Restores the key if this phone doesn't have it. */
 export async function signInWithKnownKey(
   request: SignInRequest,
   certInfo: KnownPhoneCert,
@@ -23,22 +23,25 @@ export async function signInWithKnownKey(
   return { answer, cert: certInfo, certInfo };
 }
 
-/** The user's code goes to the key service. The cloud takes it as proof that the phone has the key. */
+/**
+ * The key service restores the key with the user's SMS code. Then the phone proves to the cloud that it has
+ * the key.
+ */
 async function signInWithRestoredKey(
   { number, phone, code, found }: SignInRequest,
   { keyLabel, cipherTextKey }: KnownPhoneCert,
   deviceId: string,
 ) {
   const keyStore = PeripheralBleService.getInstance();
-  // The cloud makes its own code meanwhile. Only the restored key can read it.
-  const asking = OrselAPI.GET_LOGIN_CODE({ keyLabel });
-  asking.catch((error) => Log_W('There is no code for the restored key', error));
+  // Runs in parallel. The phone needs the restored key to decrypt this code.
+  const loginCodeRequest = OrselAPI.GET_LOGIN_CODE({ keyLabel });
+  loginCodeRequest.catch((error) => Log_W('There is no code for the restored key', error));
   textAccountLog('login', 2, 'restore the key');
   const restoredKey = await found.restoredKey.redeem(code, () =>
     keyStore.restoreUserKey(code, cipherTextKey),
   );
   textAccountLog('login', 3, 'sign in');
-  const loginCode = await keyStore.decryptData((await asking).data);
+  const loginCode = await keyStore.decryptData((await loginCodeRequest).data);
   const { phoneNumber, countryCode } = number;
   const { deviceType, version } = phone;
   const chkval = await computeCheckValue(

@@ -12,18 +12,18 @@ import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
 
-/** For a new user, and for one whose account has no phone key yet. */
+/** For new users, and for accounts without a phone key. */
 export async function signInWithNewKey(request: SignInRequest): Promise<SignInResult> {
   const { number, found } = request;
   const deviceId = await new SystemManager().getDeviceId();
   textAccountLog('login', 5, 'open the key service');
-  // For a new user it opens once there is an account.
-  const opening = found.isRegistered ? initQEV(number) : undefined;
-  opening?.catch((error) => Log_W('The key service did not open', error));
+  // The key service requires an account, which a new user doesn't have yet.
+  const keyServiceSession = found.isRegistered ? initQEV(number) : undefined;
+  keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   textAccountLog('login', 6, 'sign in');
   const answer = await signInWithCode(request, deviceId);
   const user = answer.data;
-  await (opening ?? initQEV(number));
+  await (keyServiceSession ?? initQEV(number));
   textAccountLog('login', 7, 'bind the key store');
   const keyStore = PeripheralBleService.getInstance();
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
@@ -42,7 +42,7 @@ function createKey(owner: string): Promise<UserKey> {
   return PeripheralBleService.getInstance().initKeyStore(owner);
 }
 
-/** Somebody has shared a lock with the user before there was a phone key; the cloud made one. */
+/** For users who received access to a lock before they had a phone key. The cloud created a key for them. */
 async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
   textAccountLog('login', 9, 'take over the key');
   const { sessionId, agentPwd = '', keyLabel = '' } = user;

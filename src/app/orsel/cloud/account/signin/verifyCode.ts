@@ -17,30 +17,30 @@ import { fetchUserId } from '../fetchUserId';
 import type { AccountLookup } from './AccountLookup';
 import { isReviewAccount, textAccountLog } from './reviewAccount';
 
-/** What the screen learns of it. */
+/** Result for the sign-in screen. */
 interface SentCode {
-  /** When the cloud spares the user the typing. */
+  /** Set if the user doesn't have to enter the code. */
   readonly code?: string | null;
-  /** The code brings the user's key to this phone. */
+  /** True if the code restores the user's key on this phone. */
   readonly restoreUserKey?: boolean;
 }
 
-/** Has a code sent to the user. */
+/** Requests an SMS code for the user. */
 export async function getVerifyCode(
   number: PhoneNumber,
   captchaResult: CaptchaResult | null,
   found: AccountLookup,
 ): Promise<SentCode> {
   textAccountLog('getVerifyCode', 1, 'tell the language');
-  const languageIsTold = uploadLocalLang(number, '');
-  languageIsTold.catch((error) => Log_W('The cloud writes in another language', error));
+  const languageUpload = uploadLocalLang(number, '');
+  languageUpload.catch((error) => Log_W('The cloud writes in another language', error));
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
-    // This code comes from the key service.
+    // The key service sends this code.
     await PeripheralBleService.getInstance().genRestoreCode(keyServiceAccount(number));
     return { restoreUserKey: true };
   }
-  await languageIsTold;
+  await languageUpload;
 
   textAccountLog('getVerifyCode', 7, 'ask for a code');
   const request = await withCheckValue({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
@@ -51,7 +51,7 @@ export async function getVerifyCode(
   return { code: data.code };
 }
 
-/** Whether the user has a key that this phone doesn't hold. */
+/** True if the user has a key, but not on this phone. */
 async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<boolean> {
   textAccountLog('getVerifyCode', 2, 'look the account up');
   const userId = await fetchUserId(number);
@@ -60,7 +60,7 @@ async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<
   }
   found.isRegistered = true;
   textAccountLog('getVerifyCode', 3, 'look for its key');
-  // The home needs them as soon as the user is in.
+  // Loaded early for the home screen.
   found.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
   found.keyStoreCerts.catch((error) => Log_W('The home asks for them itself', error));
   const [certInfo] = await fetchPhoneCerts(number);

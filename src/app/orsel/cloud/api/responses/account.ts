@@ -1,31 +1,31 @@
-// What the main back end answers about accounts, phone keys and messages.
+// Responses of the main back end about accounts, phone keys and messages.
 // Times are in milliseconds unless a field says otherwise.
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 
 export interface SmsCodeResponse {
-  /** Goes back with the code that the user types. */
+  /** Sent back together with the code that the user enters. */
   secretCode: string;
-  /** The code itself, when the back end spares the user the typing. */
+  /** The code itself, if the user doesn't have to enter it. */
   code?: string | null;
 }
 
-/** The user, as both ways of signing in answer. */
+/** Response of both sign-in calls. */
 export interface UserRecord extends UserInfo {
-  /** The key service holds the user's key, which this phone takes over with `agentPwd`. */
+  /** True if the cloud has created the user's key. The phone takes it over with `agentPwd`. */
   isPwdRestoreUserKey?: boolean;
   agentPwd?: string;
 }
 
 export interface PhoneCert {
-  /** The certificate's id. */
+  /** Certificate ID. */
   uid: string;
   cert: string;
   did: string;
 }
 
-/** A certificate that the account already has, on this phone or on another. */
+/** A certificate that the account already has, for this or another phone. */
 export interface KnownPhoneCert extends PhoneCert {
-  /** Names the key in the cloud's lists ("cloud key id"). */
+  /** The cloud's own ID for the key. */
   keyId: string;
   keyLabel: string;
   deviceId: string;
@@ -47,11 +47,11 @@ export interface MessageRow {
 export interface Announcement {
   id: number;
   type: number;
-  /** In seconds. */
+  /** Seconds. */
   startPromptTime: number;
-  /** 1 = shown once to each user. */
+  /** 1 = shown only once to each user. */
   promptType: number;
-  /** JSON text: the HTML by locale code, and the `default` locale. */
+  /** JSON string: the HTML by locale code, and the `default` locale. */
   content: string;
 }
 
@@ -64,6 +64,6 @@ export interface AppUpgrade {
   size: number;
   url: string;
   desc: string;
-  /** JSON text: the description by locale code. */
+  /** JSON string: the description by locale code. */
   descV2: string;
 }

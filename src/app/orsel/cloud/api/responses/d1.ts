@@ -1,7 +1,7 @@
-// What the back end for D1 locks answers, and a lock's own access point.
+// Responses of the D1 locks' back end, and of a D1 lock on its hotspot.
 // Times are in seconds unless a field says otherwise.
 
-/** Somebody's key in the key service. */
+/** A user's key in the key service. */
 export interface KeyServiceUserKey {
   uid: number | string;
   userKeyLabel: string;
@@ -20,22 +20,22 @@ export interface D1LockRow {
   deviceModel: string;
 }
 
-/** The caller's rights on a lock. */
+/** The signed-in user's permissions on a lock. */
 export interface D1LockAuth {
   remoteUnlockKeyLabel: string;
-  /** The lock's one-time-password key, enciphered for the caller's user key. */
+  /** The lock's one-time-password key, encrypted for the user's key. */
   totp: string;
   licToken: string;
-  /** The lock's unlock key, enciphered for the authorisation key. */
+  /** The lock's unlock key, encrypted for the authorisation key. */
   aesCiphertext: string;
 }
 
-/** Somebody who may use a D1 lock or a sanitizer. */
+/** A user of a D1 lock or a sanitizer. */
 export interface DeviceUser {
   uid: number | string;
   phoneNumber: string;
   nickname: string | null;
-  /** 0 owner, 1 manager, 2 user. */
+  /** 0 = owner, 1 = manager, 2 = user. */
   role: number;
   userAvatar: string;
 }
@@ -43,9 +43,9 @@ export interface DeviceUser {
 export interface D1RemoteUnlockTask {
   tid: string;
   lockSn: string;
-  /** A random value, enciphered with the lock's unlock key. */
+  /** A random value, encrypted with the lock's unlock key. */
   data: string;
-  /** 0 plain, 1 with a photo. */
+  /** 0 = plain, 1 = with a photo. */
   taskType: number;
   imageUrl?: string;
   callStatus?: number;
@@ -84,9 +84,9 @@ export interface D1WarningRecord {
   alartUrl?: string;
 }
 
-/** How a lock answers a phone that has joined its access point. */
+/** The lock's answer to a phone that has joined its hotspot. */
 export interface NetConfigStartInfo {
-  /** 0 = the lock holds no keys yet, 1 = only its network is to be set. */
+  /** 0 = the lock has no keys yet, 1 = it only needs a Wi-Fi network. */
   status: number;
   lockSn: string;
   deviceModel?: string;

@@ -1,29 +1,29 @@
-// What the General-lock cloud answers. Times are in seconds unless a field says otherwise.
+// Responses of the General locks' cloud. Times are in seconds unless a field says otherwise.
 
 import type { Maybe } from '../call';
 
 export interface GeneralLockAuth {
   isPasswordEnabled: boolean;
-  /** The lock's unlock key, enciphered for the user's key. */
+  /** The lock's unlock key, encrypted for the user's key. */
   aesCiphertext: string;
-  /** The user's number on the lock; empty counts as "0". */
+  /** The user's ID on the lock. Empty means "0". */
   localUid: string;
   rp?: number;
 }
 
-/** A change to a lock user that waits for the lock. */
+/** A change to a lock user that the lock hasn't applied yet. */
 export interface PendingUserSetting {
   optType: number;
   toUid: number | string;
-  /** The number on the lock. */
+  /** The user's ID on the lock. */
   toLocalUid: number | string;
   toNickname?: string;
   countryCode?: string;
   phoneNumber?: string;
-  /** In milliseconds. */
+  /** Milliseconds. */
   ctime?: number;
   status: number;
-  /** BJ6 locks: of the key that is being bound to the user. */
+  /** BJ6 locks only: identifies the key that is being bound to the user. */
   masterUid?: string;
 }
 
@@ -33,22 +33,22 @@ export interface RemoteSetting {
   localUid: number;
   mop: number;
   optType: number;
-  /** The value in force and the one asked for. */
+  /** `status` is the current value, `tmpStatus` the requested one. */
   status: string;
   tmpStatus: Maybe<string>;
   utime: number;
 }
 
-/** The configuration as the app last set it and as the lock reported it, both JSON texts. */
+/** JSON strings: the configuration that the app has set, and the one that the lock has reported. */
 export interface ParamsConfig {
   appConfig?: string;
   lockConfig?: string;
-  /** The server's time. */
+  /** Server time. */
   timestamp: number;
 }
 
 export interface GeneralLockStatus {
-  /** 0 off, 1 on, 2 asleep; `onlineV2` goes before it. */
+  /** 0 = offline, 1 = online, 2 = asleep. `onlineV2` takes precedence. */
   online?: number;
   onlineV2?: number;
   door?: number;
@@ -56,33 +56,33 @@ export interface GeneralLockStatus {
   battery1Value?: number;
   battery1Status?: number;
   powerMode?: number;
-  /** In milliseconds. */
+  /** Milliseconds. */
   activeTime?: number;
   s_alwaysOpen?: number;
-  /** JSON text of the device's configuration. */
+  /** JSON string: the lock's configuration. */
   configInfo?: string;
 }
 
 export interface UnlockPeriod {
   status: number;
-  /** A record or its JSON text. */
+  /** An object or its JSON string. */
   extData?: unknown;
 }
 
 export interface LookOutsideStatus {
-  /** 2 = the lock has joined the video room. */
+  /** 2 = the lock has joined the video call. */
   code: number;
   voiceNetToken?: string;
 }
 
-/** What the lock's camera saw of an event, if anything. */
+/** Pictures and videos of an event from the lock's camera. Missing if there are none. */
 export interface RecordMediaRow {
   imageUrl?: string;
   videoUrl?: string;
-  /** The paid storage has run out, and the user can buy more. */
+  /** True if the paid storage has expired and the user can renew it. */
   isDisplayPay?: boolean;
   isExpiredImage?: boolean;
-  /** For how many days the storage keeps videos, and pictures. */
+  /** Number of days for which videos (`spec`) and pictures (`imageKeepDays`) are stored. */
   spec?: number | string;
   imageKeepDays?: number | string;
 }
@@ -93,7 +93,7 @@ export interface OperateRecordRow extends RecordMediaRow {
   type: number;
   time: number;
   ctime?: number;
-  /** By `type`; a record or its JSON text. */
+  /** An object or its JSON string. Its fields depend on `type`. */
   data?: unknown;
 }
 
@@ -105,7 +105,7 @@ export interface CaptureRecordRow extends RecordMediaRow {
   ctime?: number;
 }
 
-/** The numbers may arrive as text. */
+/** Numbers may arrive as strings. */
 export interface WarningRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
@@ -128,7 +128,7 @@ export interface ThemeRow {
   themeUploadUid: number;
   themeDeviceSort: number;
   themeDefaultSort: number;
-  /** JSON text: the picture's descriptor. */
+  /** JSON string: describes the picture. */
   themeDesc: string;
 }
 
@@ -143,9 +143,9 @@ export interface ThemeLibrary {
 }
 
 export interface VoiceMessage {
-  /** 0 = none. */
+  /** 0 = no message. */
   status: number;
-  /** JSON text: the file's address, type, duration and checksums. */
+  /** JSON string: URL, type, duration and checksums of the file. */
   extData?: string;
 }
 

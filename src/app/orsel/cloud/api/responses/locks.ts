@@ -1,7 +1,7 @@
-// What the main back end answers about locks, their users and their records.
+// Responses of the main back end about locks, their users and their records.
 // Times are in milliseconds unless a field says otherwise.
 
-/** A lock in the older list of the account's locks. */
+/** A lock in the older lock list. */
 export interface LockRow {
   id: number;
   name: string;
@@ -12,7 +12,7 @@ export interface LockRow {
   online: boolean;
   battery: number;
   showType: number;
-  /** The phones that the account has lately authorised on the lock, joined by commas. */
+  /** Names of phones that the account has recently authorised on the lock, separated by commas. */
   mobiles: string;
   lastUpdateTime: number;
   connectType: number;
@@ -45,7 +45,7 @@ export interface LockVersion {
   descript?: string | null;
 }
 
-/** The certificates of a lock on the secure platform, and its keys for files. */
+/** Certificates and file keys of a lock with its own key pair. */
 export interface LockCert {
   devCaCert: string;
   vkmCaCert: string;
@@ -57,12 +57,12 @@ export interface LockCert {
 }
 
 export interface LockUserRow {
-  /** The number on the lock; 0 is its default user. */
+  /** The user's ID on the lock. 0 is the default user. */
   id: number;
   userName: string;
   displayName: string;
   phoneNumber: string;
-  /** Of the phone number; General locks have it. */
+  /** General locks only. */
   countryCode?: string;
   currentUser: boolean;
   /** 1 = administrator. */
@@ -70,19 +70,19 @@ export interface LockUserRow {
   userId: number;
   portrait: string;
   status: number;
-  /** A change that waits for the lock, and who asked for it. */
+  /** A change that the lock hasn't applied yet, and the user who requested it. */
   operatingStatus: number;
   operatorId: number;
-  /** 1 = a new name waits for the lock: `modNickname`, the hex text of its GBK bytes. */
+  /** 1 = the lock hasn't applied a new name yet: `modNickname`, in GBK and hex. */
   modNicknameStatus?: number;
   modNickname?: string;
 }
 
-/** A phone or a card of a lock user. */
+/** A lock user's phone or card. */
 export interface LockUserKey {
   sn: string;
   displayName: string;
-  /** The phone's maker. */
+  /** Manufacturer of the phone. */
   producer?: string;
   type?: number;
   status: number;
@@ -100,7 +100,7 @@ export interface LockUserDetail {
   palmCount?: number;
   mobiles?: LockUserKey[] | null;
   nfcs?: LockUserKey[] | null;
-  /** 1 = a new name waits for the lock: `modNickname`, the hex text of its GBK bytes. */
+  /** 1 = the lock hasn't applied a new name yet: `modNickname`, in GBK and hex. */
   modNicknameStatus?: number;
   modNickname?: string;
   customEnabled?: boolean | null;
@@ -116,7 +116,7 @@ export interface UnlockRecord {
   time: number;
   keyType: number;
   operationType: number;
-  /** The number on the lock; 255 = opened with a temporary password. */
+  /** The user's ID on the lock. 255 = a temporary password was used. */
   userId: number;
   keyDisplayName: string;
   currentUser: boolean;
@@ -125,14 +125,14 @@ export interface UnlockRecord {
   videoUrl?: string;
 }
 
-/** Somebody stands at the door and asks to be let in. */
+/** A visitor at the door asks to be let in. */
 export interface RemoteUnlockTask {
   tid: string;
-  /** The lock's serial. */
+  /** The lock's serial number. */
   caller: string;
   deviceId: string;
   displayName: string;
-  /** 0 plain, 1 with video, 2 with a photo. */
+  /** 0 = plain, 1 = with video, 2 = with a photo. */
   openType: number;
   rand: string;
   code: string;

@@ -1,22 +1,21 @@
-// What the purchase back end answers. Amounts are in fen, times in milliseconds, periods in days.
-// Ids are compared and sent back, never read.
+// Responses of the purchase back end. Amounts are in fen (0.01 yuan), times in milliseconds, periods in days.
 
 export interface Merch {
   merchId: string;
   specId: string;
   type: number;
-  /** The highest is shown first. */
+  /** Sort order, highest first. */
   seqId: number;
   name: string;
   period: number;
   realPrice: number;
   claimPrice: number;
-  /** What an upgrade costs, and what the running service counts towards it. */
+  /** Price of an upgrade, and the discount for the current service. */
   updatePrice?: number;
   deduct?: number;
-  /** JSON text {v, title, content}: how the offer is set off. */
+  /** JSON string {v, title, content}: tags of the offer. */
   extra?: string;
-  /** Address of the terms. */
+  /** URL of the terms. */
   clause: string;
   refund: number;
 }
@@ -30,7 +29,7 @@ export interface PreOrder {
 }
 
 export interface PayableOrder {
-  /** Signed by the back end for the payment service. */
+  /** The order for the payment service, signed by the back end. */
   orderString: string;
 }
 
@@ -67,11 +66,11 @@ export interface DeviceService {
   status: number;
   begin: number;
   end: number;
-  /** Anything but 0 = the service never ends. */
+  /** The service never expires if this is set and not 0. */
   lifeLong?: number;
   updatable: boolean | number;
   orderType: number;
-  /** From then on the service counts as about to expire. */
+  /** The service counts as expiring soon from this time on. */
   firstReminderTime: number;
 }
 

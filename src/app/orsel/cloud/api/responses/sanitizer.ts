@@ -1,28 +1,28 @@
 export interface SanitizerIdentity {
-  /** 12 hex digits; null when no sanitizer has the bar code. */
+  /** 12 hex digits. Null if the bar code is unknown. */
   macAddr: string | null;
 }
 
 export interface SanitizerDetail {
   remoteUnlockKeyLabel: string;
-  /** The sanitizer's local key, enciphered for its authorisation key. */
+  /** The sanitizer's local key, encrypted for its authorisation key. */
   localKeyCiphertext: string;
 }
 
 export interface Firmware {
   version: number;
   type: number;
-  /** Address of the archive, and its MD5. */
+  /** URL and MD5 hash of the archive. */
   firmware: string;
   hash: string;
   desc: string;
-  /** JSON text: the release notes by locale code. */
+  /** JSON string: the release notes by locale code. */
   descV2: string;
   ctime: number;
 }
 
 export interface SanitizerExtData {
-  /** The accessory in the sanitizer's base, if there is one. */
+  /** The attached accessory, if any. */
   attach?: {
     deviceModel?: string;
     deviceId?: string;
