@@ -20,17 +20,19 @@ type ThemeUser = Pick<ListedUser, 'id' | 'userName'>;
 const { EVENT_TYPE_ON_THEME_CHANGED_SUCCESS: THEMES } = EventType;
 
 /**
- * General locks, which the app reaches through their cloud alone. Each operation is one line here; the
- * work is done by the functions of the topic files. What changes a lock stands in the first of the base
- * classes, what happens at the door in the second, its records, pictures and voice messages here.
+ * Operations on General locks, which the app reaches only through their cloud. The functions that do the work
+ * are in separate files.
  *
- * That a lock would have to be kept awake for an operation, and is not, is a failure under
+ * This class contains records, pictures, themes and voice messages. Its base classes contain the operations
+ * on visitors (`GeneralLockDoorController`) and on users and settings (`GeneralLockAdminController`).
+ *
+ * If an operation needs keep-alive and the lock isn't online, it fails with the request type
  * `LOCK_NOT_OPEN_KEEPALIVE`, `NOT_OPEN_KEEPALIVE` or `OPEN_KEEPALIVE_NOT_ONLINE`.
  */
 export class GeneralLocalManagerController extends GeneralLockDoorController {
   private readonly keyHolders = new KeyHolderCache();
 
-  // What has happened at the lock. Pages count from 1; the lists hold `DeviceDynamicRecord`s.
+  // Records. Pages start at 1
 
   getOperateRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_OPERATE_RECORD, () =>
@@ -51,7 +53,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** With the first page the user has seen all alarms that there are. */
+  /** Loading the first page marks all alarms as seen. */
   getWarningRecord(card: Card, pageIndex: number, pageSize: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_WARNING_RECORD, () =>
       recordRequests.getWarningRecord(card, { pageIndex, pageSize }),
@@ -78,14 +80,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** Tells at once whether the picture of a call has a place in the cloud; it is sent later. */
+  /** Uploads a picture of a video call in the background. Resolves to false if there is no URL for it. */
   uploadVideoSnapshot(path: string, imageUrl: string | undefined) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_UPLOAD_VIDEO_STREAM_TAKE_SNAPSHOT, () =>
       snapshots.uploadVideoSnapshot(path, imageUrl),
     );
   }
 
-  // The pictures that the lock shows to its users. Changes give null when the cloud did not take them.
+  // Themes: pictures that the lock shows to its users. Changes resolve to null if the cloud rejects them.
 
   getCustomThemeInfoAndUserDetail(card: Card, user: ThemeUser) {
     const type = DomainType.GENERAL_LOCK_LOCAL_GET_CUSTOM_THEME_INFO_AND_USER_DETAIL;
@@ -99,7 +101,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** `optType`: one of the first two in `THEME_REVOCATION_OPERATE_TYPE`. */
+  /** `optType`: one of the first two values of `THEME_REVOCATION_OPERATE_TYPE`. */
   @queued('theme')
   revocationCustomThemeStatus(card: Card, user: ThemeUser, optType: number) {
     return this.runAndEmit(
@@ -153,7 +155,10 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** `size` is that of the lock's screen. Fails with a code of its own for a picture too rich for it. */
+  /**
+   * `size`: size of the lock's screen. Fails with ERROR_THEME_SIZE_OVER_LIMIT if the picture is too large for
+   * the lock.
+   */
   @queued()
   createTheme(image: PickedImage, themeName: string, card: Card, size: Size) {
     return this.runAndEmit(DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME, THEMES, () =>
@@ -171,7 +176,7 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  // What the lock says to its users when they come home
+  // Voice messages, which the lock plays when a user comes home
 
   getUserVoiceMessage(card: Card, user: Pick<ListedUser, 'id'>) {
     return this.run(DomainType.GET_USER_VOICE_MSG, () =>
@@ -179,14 +184,14 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** With what it gives the web page sets the message. */
+  /** Resolves to the data that the web page needs to set the message. */
   uploadVoiceMsgFile(recording: voiceMessages.Recording, card: Card) {
     return this.run(DomainType.UPLOAD_USER_VOICE_MSG_FILE, () =>
       voiceMessages.uploadVoiceMsgFile(card, recording),
     );
   }
 
-  /** `userId` is the user's number on the lock. */
+  /** `userId`: the user's ID on the lock. */
   playEncVoiceMsgFile(userId: number | string, card: Card) {
     return this.run(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
       voiceMessages.playEncVoiceMsgFile(card, userId),

@@ -25,7 +25,7 @@ const {
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
-/** Binding a General lock, its users with their phones and passwords, its settings and its state. */
+/** Binding, users, settings and status of General locks. */
 export abstract class GeneralLockAdminController extends BaseController {
   protected override toFailure(type: number, fault: unknown): BaseException {
     if (!(fault instanceof ExpectedFailure)) {
@@ -36,7 +36,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     return failure;
   }
 
-  // The same as for Tolvin locks
+  // Same as for Tolvin locks
 
   getUserList(lock: LockOfUsers, keyType?: number) {
     return tolvinLocks().getUserList(lock, keyType);
@@ -72,19 +72,19 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   readonly isSimplePassword = isSimplePassword;
 
-  // Binding, and the administrator's password
+  // Binding and the administrator's password
 
-  /** A lock that is bound already is a failure with a request type of its own. */
+  /** Fails with a separate request type if the lock is already bound. */
   sendBindGeneralLockSMS(code: BindingCode) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
   }
 
-  /** `status` is 1 when the lock is bound; then `deviceInfo` is its card. */
+  /** `status`: 1 if the lock is bound. `deviceInfo` is then its card. */
   getBindGeneralLockStatus(deviceId: string) {
     return this.run(DomainType.GENERAL_LOCK_GET_BIND_STATUS, () => getBindStatus(deviceId));
   }
 
-  /** `payload` is the custom data of the lock's QR code. */
+  /** `payload`: custom data from the lock's QR code. */
   getResetAdminPwdData(payload: string) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD, () =>
       readPasswordReset(payload),
@@ -106,8 +106,8 @@ export abstract class GeneralLockAdminController extends BaseController {
   }
 
   /**
-   * Whether the signed-in user has a password on the lock to prove who it is. That there is none, or
-   * that it is being changed, are failures with request types of their own.
+   * Checks whether the signed-in user has a password on the lock. Fails with separate request types if there
+   * is none, or if it is being changed.
    */
   getPasswordState(card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_GENERAL_AUTH_DETAIL, () =>
@@ -115,16 +115,16 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** Undefined while the lock could not take a password. */
+  /** Undefined if the lock can't accept a password now. */
   getUserNeedSetPwd(card: Card, user: ListedUser) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD, () =>
       lockUsers.needsPassword(card, user),
     );
   }
 
-  // What the lock is asked to do. A success means that the cloud has taken the task.
+  // Commands to the lock. Success means that the cloud has accepted the task.
 
-  /** Without a `toLocalUid` a new lock user is made; they get the nickname. */
+  /** Without `toLocalUid`, the lock adds a new user with this nickname. */
   @queued()
   remoteAddGeneralLockUserPhoneNumber(
     phoneNumber: string,
@@ -155,7 +155,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** `kind`: one of the three password changes of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
+  /** `kind`: one of the three password changes in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
   @queued()
   remoteOperateGeneralLockUserPassword(card: Card, kind: number, next = '', current = '') {
     return this.runAndEmit(
@@ -203,7 +203,7 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** The user gives up the lock. Gives its serial. */
+  /** Removes the lock from the account. Resolves to its serial number. */
   @queued()
   deleteLock(card: Card) {
     return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () =>
@@ -211,9 +211,9 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  // Settings and state
+  // Settings and status
 
-  /** Whether the lock can be reached at once. That it can't is a failure that says why. */
+  /** Succeeds if the lock is reachable now. Otherwise the failure contains the reason. */
   checkKeepAlive(card: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, () => requireKeepAlive(card));
   }

@@ -18,11 +18,11 @@ type PageParams = Readonly<Record<string, unknown>>;
 
 const { CANCEL } = remoteOperations.REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT;
 
-/** Letting people in through a General lock, and seeing who is there. */
+/** Visitors, monitoring and temporary passwords of General locks. */
 export abstract class GeneralLockDoorController extends GeneralLockAdminController {
-  // A visitor asks to be let in
+  // Visitors
 
-  /** At the doors of all the user's locks. */
+  /** Resolves to the requests of visitors at all locks of the user. */
   getCurrentRemoteUnlockTask() {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_CURRENT_REMOTE_UNLOCK_TASK, () =>
       remoteUnlock.getCurrentTasks(),
@@ -38,7 +38,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
 
   readonly getRemoteUnlockTaskExist = remoteUnlock.getRemoteUnlockTaskExist;
 
-  /** By it the web page of a visitor knows this phone. */
+  /** Resolves to the ID by which the web page for visitors identifies this phone. */
   getPhoneKey() {
     return this.run(
       DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK,
@@ -47,9 +47,9 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   /**
-   * `operation` is one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`: a call can be taken before anything is
-   * decided. `entry` is that of "RemoteUnlock" in the lock's features. Gives the cloud's answer, or null
-   * for a lock that goes by another protocol.
+   * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. A call can be
+   * answered before the user decides. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to
+   * null if the lock uses another protocol.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -63,21 +63,21 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** `params` are those of the web page that was left. */
+  /** `params`: data from the web page that was closed. */
   callCancelUnlockApi(params: PageParams) {
     return this.run(DomainType.LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK, () =>
       remoteUnlock.cancelForPage(params),
     );
   }
 
-  /** `type`: 0 a visitor's call, 1 the door was watched. */
+  /** `type`: 0 for a visitor's call, 1 for monitoring. */
   submitVideoDuration(type: number, tid: string, videoTime: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SUBMIT_LOOK_OUTSIDE, () =>
       GENERAL_LOCK_API.GENERAL_LOCK_SUBMIT_VIDEO_DURATION({ type, tid, videoTime }),
     );
   }
 
-  // Watching the door
+  // Monitoring the door
 
   reqRemoteVideoLook(card: Card) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK, () =>
@@ -85,7 +85,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** Nothing while the lock has not answered. */
+  /** Resolves to undefined until the lock has answered. */
   getRemoteVideoLookStatus(card: Card, tid: string) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_LOOK_STATUS, () =>
       doorMonitoring.getMonitorStatus(card, tid),
@@ -104,14 +104,14 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** `command`: one of the two for the lock's light in `REMOTE_LOOK_OUTSIDE_CMD`. */
+  /** `command`: one of the two light commands in `REMOTE_LOOK_OUTSIDE_CMD`. */
   toggleFillLight(tid: string, command: number) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_TOGGLE_FILL_LIGHT, () =>
       doorMonitoring.sendMonitorCommand(tid, command),
     );
   }
 
-  /** Whether the door could be seen. A user who changed their mind gives nothing to tell. */
+  /** Reports whether the user could see the door. Reports nothing if the user cancelled. */
   async submitRemoteVideoLookOPTResult(tid: string, result: number = CANCEL) {
     if (result !== CANCEL) {
       await this.run(DomainType.GENERAL_LOCK_LOCAL_REMOTE_LOOK_OPT_LIST_RESULT, () =>
@@ -120,8 +120,8 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     }
   }
 
-  // Temporary passwords. `password` is the user's own on the lock, `start` is "yyyy-MM-dd hh:mm", `index`
-  // that of a period in `pickerData`.
+  // Temporary passwords. `password`: the user's own password on the lock. `start`: "yyyy-MM-dd hh:mm".
+  // `index`: position of the validity period in `pickerData`.
 
   @queued()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {
@@ -130,7 +130,9 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** The whole password of a row. With the wrong password it is another one, not a failure. */
+  /**
+   * Resolves to the full password of a history row. A wrong password causes no error, but a different result.
+   */
   openCompletePassword(row: TempPwdRow, password: string, card: Card) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPasswords.openCompleteGeneralPassword(row, password, card),

@@ -19,9 +19,9 @@ const password = '246810';
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-describe('a visitor', () => {
+describe('visitors', () => {
   const { DEAL, ANSWER, REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
   const {
     ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: closed,
@@ -29,13 +29,19 @@ describe('a visitor', () => {
   } = errorCodes;
 
   test.each([
-    ['is let in', 'plain', DEAL, password, { code: closed, closeReason: 0 }],
-    ['stays outside', 'plain', DEAL, '000000', { code: closed, closeReason: 106 }],
-    ['is refused', 'photo', REFUSE, '', { code: closed, closeReason: 1 }],
-    ['is talked to', 'video', ANSWER, '', { code: 0 }],
-    ['waits for another try', 'video', DEAL, '000000', { code: mistyped }],
-  ] as const)('%s (%s)', async (_, way, operation, typed, outcome) => {
-    const { generalLock, card } = await atHome();
+    ['let in', 'plain', DEAL, password, { code: closed, closeReason: 0 }],
+    [
+      'kept out after a wrong password',
+      'plain',
+      DEAL,
+      '000000',
+      { code: closed, closeReason: 106 },
+    ],
+    ['refused', 'photo', REFUSE, '', { code: closed, closeReason: 1 }],
+    ['answered without unlocking', 'video', ANSWER, '', { code: 0 }],
+    ['left waiting after a wrong password', 'video', DEAL, '000000', { code: mistyped }],
+  ] as const)('are %s (%s)', async (_, way, operation, typed, outcome) => {
+    const { generalLock, card } = await setUp();
     const { tid } = visits(simulated.world).ring(generalLock.lock.serial, way);
     const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
     expect(remoteTask).toMatchObject({ tid });
@@ -51,8 +57,8 @@ describe('a visitor', () => {
     expect(await unwrap(generalLocks().checkRemoteTaskResult(remoteTask))).toMatchObject(outcome);
   });
 
-  test('is known by the lock alone, and locks of other protocols get no answer', async () => {
-    const { generalLock, card } = await atHome();
+  test('finds a visitor by device ID, and sends no answer to a lock with another protocol', async () => {
+    const { generalLock, card } = await setUp();
     expect(await generalLocks().getRemoteUnlockTaskExist(generalLock.deviceId)).toMatchObject({
       remoteTask: null,
       keySn: expect.stringMatching(/^[0-9A-F]{16}$/i),
@@ -73,7 +79,7 @@ describe('a visitor', () => {
   });
 });
 
-describe('watching the door', () => {
+describe('monitoring the door', () => {
   const type = DomainType.GENERAL_LOCK_LOCAL_REQ_REMOTE_LOOK;
   const {
     REMOTE_OUTLOOK_LOCK_LIGHT_ON: LIGHT,
@@ -81,8 +87,8 @@ describe('watching the door', () => {
     APP_CANCEL,
   } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-  test('begins when the lock has joined, and ends for the next one who wants to see', async () => {
-    const { card } = await atHome();
+  test('starts once the lock has joined, and is limited to one phone at a time', async () => {
+    const { card } = await setUp();
     const request = () => describeOutcome(generalLocks().reqRemoteVideoLook(card));
     const { tid } = await unwrap(generalLocks().reqRemoteVideoLook(card));
     const status = () => unwrap(generalLocks().getRemoteVideoLookStatus(card, tid));
@@ -95,12 +101,12 @@ describe('watching the door', () => {
     await unwrap(generalLocks().toggleFillLight(tid, LIGHT));
     expect(await status()).toEqual({ code: LIGHT });
 
-    // Another phone knows nothing of it.
+    // Simulates another phone, which doesn't know the running task.
     currentUserSettings().setLookOutsideTaskId('');
     expect(await request()).toEqual(['error', type, 12014]);
     await unwrap(generalLocks().closeRemoteVideoLook(tid));
     const next = await unwrap(generalLocks().reqRemoteVideoLook(card));
-    // The phone still knows which one is open when it hears once more that the first is over.
+    // Stopping the first task again must not clear the ID of the new one.
     await unwrap(generalLocks().closeRemoteVideoLook(tid));
     expect(await currentUserSettings().getLookOutsideTaskId()).toBe(next.tid);
     const user = signedInUser();
@@ -110,41 +116,48 @@ describe('watching the door', () => {
     expect(await currentUserSettings().getLookOutsideTaskId()).toBe('');
   });
 
-  test('needs the lock awake', async () => {
-    const { generalLock, card } = await atHome('W7');
+  test('fails while the lock is asleep', async () => {
+    const { generalLock, card } = await setUp('W7');
     generalLock.status = { online: 0 };
     const asleep = { requestType: DomainType.OPEN_KEEPALIVE_NOT_ONLINE, data: 2 };
     expect((await generalLocks().reqRemoteVideoLook(card)).failure).toMatchObject(asleep);
   });
 });
 
-describe('a temporary password', () => {
-  const now = () => timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
+describe('temporary passwords', () => {
+  const startTime = () => timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
 
-  test.each([password, ''])('opens the lock, made with "%s"', async (own) => {
-    const { generalLock, card } = await atHome();
-    generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
-    if (!own) {
-      generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
-    }
-    const { tempPwd } = await unwrap(generalLocks().generateOTPPwd(card, own, now(), 2, 0));
-    expect([
-      typePassword(generalLock.lock, tempPwd),
-      typePassword(generalLock.lock, '123456789012'),
-    ]).toEqual([true, false]);
-    const [row] = await unwrap(generalLocks().getTempPwdHistory(card.lockSn));
-    const masked = `${tempPwd.slice(0, 3)}*****${tempPwd.slice(-4)}`;
-    expect(row).toMatchObject({ tempPwd: masked, inputPwd: own !== '', randomB: 0 });
-    const whole = unwrap(generalLocks().openCompletePassword(row as TempPwdRow, own, card));
-    expect(await whole).toBe(tempPwd);
-  });
+  test.each([password, ''])(
+    'open the lock if generated with the user password "%s"',
+    async (userPassword) => {
+      const { generalLock, card } = await setUp();
+      generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+      if (!userPassword) {
+        generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
+      }
+      const { tempPwd } = await unwrap(
+        generalLocks().generateOTPPwd(card, userPassword, startTime(), 2, 0),
+      );
+      expect([
+        typePassword(generalLock.lock, tempPwd),
+        typePassword(generalLock.lock, '123456789012'),
+      ]).toEqual([true, false]);
+      const [row] = await unwrap(generalLocks().getTempPwdHistory(card.lockSn));
+      const masked = `${tempPwd.slice(0, 3)}*****${tempPwd.slice(-4)}`;
+      expect(row).toMatchObject({ tempPwd: masked, inputPwd: userPassword !== '', randomB: 0 });
+      const revealed = unwrap(
+        generalLocks().openCompletePassword(row as TempPwdRow, userPassword, card),
+      );
+      expect(await revealed).toBe(tempPwd);
+    },
+  );
 
-  test('of the web page leaves no trace, and can be made again from its parts', async () => {
-    const { card } = await atHome();
-    const page = generalLocks().h5GenerateOTPPwd(card, password, now(), 2, 1);
+  test('of a web page are not stored, but can be computed again', async () => {
+    const { card } = await setUp();
+    const page = generalLocks().h5GenerateOTPPwd(card, password, startTime(), 2, 1);
     const { tempPwd, randomB, c, d, e } = await unwrap(page);
-    const recipe = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
-    const again = unwrap(generalLocks().h5OpenCompletePassword(recipe, card));
+    const params = { managerPwd: password, counter: c, randomB, duration: d, extend: e };
+    const again = unwrap(generalLocks().h5OpenCompletePassword(params, card));
     expect(await again).toBe(tempPwd);
     const history = unwrap(generalLocks().getTempPwdHistory(card.lockSn));
     expect(await history).toEqual([]);

@@ -13,11 +13,11 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-test('a new lock takes the user for its administrator once they have typed its code', async () => {
+test('binds a new lock once the user has entered the code on the lock', async () => {
   const { world } = simulated;
-  const { account } = await atHome();
+  const { account } = await setUp();
   const { binding, deviceId } = getGeneralLock(world.lock({ model: 'W7', isNew: true }));
   const shown = JSON.parse(binding?.getQrText(account) ?? '');
   const code: BindingCode = {
@@ -36,11 +36,11 @@ test('a new lock takes the user for its administrator once they have typed its c
   ]);
 });
 
-describe('the code with which a lock lets its password be reset', () => {
+describe("QR code to reset the administrator's password", () => {
   const read = (payload: string) => describeOutcome(generalLocks().getResetAdminPwdData(payload));
 
-  test('opens for the administrator', async () => {
-    const { generalLock, account } = await atHome();
+  test('is accepted for the administrator', async () => {
+    const { generalLock, account } = await setUp();
     expect(await read(buildPasswordResetText(generalLock, account, '314159', 10))).toEqual([
       'finish',
       {
@@ -51,10 +51,10 @@ describe('the code with which a lock lets its password be reset', () => {
     ]);
   });
 
-  test('opens for nobody else', async () => {
-    const { generalLock, account } = await atHome();
+  test('is rejected if it is damaged or belongs to another user or lock', async () => {
+    const { generalLock, account } = await setUp();
     const good = JSON.parse(buildPasswordResetText(generalLock, account, '314159', 10));
-    const with_ = (change: object) => read(JSON.stringify({ ...good, ...change }));
+    const readWith = (change: object) => read(JSON.stringify({ ...good, ...change }));
     const failed = (type: number) => ['error', type, undefined];
 
     const {
@@ -62,13 +62,13 @@ describe('the code with which a lock lets its password be reset', () => {
       GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL: foreignLock,
       GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER: notAdministrator,
     } = DomainType;
-    expect(await with_({ dId: 'another' })).toEqual(failed(foreignLock));
-    expect(await with_({ mobile: '8613900000002' })).toEqual(failed(notAdministrator));
-    expect(await with_({ data: 'ab'.repeat(16) })).toEqual(failed(unreadable));
+    expect(await readWith({ dId: 'another' })).toEqual(failed(foreignLock));
+    expect(await readWith({ mobile: '8613900000002' })).toEqual(failed(notAdministrator));
+    expect(await readWith({ data: 'ab'.repeat(16) })).toEqual(failed(unreadable));
     expect(await read('no JSON')).toEqual(failed(unreadable));
 
-    // Another user of the lock, who has written their own number into the code.
+    // Simulates another user of the lock who has put their own phone number into the code.
     generalLock.people.requireUser(1).flags = 0;
-    expect(await with_({})).toEqual(failed(notAdministrator));
+    expect(await readWith({})).toEqual(failed(notAdministrator));
   });
 });

@@ -24,10 +24,10 @@ import { signedInUser } from './shared/signedInUser';
 
 const BOUND = 1;
 
-/** Half of the temporary key enciphers, the other half vouches. */
+/** The first half of the temporary key encrypts the message, the second half authenticates it. */
 const HALF_KEY = 32;
 
-/** From the QR code that a lock shows when it is to be bound. */
+/** Content of the QR code that a lock shows for binding. */
 export interface BindingCode {
   readonly tid: string;
   readonly deviceId: string;
@@ -37,13 +37,16 @@ export interface BindingCode {
   readonly tempKey: string;
 }
 
-/** Tells the lock through the cloud who will be its administrator. Gives the cloud's result code. */
+/**
+ * Sends the data of the future administrator to the lock through the cloud. Resolves to the cloud's result
+ * code.
+ */
 export async function sendBindInfo(code: BindingCode): Promise<number> {
   const { tid, deviceId, verifyCode, lockSn, tempKey } = code;
   const user = signedInUser();
   const userPubKey = Config.getInstance().getUserPubKey() ?? '';
-  const known = await DBUtils.getCardDeviceInfoHelper().getList();
-  if (known.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
+  const storedCards = await DBUtils.getCardDeviceInfoHelper().getList();
+  if (storedCards.some((card) => CommonUtils.equals(card.deviceId, deviceId))) {
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND);
   }
   const key = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
@@ -95,15 +98,15 @@ export async function getBindStatus(deviceId: string): Promise<BindStatus> {
 }
 
 interface PasswordReset {
-  /** The lock's row in the cloud's list. */
+  /** The lock's row in the cloud's device list. */
   readonly lockInfo: DeviceRow;
-  /** To be typed at the lock. */
+  /** The user enters this code on the lock. */
   readonly code: string;
-  /** In minutes. */
+  /** Minutes. */
   readonly expireTime: number;
 }
 
-/** Reads the QR code with which a lock lets its administrator choose a new password. */
+/** Reads the QR code that a lock shows when its administrator wants to choose a new password. */
 export async function readPasswordReset(payload: string): Promise<PasswordReset> {
   const { dId, mobile, data } = parseJsonObject(payload);
   const deviceId = stringOrUndefined(dId) ?? '';
@@ -113,7 +116,8 @@ export async function readPasswordReset(payload: string): Promise<PasswordReset>
   }
   const config = Config.getInstance();
   const owner = `${config.getCountryCode()}${config.getAccount()}`;
-  // Anybody can write a phone number into a code. Other users of the lock have its key too.
+  // The phone number in the code could be forged, and other users of the lock have its key too. So the user
+  // must also be the administrator.
   if (!CommonUtils.equals(stringOrUndefined(mobile), owner) || !lockInfo.master) {
     throw new ExpectedFailure(
       DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,

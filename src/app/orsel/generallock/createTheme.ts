@@ -24,33 +24,33 @@ export interface Size {
   readonly height: number;
 }
 
-/** A picture as the lock or the app will fetch it. */
+/** A picture that is ready for upload. */
 interface ThemeFile extends Size {
   readonly fileType: 'jpg' | 'gif';
-  /** Under the lock's file key. */
+  /** Encrypted with the lock's file key. */
   readonly bytes: Uint8Array;
 }
 
-const bytesOf = (base64: string) => Uint8Array.from(base64ToArrayBuffer(base64));
+const toBytes = (base64: string) => Uint8Array.from(base64ToArrayBuffer(base64));
 
-/** The lock draws a picture strip by strip, and can hold no larger one of them. */
+/** Maximum size of a strip in bytes. The lock draws a picture strip by strip. */
 const STRIP_LIMIT = 49152;
 const STRIP_COUNTS = [2, 3, 4];
 
-/** Nothing when a strip is too large. */
+/** Returns undefined if a strip is too large. */
 async function cutStrips(image: PickedImage, size: Size, count: number, key: string) {
-  // In whole pixels; together the strips are as high as the picture.
-  const edge = (height: number, index: number) => Math.floor((height * index) / count);
+  // Rounds to whole pixels. The strips together are as high as the picture.
+  const edgeOf = (height: number, index: number) => Math.floor((height * index) / count);
   const strips: ThemeFile[] = [];
   for (let index = 0; index < count; index += 1) {
-    const top = edge(image.height, index);
+    const top = edgeOf(image.height, index);
     const displaySize = {
       width: size.width,
-      height: edge(size.height, index + 1) - edge(size.height, index),
+      height: edgeOf(size.height, index + 1) - edgeOf(size.height, index),
     };
-    const gif = await cutOut(`file://${image.path}`, {
+    const gif = await cropToGif(`file://${image.path}`, {
       offset: { x: 0, y: top },
-      size: { width: image.width, height: edge(image.height, index + 1) - top },
+      size: { width: image.width, height: edgeOf(image.height, index + 1) - top },
       displaySize,
     });
     const bytes = encryptFile(key, gif);
@@ -62,20 +62,20 @@ async function cutStrips(image: PickedImage, size: Size, count: number, key: str
   return strips;
 }
 
-async function cutOut(url: string, part: CropArea): Promise<Uint8Array> {
+async function cropToGif(url: string, part: CropArea): Promise<Uint8Array> {
   const manager = new FileManager();
   const { uri } = await manager.cropImage(url, part);
   try {
     const { filePath, fileData } = await manager.convertJPGToGIF(uri);
     await files.remove(filePath);
-    return bytesOf(fileData);
+    return toBytes(fileData);
   } finally {
     await files.remove(uri);
   }
 }
 
-/** As few strips as the lock can take. */
-async function stripsOf(image: PickedImage, size: Size, key: string): Promise<ThemeFile[]> {
+/** Uses as few strips as possible. */
+async function createStrips(image: PickedImage, size: Size, key: string): Promise<ThemeFile[]> {
   for (const count of STRIP_COUNTS) {
     const strips = await cutStrips(image, size, count, key);
     if (strips) {
@@ -85,7 +85,7 @@ async function stripsOf(image: PickedImage, size: Size, key: string): Promise<Th
   throw new ApiException(errorCodes.ERROR_THEME_SIZE_OVER_LIMIT);
 }
 
-/** Gives their short addresses, in the same order. */
+/** Resolves to the short URLs of the pictures, in the same order. */
 async function upload(
   { deviceId, themeName }: Readonly<Record<'deviceId' | 'themeName', string>>,
   pictures: readonly ThemeFile[],
@@ -115,31 +115,31 @@ async function upload(
   return shortenUrls(await Promise.all(urls));
 }
 
-/** Makes a theme of the user's own picture. `size` is that of the lock's screen. */
+/** Creates a theme from a user's picture. `size`: size of the lock's screen. */
 export async function createTheme(
   card: LockIds,
   image: PickedImage,
   themeName: string,
   size: Size,
 ): Promise<ThemeRow> {
-  // It takes long, and the theme is the user's who began it.
+  // Creating a theme takes long. If another user signs in, it still belongs to the first one.
   const session = Config.getInstance().getSessionId();
   const { deviceId } = card;
   const { fileAesKeyHex: key, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);
   const { width, height } = image;
-  const whole: ThemeFile = {
+  const fullPicture: ThemeFile = {
     width,
     height,
     fileType: 'jpg',
-    bytes: encryptFile(key, bytesOf(image.data)),
+    bytes: encryptFile(key, toBytes(image.data)),
   };
-  const pictures = [whole, ...(await stripsOf(image, size, key))];
+  const pictures = [fullPicture, ...(await createStrips(image, size, key))];
   const urls = await upload({ deviceId, themeName }, pictures, session);
-  const [picture, ...strips] = pictures.map(({ bytes, ...about }, index) => ({
+  const [picture, ...strips] = pictures.map(({ bytes, ...info }, index) => ({
     url: urls[index],
     checksum: md5Checksum(bytes),
     fileSize: bytes.length,
-    ...about,
+    ...info,
   }));
   const themeDesc = JSON.stringify({
     ver: 3,
@@ -147,7 +147,7 @@ export async function createTheme(
     encFileAesKey: lockEncFileAesKey,
     strips,
   });
-  // It goes out once: each try that is taken makes a further theme.
+  // Never sent twice, because each accepted request creates another theme.
   const creation = GENERAL_LOCK_API.GENERAL_LOCK_CREATE_THEME(
     { deviceId, themeName, themeDesc },
     session,

@@ -14,15 +14,15 @@ import { signedInUser } from './shared/signedInUser';
 
 const { LOCK_JOINED_ROOM, APP_CANCEL } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-/** The lock's camera is asked to show the door. */
+/** A request to show the door with the lock's camera. */
 export interface MonitorTask {
   readonly tid: string;
 }
 
-/** One user at a time can watch. */
+/** Only one user can watch at a time. */
 export async function startMonitoring(card: CardDeviceInfoModel): Promise<MonitorTask> {
   const settings = currentUserSettings();
-  // The phone may have ended the app in the middle of the last one.
+  // The app may have been closed while the last task was running.
   const last = await settings.getLookOutsideTaskId();
   await stopAll(last ? [...unconfirmedStops, last] : [...unconfirmedStops]);
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
@@ -33,11 +33,11 @@ export async function startMonitoring(card: CardDeviceInfoModel): Promise<Monito
 }
 
 export interface MonitorStatus extends LookOutsideStatus {
-  /** Where to meet the lock, once it is there. */
+  /** Channel of the video, once the lock has joined it. */
   readonly channelName?: string;
 }
 
-/** Nothing until the lock has answered. */
+/** Resolves to undefined until the lock has answered. */
 export async function getMonitorStatus(
   { lockSn, deviceId }: CardDeviceInfoModel,
   tid: string,
@@ -48,7 +48,7 @@ export async function getMonitorStatus(
     : data;
 }
 
-/** `cmd`: one of those in `REMOTE_LOOK_OUTSIDE_CMD` that the app sends. */
+/** `cmd`: a command in `REMOTE_LOOK_OUTSIDE_CMD` that the app can send. */
 export async function sendMonitorCommand(tid: string, cmd: number) {
   if (!tid) {
     throw new Error('The lock was not asked to show the door');
@@ -59,13 +59,13 @@ export async function sendMonitorCommand(tid: string, cmd: number) {
 }
 
 /**
- * Looks that are over, which the cloud may not know yet. Until it does, nobody can look again, not even
- * this user.
+ * Tasks that the user has stopped, but the cloud may still consider active. Until it knows, no user can start
+ * a new one.
  */
 const unconfirmedStops = new Set<string>();
 let stopListening: () => void = () => undefined;
 
-/** Told again once the phone has a network, and before the next look, if the cloud can't hear it now. */
+/** If the cloud is unreachable, retries when the phone is online, and before the next task starts. */
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
     onSignOut(settleAllStops);
@@ -86,7 +86,10 @@ export async function stopMonitoring(tid: string) {
   }
 }
 
-/** For a web page, which has written the command itself. What the cloud can't hear is told before the next look. */
+/**
+ * Sends a stop command that was built by a web page. If this fails, the task is stopped before the next one
+ * starts.
+ */
 export async function stopMonitoringForPage(command: Readonly<Record<string, unknown>>) {
   const answer = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
   clearMonitorTaskId(command.tid);
@@ -104,7 +107,7 @@ function settleStop(tid: string) {
   }
 }
 
-/** The next look need not close it. That one may have begun before the cloud has answered that this one is over. */
+/** Clears the stored task ID, unless a new task has started since. */
 export async function clearMonitorTaskId(tid: unknown) {
   const settings = currentUserSettings();
   if ((await settings.getLookOutsideTaskId()) === tid) {

@@ -22,29 +22,29 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-async function atHome() {
+async function setUp() {
   const robin = createLockOwner(simulated.world);
   const card = await cardFor(robin.user, robin.generalLock.deviceId);
   return { ...robin, card, user: { id: 1, userName: 'Robin' } };
 }
 
-type AtHome = Awaited<ReturnType<typeof atHome>>;
+type TestContext = Awaited<ReturnType<typeof setUp>>;
 
-/** Damages what the app has uploaded, or what it keeps. */
+/** Replaces the content of all stored files. */
 function damage(stored: Map<string, Uint8Array>) {
   for (const name of stored.keys()) {
     stored.set(name, Buffer.from('another file'));
   }
 }
 
-describe('a theme of the user', () => {
+describe('custom themes', () => {
   const size = { width: 4, height: 12 };
 
   const colour = (background: string, height: number) =>
     sharp({ create: { width: size.width, height, channels: 3, background } });
 
-  /** Blue above, and red below. */
-  async function picked() {
+  /** Blue at the top, red at the bottom. */
+  async function createPicture() {
     const input = await colour('#CC3300', size.height / 2)
       .png()
       .toBuffer();
@@ -55,12 +55,12 @@ describe('a theme of the user', () => {
     return { path, ...size, data: bytes.toString('base64') };
   }
 
-  const create = async ({ card }: AtHome) => {
-    const image = await picked();
+  const createCustomTheme = async ({ card }: TestContext) => {
+    const image = await createPicture();
     return describeOutcome(generalLocks().createTheme(image, 'Mine', card, size));
   };
 
-  const newest = async ({ card, user }: AtHome) => {
+  const getNewestTheme = async ({ card, user }: TestContext) => {
     const { themeInfo } = await unwrap(generalLocks().getCustomThemeInfoAndUserDetail(card, user));
     const theme = themeInfo.themelist.at(-1);
     if (!theme) {
@@ -69,27 +69,29 @@ describe('a theme of the user', () => {
     return theme;
   };
 
-  test('goes to the lock in strips, and comes back as the picture', async () => {
-    const home = await atHome();
-    expect(await create(home)).toMatchObject(['finish', { themeName: 'Mine' }]);
-    const theme = await newest(home);
-    const { data } = await picked();
-    // Two views of the same theme load it side by side.
-    const download = () => unwrap(generalLocks().downloadTheme(theme, home.card));
+  test('are sent to the lock in strips, and downloaded as the original picture', async () => {
+    const context = await setUp();
+    expect(await createCustomTheme(context)).toMatchObject(['finish', { themeName: 'Mine' }]);
+    const theme = await getNewestTheme(context);
+    const { data } = await createPicture();
+    // Two views load the same theme at the same time.
+    const download = () => unwrap(generalLocks().downloadTheme(theme, context.card));
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
     const phone = simulated.world.phone.files;
     phone.write(`${filePath}2`, phone.read(filePath));
-    const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, home.card));
+    const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, context.card));
     const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
     expect(await files.readBase64(plain.filePath)).toBe(data);
-    // For the new theme, and once for all pictures that are wanted together.
+    // One request to create the theme, and one for all downloads.
     const calls = simulated.world.events.all('call');
     expect(calls.filter(({ title }) => title === 'GET_LOCK_CERT')).toHaveLength(2);
 
-    await unwrap(generalLocks().setThemeToLock(home.card, home.user, theme.themeId));
-    home.generalLock.synchronise();
-    const strips = home.generalLock.themes.getGreeting(home.generalLock.people.requireUser(1));
+    await unwrap(generalLocks().setThemeToLock(context.card, context.user, theme.themeId));
+    context.generalLock.synchronise();
+    const strips = context.generalLock.themes.getGreeting(
+      context.generalLock.people.requireUser(1),
+    );
     const shown = strips.map(async (url) => {
       const strip = storedObjects(simulated.world).get(objectNameFromUrl(new URL(url)));
       const { dominant } = await sharp(strip).stats();
@@ -101,29 +103,29 @@ describe('a theme of the user', () => {
   test.each([
     [10_000, 3],
     [20_000, undefined],
-  ])('with %i bytes a line has %s strips', async (bytesPerLine, count) => {
-    const home = await atHome();
+  ])('are cut into strips by size (%i bytes per line: %s strips)', async (bytesPerLine, count) => {
+    const context = await setUp();
     gifs(simulated.world).bytesPerLine = bytesPerLine;
-    const outcome = await create(home);
+    const outcome = await createCustomTheme(context);
     if (count) {
       const strips = expect.objectContaining({ length: count });
-      expect((await newest(home)).themeDesc).toMatchObject({ ver: 3, strips });
+      expect((await getNewestTheme(context)).themeDesc).toMatchObject({ ver: 3, strips });
     } else {
       const type = DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME;
       expect(outcome).toEqual(['error', type, errorCodes.ERROR_THEME_SIZE_OVER_LIMIT]);
     }
   });
 
-  test('is made once, though the answer to that was lost', async () => {
-    const home = await atHome();
-    const { length } = home.generalLock.themes.rows;
+  test('are created only once if the response is lost', async () => {
+    const context = await setUp();
+    const { length } = context.generalLock.themes.rows;
     faults(simulated.world).set('GENERAL_LOCK_CREATE_THEME', { cut: true });
-    expect(await create(home)).toMatchObject(['finish', { themeName: 'Mine' }]);
-    expect(home.generalLock.themes.rows).toHaveLength(length + 1);
+    expect(await createCustomTheme(context)).toMatchObject(['finish', { themeName: 'Mine' }]);
+    expect(context.generalLock.themes.rows).toHaveLength(length + 1);
   });
 
-  test('leaves no file when another one comes', async () => {
-    const { card } = await atHome();
+  test('leave no file on the phone if the checksum is wrong', async () => {
+    const { card } = await setUp();
     const themeDesc = { ver: 3, url: picture('theme-sea'), checksum: '0'.repeat(32) };
     const download = describeOutcome(generalLocks().downloadTheme({ themeDesc }, card));
     expect(await download).toMatchObject(['error', expect.anything(), undefined]);
@@ -132,57 +134,59 @@ describe('a theme of the user', () => {
   });
 });
 
-test('a theme is set, and taken from the lock again', async () => {
-  const home = await atHome();
-  const { card, user } = home;
+test('sets a theme and removes it from the lock again', async () => {
+  const context = await setUp();
+  const { card, user } = context;
   const set = await unwrap(generalLocks().setThemeToLock(card, user, 3));
   expect(set?.userDetail).toMatchObject({ themeSyncedStatus: 1, themeIdSyncing: 3 });
-  home.generalLock.synchronise();
+  context.generalLock.synchronise();
   const removed = await unwrap(generalLocks().removeThemeFromLock(card, user, 3));
   expect(removed?.userDetail).toMatchObject({ themeSyncedStatus: 0, themeId: 3 });
-  // Those on the lock come first, and this one still is.
+  // Themes on the lock come first, and this one hasn't been removed yet.
   expect(removed?.themeInfo.themelist.map(({ themeId }) => themeId)).toEqual([1, 2, 3, 4, 5]);
-  home.generalLock.synchronise();
-  expect(home.generalLock.themes.getChoice(home.generalLock.people.requireUser(1)).themeId).toBe(1);
+  context.generalLock.synchronise();
+  expect(
+    context.generalLock.themes.getChoice(context.generalLock.people.requireUser(1)).themeId,
+  ).toBe(1);
 });
 
-describe('a voice message', () => {
+describe('voice messages', () => {
   const recording = Buffer.from('Dinner is in the fridge');
   const path = () => `${folders.documents}/audio/1.aac`;
 
-  async function leave({ generalLock, account, card }: AtHome) {
+  async function leaveMessage({ generalLock, account, card }: TestContext) {
     simulated.world.phone.files.write(path(), recording);
-    const told = await unwrap(generalLocks().uploadVoiceMsgFile({ path: path() }, card));
+    const uploadedFile = await unwrap(generalLocks().uploadVoiceMsgFile({ path: path() }, card));
     leaveVoiceMessage(generalLock, account, generalLock.people.requireUser(2), {
-      ...told,
+      ...uploadedFile,
       duration: 3,
     });
   }
 
-  const play = ({ card }: AtHome) => unwrap(generalLocks().playEncVoiceMsgFile(2, card));
+  const play = ({ card }: TestContext) => unwrap(generalLocks().playEncVoiceMsgFile(2, card));
 
-  test('is heard as it was spoken, also when a copy is damaged', async () => {
-    const home = await atHome();
+  test('are played unchanged, even if a cached copy is damaged', async () => {
+    const context = await setUp();
     const phone = simulated.world.phone.files;
-    await leave(home);
+    await leaveMessage(context);
     expect(phone.within(`${folders.caches}/voiceFileTemp`)).toEqual([]);
-    const heard = await play(home);
-    expect(heard).toMatchObject({ duration: 3 });
-    expect(phone.read(heard.path)).toEqual(recording);
+    const played = await play(context);
+    expect(played).toMatchObject({ duration: 3 });
+    expect(phone.read(played.path)).toEqual(recording);
     for (const copy of phone.within(folders.caches)) {
       phone.write(copy, Buffer.from('?'));
     }
-    expect(phone.read((await play(home)).path)).toEqual(recording);
+    expect(phone.read((await play(context)).path)).toEqual(recording);
 
     damage(storedObjects(simulated.world));
     for (const copy of phone.within(folders.caches)) {
       phone.remove(copy);
     }
-    await expect(play(home)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
+    await expect(play(context)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });
   });
 
-  test('from before the lock was set up anew is not heard', async () => {
-    const home = await atHome();
+  test('from before a reset of the lock are not played', async () => {
+    const context = await setUp();
     const file = Buffer.alloc(32);
     const message = {
       url: storeObject(simulated.world, 'voices', 'old.mp3', file),
@@ -190,16 +194,16 @@ describe('a voice message', () => {
       plainChecksum: '0'.repeat(32),
     };
     leaveVoiceMessage(
-      home.generalLock,
-      home.account,
-      home.generalLock.people.requireUser(2),
+      context.generalLock,
+      context.account,
+      context.generalLock.people.requireUser(2),
       message,
     );
-    await expect(play(home)).rejects.toMatchObject({ displayMessage: '明文 MD5 校验不通过' });
+    await expect(play(context)).rejects.toMatchObject({ displayMessage: '明文 MD5 校验不通过' });
   });
 
-  test('is no other file of the app', async () => {
-    const { card } = await atHome();
+  test('can only be uploaded from the folder of recordings', async () => {
+    const { card } = await setUp();
     for (const other of ['/app/private/keys', `${folders.documents}/audio/../1.db`]) {
       simulated.world.phone.files.write(other, recording);
       const upload = describeOutcome(generalLocks().uploadVoiceMsgFile({ path: other }, card));
@@ -208,21 +212,21 @@ describe('a voice message', () => {
   });
 });
 
-test('the picture of a call goes where the lock has left none, and leaves the phone', async () => {
-  const { generalLock } = await atHome();
+test('uploads the picture of a call unless the lock has uploaded one, and deletes it from the phone', async () => {
+  const { generalLock } = await setUp();
   const { imageUrl } = visits(simulated.world).ring(generalLock.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
   const send = (place?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, place));
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
-  // Nobody is told when it is there.
+  // The upload runs in the background.
   const uploads = storedObjects(simulated.world);
   await waitUntil(() => uploads.size > 0);
   expect([...uploads.values()]).toEqual([Buffer.from('picture')]);
   const { files: phone } = simulated.world.phone;
   await waitUntil(() => !phone.exists(path));
 
-  // It never takes the place of the lock's own one, whose address is good for GET alone.
+  // A picture from the lock is never replaced. Its URL may only allow GET requests.
   const { fetch } = globalThis;
   jest
     .spyOn(globalThis, 'fetch')

@@ -12,7 +12,7 @@ import { generalLocks } from './GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from './records/DeviceDynamicRecord';
 
 interface Identified {
-  /** By it the rows are told apart. */
+  /** Hash that identifies the row in lists. */
   readonly md5Value: string;
 }
 
@@ -20,7 +20,7 @@ export type TolvinRecord = UnlockRecord & Identified;
 export type D1Record = D1UnlockRecord & Identified;
 export type LockRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
 
-// All records of a lock are of one kind.
+// All records of a lock have the same type.
 export const isDynamicRecord = (record: LockRecord): record is DeviceDynamicRecord =>
   'recordType' in record;
 export const isD1Record = (record: LockRecord): record is D1Record => 'openTime' in record;
@@ -28,44 +28,47 @@ export const isTolvinRecord = (record: LockRecord): record is TolvinRecord =>
   !isDynamicRecord(record) && !isD1Record(record);
 
 export interface NewAlarms {
-  /** There are some that the user has not seen. */
+  /** True if there are alarms that the user hasn't seen. */
   readonly hasUnseenAlarms: boolean;
-  /** The newest, where they stand among the records. */
+  /** The newest alarms, for locks that list them together with the records. */
   readonly alarms?: readonly DeviceDynamicRecord[];
 }
 
 export interface LastRecords extends Pick<NewAlarms, 'hasUnseenAlarms'> {
   readonly records: readonly LockRecord[];
-  /** Who it was could not be found out. */
+  /** True if the names of some users couldn't be loaded. */
   readonly hasMissingNames?: boolean;
 }
 
-/** What the screens ask of any lock's cloud, whichever family the lock is of. */
+/** Cloud operations that are available for the locks of all families. */
 export interface LockCloud {
   users(): Operation<readonly (ListedUser | DeviceUser)[]>;
-  /** What the lock has still to do about them; of one `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` or all. */
+  /**
+   * Changes of users that the lock hasn't applied yet. `optType`: one of
+   * GENERAL_LOCK_USER_REMOTE_SETTING_TYPE, or all of them if omitted.
+   */
   userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;
-  /** The newest first. Pages count from 1. */
+  /** Newest first. Pages start at 1. */
   records(page: number, size: number): Operation<readonly LockRecord[]>;
-  /** `newest`: the newest of the records. */
+  /** `newest`: the newest record. */
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
-  /** A glance at it all: the last three records, of all kinds that the lock has. */
+  /** The last three records of all types. */
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
   rename(name: string): Operation<unknown>;
-  /** Takes the lock off the account and gives its serial. */
+  /** Removes the lock from the account. Resolves to its serial number. */
   removeFromAccount(): Operation<string>;
 }
 
-/** How many `lastRecords` gives. */
+/** Number of records that `lastRecords` returns. */
 export const LAST_RECORDS = 3;
 
 export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
   (families[card.architectureType] ?? tolvin)(card);
 
-/** Only the cloud of General locks tells it. */
+/** Only the cloud of General locks reports these tasks. */
 const userTasks = async () => ({ data: [] });
 
-/** Its locks raise no alarms that the cloud would keep. */
+/** The cloud stores no alarms of Tolvin locks. */
 function tolvin(card: CardDeviceInfoModel): LockCloud {
   const locks = tolvinLocks();
   const records = (page: number, size: number, signal?: AbortSignal) =>
@@ -88,9 +91,9 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
 const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockCloud) | undefined>> = {
   General(card) {
     const locks = generalLocks();
-    const likeTolvin = tolvin(card);
+    const tolvinCloud = tolvin(card);
     return {
-      ...likeTolvin,
+      ...tolvinCloud,
       userTasks: (optType) => locks.getUserRemoteSettingState({ deviceId: card.deviceId, optType }),
       records: (page, size) => locks.getOperateRecord(card, page, size),
       newAlarms: () =>
@@ -111,7 +114,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
                 hasMissingNames,
               }),
             )
-          : likeTolvin.lastRecords(signal),
+          : tolvinCloud.lastRecords(signal),
       removeFromAccount: () => locks.deleteLock(card),
     };
   },
@@ -132,10 +135,10 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
       newAlarms,
       async lastRecords(signal) {
         const last = await records(1, LAST_RECORDS, signal);
-        // They are worth seeing, also when nothing is known of the alarms.
+        // Show the records even if the alarms can't be loaded.
         const alarms = last.data && (await newAlarms(last.data[0])).data;
-        return mapOutcome(Promise.resolve(last), (known) => ({
-          records: known,
+        return mapOutcome(Promise.resolve(last), (rows) => ({
+          records: rows,
           hasUnseenAlarms: alarms?.hasUnseenAlarms ?? false,
         }));
       },

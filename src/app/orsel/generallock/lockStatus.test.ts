@@ -15,27 +15,32 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
 const hour = 3_600_000;
 const now = 100 * hour;
 
 test.each<[string, LockParams | undefined, LockParams, object]>([
-  ['the lock alone', undefined, { u_time: 1, m_lock: 1 }, { m_lock: 1 }],
+  ['as the lock reported them', undefined, { u_time: 1, m_lock: 1 }, { m_lock: 1 }],
   [
-    'the app asks',
+    'as changing after a request from the app',
     { u_time: now - hour, m_lock: 1, m_arm: 0, m_child: 1, m_care: 1 },
     { u_time: 1, m_lock: 0, m_arm: 1, m_child: 1 },
     { m_lock: 2, m_arm: 3, m_child: 1 },
   ],
-  ['the lock has answered', { u_time: 1, m_lock: 1 }, { u_time: 2, m_lock: 0 }, { m_lock: 0 }],
   [
-    'the lock has not answered for hours',
+    'as the lock reported them after a request',
+    { u_time: 1, m_lock: 1 },
+    { u_time: 2, m_lock: 0 },
+    { m_lock: 0 },
+  ],
+  [
+    'as the lock reported them before an unanswered request',
     { u_time: now - 3 * hour - 1, m_lock: 1 },
     { u_time: 1, m_lock: 0 },
     { m_lock: 0 },
   ],
-])('switches are shown when %s', (_, app, lock, states) => {
+])('shows the switches %s', (_, app, lock, states) => {
   const config = {
     appConfig: app && JSON.stringify(app),
     lockConfig: JSON.stringify(lock),
@@ -44,41 +49,41 @@ test.each<[string, LockParams | undefined, LockParams, object]>([
   expect(shownStates(config)).toEqual(states);
 });
 
-const statusOf = (card: CardDeviceInfoModel) => unwrap(generalLocks().getLockStatus(card));
+const fetchStatus = (card: CardDeviceInfoModel) => unwrap(generalLocks().getLockStatus(card));
 
-test('a feature is switched, and no other with it', async () => {
-  const { generalLock, card } = await atHome();
+test('turns on a feature without changing the others', async () => {
+  const { generalLock, card } = await setUp();
   const { clock } = simulated.world;
-  // Days ago somebody armed the lock in the app, and has disarmed it at the door since.
+  // Days ago, the lock was armed in the app. Later it was disarmed at the door.
   generalLock.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
-  // Not all locks tell `onlineV2`.
+  // Not all locks report `onlineV2`.
   const status = { online: 1 };
   await unwrap(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
-  expect(await statusOf(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
+  expect(await fetchStatus(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
   generalLock.synchronise();
-  expect(await statusOf(card)).toMatchObject({ m_lock: 1, m_arm: 0 });
+  expect(await fetchStatus(card)).toMatchObject({ m_lock: 1, m_arm: 0 });
 });
 
-test('a status with an unreadable configuration is still one', async () => {
-  const { generalLock, card } = await atHome();
+test('returns the status even if its configuration is damaged', async () => {
+  const { generalLock, card } = await setUp();
   generalLock.status = { ...generalLock.status, configInfo: '{"snapRotation":90}' };
   expect(await generalLocks().getDeviceConfigInfo(card)).toEqual({ snapRotation: 90 });
   generalLock.status = { ...generalLock.status, configInfo: '{"snap' };
-  expect(await statusOf(card)).toMatchObject({ online: 1, m_lock: 0 });
+  expect(await fetchStatus(card)).toMatchObject({ online: 1, m_lock: 0 });
   expect(await globalSettingDao.getDeviceConfigInfo(generalLock.deviceId)).toEqual({
     snapRotation: 90,
   });
 });
 
-test('what a lock has not told yet is missing', async () => {
-  const { card } = await atHome();
+test('omits values that the lock has not reported yet', async () => {
+  const { card } = await setUp();
   const data = { online: null, batteryValue: null, door: 1 };
   faults(simulated.world).set('GENERAL_LOCK_GET_LOCK_STATUS', { code: 0, data });
-  const status = await statusOf(card);
+  const status = await fetchStatus(card);
   expect([status.door, 'online' in status, 'batteryValue' in status]).toEqual([1, false, false]);
 });
 
-describe('an operation that needs the lock awake', () => {
+describe('operations that need keep-alive', () => {
   const { NOT_OPEN_KEEPALIVE: off, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
   test.each([
@@ -86,27 +91,30 @@ describe('an operation that needs the lock awake', () => {
     ['W7', 1, { online: 0 }, { failure: { requestType: offline, data: 2 } }],
     ['W7', 1, { online: 1, onlineV2: 2 }, { failure: { requestType: offline, data: 2 } }],
     ['Z3R', 1, { online: 0, onlineV2: 1 }, { data: { resultCode: 0 } }],
-  ])('%s, kept alive %i, %j', async (model, r_video, state, outcome) => {
-    const { generalLock, card } = await atHome(model);
-    generalLock.params.lock = { r_video };
-    generalLock.status = state;
-    const change = generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
-    expect(await change).toMatchObject(outcome);
-    expect(generalLock.tasks).toHaveLength('data' in outcome ? 1 : 0);
-  });
+  ])(
+    'check the state of the lock (%s, keep-alive %i, %j)',
+    async (model, r_video, state, outcome) => {
+      const { generalLock, card } = await setUp(model);
+      generalLock.params.lock = { r_video };
+      generalLock.status = state;
+      const change = generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
+      expect(await change).toMatchObject(outcome);
+      expect(generalLock.tasks).toHaveLength('data' in outcome ? 1 : 0);
+    },
+  );
 
   test.each(['GENERAL_LOCK_GET_PARAMS_CONFIG', 'GENERAL_LOCK_GET_LOCK_STATUS'])(
-    'is refused for a lock that has told nothing (%s)',
+    'fail if the lock has not reported its state (%s)',
     async (call) => {
-      const { card } = await atHome();
+      const { card } = await setUp();
       faults(simulated.world).set(call, { code: 0, data: null });
       const { failure } = await generalLocks().checkKeepAlive(card);
       expect([off, offline]).toContain(failure?.requestType);
     },
   );
 
-  test('fails when nobody knows whether it is', async () => {
-    const { generalLock, card } = await atHome();
+  test('fail if the state cannot be loaded', async () => {
+    const { generalLock, card } = await setUp();
     faults(simulated.world).set('GENERAL_LOCK_GET_PARAMS_CONFIG', { code: 7 });
     const change = await describeOutcome(
       generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810'),
@@ -117,8 +125,8 @@ describe('an operation that needs the lock awake', () => {
     expect(check).toEqual(['error', DomainType.GENERAL_LOCK_LOCAL_CHECK_KEEPALIVE, 7]);
   });
 
-  test('asks older locks for a setting', async () => {
-    const { generalLock, card } = await atHome('U3M+');
+  test('check the remote settings of older locks', async () => {
+    const { generalLock, card } = await setUp('U3M+');
     const rename = () => describeOutcome(generalLocks().editLockLocalUserName(card, 1, 'Rob'));
     expect(await rename()).toEqual(['finish', undefined]);
     generalLock.settings = [];

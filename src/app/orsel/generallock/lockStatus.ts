@@ -34,24 +34,24 @@ const shownFeatures: readonly ShownFeature[] = [
 
 type FeatureStates = Partial<Record<ShownFeature, number>>;
 
-/** The switches of one side, those that it doesn't know left out. */
-function featuresOf(side: LockParams): FeatureStates {
+/** Returns the features of one side (app or lock), without those that it doesn't know. */
+function pickFeatures(side: LockParams): FeatureStates {
   const known = shownFeatures.filter((name) => side[name] !== undefined);
   return Object.fromEntries(known.map((name) => [name, side[name]]));
 }
 
-/** Each switch as the lock has it, or as on its way to what the app has asked for. */
+/** Returns the state of each feature. It is OPENING or CLOSING while a change made in the app is pending. */
 export function shownStates(config: ParamsConfig): FeatureStates {
   const app = paramsOf(config.appConfig);
   const lock = paramsOf(config.lockConfig);
-  const states = featuresOf(lock);
+  const states = pickFeatures(lock);
   if (isLockSideCurrent(app, lock, config)) {
     return states;
   }
   for (const name of shownFeatures) {
-    const asked = app[name];
-    if (states[name] !== undefined && asked !== undefined && asked !== states[name]) {
-      states[name] = asked === OPENED ? OPENING : CLOSING;
+    const requested = app[name];
+    if (states[name] !== undefined && requested !== undefined && requested !== states[name]) {
+      states[name] = requested === OPENED ? OPENING : CLOSING;
     }
   }
   return states;
@@ -75,7 +75,7 @@ export type LockStatus = GeneralLockStatus & FeatureStates;
 const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
   uiProfile?.DeviceDetail?.some(({ Category }) => Category === 'DeviceFeaturesStatusContainer');
 
-/** `settled`: the last answer, whose switches still hold. They are kept apart, and cost a request. */
+/** Reuses the features of `lastStatus` if it is given, because loading them takes another request. */
 export async function getLockStatus(
   card: CardDeviceInfoModel,
   lastStatus?: FeatureStates,
@@ -89,11 +89,11 @@ export async function getLockStatus(
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
     ? tryParse('The parameters of a lock', () => shownStates(config))
-    : lastStatus && featuresOf(lastStatus);
+    : lastStatus && pickFeatures(lastStatus);
   return { ...status, ...(online !== undefined && { online }), ...features };
 }
 
-/** How the lock's camera is mounted and the like; empty when it is not known. */
+/** Returns e.g. the orientation of the camera. Empty if the request fails. */
 export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<JsonObject> {
   try {
     return (await fetchStatus(card)).info ?? {};
@@ -103,10 +103,10 @@ export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<Js
   }
 }
 
-/** One feature with its new state, 0 or 1. */
+/** A feature with its new state, 0 or 1. */
 export type FeatureChange = Readonly<Partial<Record<FeatureName, number>>>;
 
-/** Asks the lock for it; `getLockStatus` tells when it is done. */
+/** Requests a change. `getLockStatus` shows when the lock has applied it. */
 export async function setFeatureMode(
   card: CardDeviceInfoModel,
   status: GeneralLockStatus,
@@ -123,25 +123,25 @@ export async function setFeatureMode(
     throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
   const app = paramsOf(config.appConfig);
-  // The lock takes over all that is written here, so an old record would switch other features back.
-  const present = isLockSideCurrent(app, lock, config) ? featuresOf(lock) : {};
-  const wanted: LockParams = { ...app, ...present, ...change, u_time: config.timestamp };
+  // The lock applies all features in the request, so outdated values would change other features back.
+  const current = isLockSideCurrent(app, lock, config) ? pickFeatures(lock) : {};
+  const appConfig: LockParams = { ...app, ...current, ...change, u_time: config.timestamp };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_SET_PARAMS_CONFIG({
     deviceId,
-    appConfig: JSON.stringify(wanted),
+    appConfig: JSON.stringify(appConfig),
     phoneModel: device.model,
-    optRecord: recordOf(change, user?.displayName || user?.userName),
+    optRecord: createRecord(change, user?.displayName || user?.userName),
   });
   return data;
 }
 
-/** What will stand in the lock's records; the main bolt has none. */
-function recordOf({ m_mainLock, ...change }: FeatureChange, userName: string | undefined) {
-  const [switched] = Object.entries(change);
-  if (!switched) {
+/** Returns the entry for the lock's records. Changes of the main bolt have none. */
+function createRecord({ m_mainLock, ...change }: FeatureChange, userName: string | undefined) {
+  const [changedFeature] = Object.entries(change);
+  if (!changedFeature) {
     return undefined;
   }
-  const [type, val] = switched;
+  const [type, val] = changedFeature;
   const data = {
     uid: 0,
     phoneModel: device.model,
@@ -154,7 +154,7 @@ function recordOf({ m_mainLock, ...change }: FeatureChange, userName: string | u
   return JSON.stringify({ type: FEATURE_RECORD, data: JSON.stringify(data) });
 }
 
-/** Nothing when the lock's firmware is the newest. */
+/** Resolves to null if the lock has the latest firmware. */
 export async function checkNewVersion({ deviceId }: CardDeviceInfoModel) {
   return (await GENERAL_LOCK_API.CHECK_DEVICE_NEW_VERSION({ deviceId })).data;
 }

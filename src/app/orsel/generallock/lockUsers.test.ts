@@ -10,17 +10,17 @@ import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
 
 const simulated = simulatedWorld();
-const setting = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+const settingType = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const password = '246810';
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-type AtHome = Awaited<ReturnType<typeof atHome>>;
+type TestContext = Awaited<ReturnType<typeof setUp>>;
 
-test('a phone can be given to users who have none and get none', async () => {
-  const { card } = await atHome();
+test('lists the users without a phone, except those who are about to get one', async () => {
+  const { card } = await setUp();
   const lists = async () => {
     const { notSettingPhoneUserList: free, allUserList: all } = await unwrap(
       generalLocks().getShareUserList(card),
@@ -34,8 +34,8 @@ test('a phone can be given to users who have none and get none', async () => {
   expect(await lists()).toEqual([[0], 4]);
 });
 
-test('the user is asked for their password only while they have one that stays', async () => {
-  const { generalLock, card } = await atHome();
+test('reports that the password is missing or being changed', async () => {
+  const { generalLock, card } = await setUp();
   const state = () => describeOutcome(generalLocks().getPasswordState(card));
   const change = (kind: number) =>
     unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, kind, '111111', password));
@@ -44,7 +44,7 @@ test('the user is asked for their password only while they have one that stays',
     'finish',
     expect.objectContaining({ isPasswordEnabled: true, localUid: '1' }),
   ]);
-  await change(setting.DeletePasswordFromOriginalUser);
+  await change(settingType.DeletePasswordFromOriginalUser);
   const operating = DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING;
   expect(await state()).toEqual(['error', operating, undefined]);
   generalLock.synchronise();
@@ -52,53 +52,56 @@ test('the user is asked for their password only while they have one that stays',
   expect(await state()).toEqual(['error', none, undefined]);
 });
 
-test.each<[string, boolean | undefined, (robin: AtHome) => unknown]>([
-  ['who has none', true, () => undefined],
+test.each<[string, boolean | undefined, (context: TestContext) => unknown]>([
+  ['without a password', true, () => undefined],
   [
-    'who has one',
+    'with a password',
     false,
     ({ generalLock: { people } }) => people.setPassword(people.requireUser(1), password),
   ],
   [
-    'who gets one',
+    'whose password is being added',
     false,
     ({ card }) =>
       unwrap(
         generalLocks().remoteOperateGeneralLockUserPassword(
           card,
-          setting.AddPasswordToOriginalUser,
+          settingType.AddPasswordToOriginalUser,
           password,
         ),
       ),
   ],
   [
-    "who doesn't want to hear of it",
+    'who has dismissed the prompt',
     false,
     ({ generalLock }) =>
       currentUserSettings().setNoShowUserNeedSetPwdPopDevice(generalLock.deviceId),
   ],
   [
-    'whose lock would not hear of it',
+    'whose lock is offline',
     undefined,
     ({ generalLock }) => {
       generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
     },
   ],
-])('a user %s is asked to set a password: %s', async (_, isAsked, prepare) => {
-  const robin = await atHome();
-  const { generalLock, card } = robin;
-  generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
-  await prepare(robin);
-  const users = await unwrap(generalLocks().getUserList(card));
-  const self = users.find(({ id }) => Number(id) === 1) as ListedUser;
-  expect(await describeOutcome(generalLocks().getUserNeedSetPwd(card, self))).toEqual([
-    'finish',
-    isAsked,
-  ]);
-});
+])(
+  'decides whether to prompt a user %s to set a password: %s',
+  async (_, shouldPrompt, prepare) => {
+    const context = await setUp();
+    const { generalLock, card } = context;
+    generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
+    await prepare(context);
+    const users = await unwrap(generalLocks().getUserList(card));
+    const self = users.find(({ id }) => Number(id) === 1) as ListedUser;
+    expect(await describeOutcome(generalLocks().getUserNeedSetPwd(card, self))).toEqual([
+      'finish',
+      shouldPrompt,
+    ]);
+  },
+);
 
-test('the period in which a user may unlock is there, whatever the cloud tells of it', async () => {
-  const { generalLock } = await atHome();
+test('returns a complete unlock period even if the cloud sends only a part of it', async () => {
+  const { generalLock } = await setUp();
   const extData = '{"enabled":1,"timeType":1,"startTime":"8:5","endTime":"18:00"}';
   generalLock.unlockPeriods.set(2, { status: 1, extData });
   const { getUnlockPeriod } = generalLocks();

@@ -14,24 +14,24 @@ import { ExpectedFailure } from './shared/expectedFailures';
 import { getKeepAlive, ONLINE, requireKeepAlive } from './shared/keepAlive';
 import { getAuthDetail } from './shared/lockKeys';
 
-const pending = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+const settingType = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
 
 export const isSameId = (a: string | number, b: string | number) => String(a) === String(b);
 
 export interface SettingQuery {
   readonly deviceId: string;
-  /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`; all of them without it. */
+  /** One of `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`, or all of them if omitted. */
   readonly optType?: number;
 }
 
-/** What the lock has still to do about its users. */
+/** Fetches the changes of users that the lock hasn't applied yet. */
 export async function pendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return (data ?? []).filter(isRecord);
 }
 
-/** All users of a lock, and what it has still to do about them. */
+/** Fetches all users of a lock, and the changes that it hasn't applied yet. */
 export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
   const [users, settings] = await Promise.all([
     getUserRows(card, QEV),
@@ -41,9 +41,9 @@ export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
 }
 
 export interface ShareUsers {
-  /** To whom a phone can be added. */
+  /** Users without a phone, to whom one can be added. */
   readonly notSettingPhoneUserList: readonly ListedUser[];
-  /** And those who are being added. */
+  /** All users, including those who are being added. */
   readonly allUserList: readonly (ListedUser | PendingUserSetting)[];
 }
 
@@ -52,19 +52,24 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
     fetchUsersAndSettings(card),
     card.shareUserNeedDeviceKeepAlive && requireKeepAlive(card),
   ]);
-  const getsPhone = ({ id }: ListedUser) =>
+  const isGettingPhone = ({ id }: ListedUser) =>
     settings.some(
       ({ optType, toLocalUid }) =>
-        optType === pending.AddPhoneNumberToOriginalUser && isSameId(toLocalUid, id),
+        optType === settingType.AddPhoneNumberToOriginalUser && isSameId(toLocalUid, id),
     );
-  const added: readonly number[] = [pending.AddNewUser, pending.AddPhoneNumberToOriginalUser];
+  const added: readonly number[] = [
+    settingType.AddNewUser,
+    settingType.AddPhoneNumberToOriginalUser,
+  ];
   return {
-    notSettingPhoneUserList: users.filter((user) => !user.phoneNumber && !getsPhone(user)),
+    notSettingPhoneUserList: users.filter((user) => !user.phoneNumber && !isGettingPhone(user)),
     allUserList: [...users, ...settings.filter(({ optType }) => added.includes(optType))],
   };
 }
 
-/** Gives what the signed-in user may do on the lock if there is a password, and it will stay. */
+/**
+ * Returns the user's permissions. Throws if the user has no password on the lock, or if it is being changed.
+ */
 export async function getPasswordState({
   deviceId,
 }: CardDeviceInfoModel): Promise<GeneralLockAuth> {
@@ -73,13 +78,15 @@ export async function getPasswordState({
     getAuthDetail(deviceId),
     pendingSettings({ deviceId }),
   ]);
-  const ofPassword: readonly number[] = [
-    pending.AddPasswordToOriginalUser,
-    pending.ChangePasswordFromOriginalUser,
-    pending.DeletePasswordFromOriginalUser,
+  const passwordChanges: readonly number[] = [
+    settingType.AddPasswordToOriginalUser,
+    settingType.ChangePasswordFromOriginalUser,
+    settingType.DeletePasswordFromOriginalUser,
   ];
   if (
-    settings.some(({ optType, toUid }) => ofPassword.includes(optType) && isSameId(toUid, userId))
+    settings.some(
+      ({ optType, toUid }) => passwordChanges.includes(optType) && isSameId(toUid, userId),
+    )
   ) {
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_USER_PASSWORD_REMOTE_OPERATING);
   }
@@ -89,7 +96,7 @@ export async function getPasswordState({
   return detail;
 }
 
-/** Whether the user should be asked to set a password; undefined while they could not do it. */
+/** Returns whether to prompt the user to set a password. Undefined if the lock can't accept one now. */
 export async function needsPassword(
   card: CardDeviceInfoModel,
   user: ListedUser,
@@ -99,15 +106,15 @@ export async function needsPassword(
   if ((await settings.getNoShowUserNeedSetPwdPopDeviceList()).includes(deviceId)) {
     return false;
   }
-  const mustBeKept = card.updateUserPasswordNeedDeviceKeepAlive;
-  if (mustBeKept && (await getKeepAlive(deviceId, supportRemoteParameterSet)) !== ONLINE) {
+  const needsKeepAlive = card.updateUserPasswordNeedDeviceKeepAlive;
+  if (needsKeepAlive && (await getKeepAlive(deviceId, supportRemoteParameterSet)) !== ONLINE) {
     return undefined;
   }
   const { data: detail } = await getUserDetail(card, user);
   if (detail?.passwordEnabled) {
     return false;
   }
-  const optType = pending.AddPasswordToOriginalUser;
+  const optType = settingType.AddPasswordToOriginalUser;
   const added = await pendingSettings({ deviceId, optType });
   return !added.some(
     (setting) => setting.optType === optType && isSameId(setting.toUid, user.userId),
@@ -117,19 +124,19 @@ export async function needsPassword(
 export interface UserUnlockPeriod {
   readonly enabled: number;
   readonly timeType: number;
-  /** "HH:mm", as the next. */
+  /** "HH:mm", like `endTime`. */
   readonly startTime: string;
   readonly endTime: string;
   readonly repeatType: number;
-  /** A bit for each weekday, Monday the lowest. */
+  /** One bit per weekday. Monday is the lowest. */
   readonly repeatDays: number;
-  /** In seconds; 0 is none. */
+  /** Seconds, like `expireTime`. 0 means no limit. */
   readonly effectiveTime: number;
   readonly expireTime: number;
 }
 
 const NO_PERIOD = 2;
-const always: UserUnlockPeriod = {
+const unlimitedPeriod: UserUnlockPeriod = {
   enabled: 0,
   timeType: 0,
   startTime: '00:00',
@@ -140,21 +147,21 @@ const always: UserUnlockPeriod = {
   expireTime: 0,
 };
 
-/** When the user may open the lock. */
+/** Returns when the user may open the lock. */
 export async function getUnlockPeriod(deviceId: string, userId: number | string) {
   const { data } = await GENERAL_LOCK_API.GET_USER_UNLOCK_PERIOD({ deviceId, userId });
-  const told = data?.extData;
-  if (!data || !told) {
-    return { status: data?.status ?? NO_PERIOD, extData: always };
+  const storedPeriod = data?.extData;
+  if (!data || !storedPeriod) {
+    return { status: data?.status ?? NO_PERIOD, extData: unlimitedPeriod };
   }
   const period: UserUnlockPeriod = {
-    ...always,
-    ...(typeof told === 'string' ? parseJsonObject(told) : told),
+    ...unlimitedPeriod,
+    ...(typeof storedPeriod === 'string' ? parseJsonObject(storedPeriod) : storedPeriod),
   };
   const { startTime, endTime } = period;
-  const extData = { ...period, startTime: clockTime(startTime), endTime: clockTime(endTime) };
+  const extData = { ...period, startTime: padTime(startTime), endTime: padTime(endTime) };
   return { status: data.status, extData };
 }
 
-/** With two digits each, as such times are compared. */
-const clockTime = (text: string) => text.split(':').map(twoDigits).join(':');
+/** Pads hours and minutes to two digits, so that times can be compared as strings. */
+const padTime = (text: string) => text.split(':').map(twoDigits).join(':');

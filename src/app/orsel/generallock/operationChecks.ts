@@ -3,23 +3,24 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
 import { fetchUsersAndSettings, isSameId, pendingSettings } from './lockUsers';
 
-// The cloud may have taken an order whose answer was lost. Given again it would be refused for as long as
-// it waits for the lock, and later be carried out twice. These look what has come of it.
-// One that is refused may have another name or password than the one that waits: without `mayWait` only what
-// the lock has done already counts.
+// If the response to a command is lost, the cloud may have accepted it. A retry would be rejected while the
+// task is pending, and executed a second time afterwards. These functions check whether the first attempt has
+// succeeded.
+// If the cloud rejects a command, the pending task may contain another name or password. Then set
+// `includePending` to false, so that only completed tasks count.
 
-const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
+const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } = remoteOperations;
 
 type Card = CardDeviceInfoModel;
 
 interface PhoneOfUser {
   readonly phoneNumber: string;
   readonly countryCode: string;
-  /** The lock user whose phone it is to be; empty for a new one. */
+  /** ID of the lock user who gets the phone. Empty for a new user. */
   readonly toLocalUid: number | string;
 }
 
-/** Whether the lock knows this phone or, with `mayWait`, has a pending task to add it. */
+/** Returns whether the lock knows this phone. `includePending` also counts a pending task to add it. */
 export function includesPhone(
   { users, settings }: Awaited<ReturnType<typeof fetchUsersAndSettings>>,
   phone: PhoneOfUser,
@@ -37,7 +38,10 @@ export function includesPhone(
   );
 }
 
-/** Whether the lock knows the phone of this account no longer, or is to forget it. */
+/**
+ * Returns whether the lock has deleted the phone of this account. `includePending` also counts a pending task
+ * to delete it.
+ */
 export async function isWithoutPhone(
   card: Card,
   userId: number | string,
@@ -46,7 +50,7 @@ export async function isWithoutPhone(
   const { users, settings } = await fetchUsersAndSettings(card);
   const isLeaving = settings.some(
     ({ optType, toUid }) =>
-      optType === setting.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
+      optType === settingType.DeletePhoneNumberFromOriginalUser && isSameId(toUid, userId),
   );
   return (includePending && isLeaving) || !users.some((user) => isSameId(user.userId, userId));
 }

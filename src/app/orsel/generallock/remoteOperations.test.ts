@@ -19,7 +19,7 @@ import { generalLocks } from './GeneralLocalManagerController';
 import { getUnlockKey } from './shared/lockKeys';
 
 const simulated = simulatedWorld();
-const setting = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
+const settingType = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
 const password = '246810';
 const phoneNumber = '13900000002';
@@ -28,29 +28,29 @@ const friend = () => simulated.world.account(phoneNumber);
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-type AtHome = Awaited<ReturnType<typeof atHome>>;
+type TestContext = Awaited<ReturnType<typeof setUp>>;
 
 interface Change {
-  ask(home: AtHome): Operation<unknown>;
-  state(home: AtHome): unknown;
-  /** Before and after the lock has carried it out. */
-  readonly becomes: readonly [unknown, unknown];
+  send(context: TestContext): Operation<unknown>;
+  state(context: TestContext): unknown;
+  /** State before and after the lock has executed the command. */
+  readonly states: readonly [unknown, unknown];
 }
 
-const user = ({ generalLock }: AtHome, id = 1) => generalLock.people.requireUser(id);
-const isOff = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.forbidden);
+const user = ({ generalLock }: TestContext, id = 1) => generalLock.people.requireUser(id);
+const isSuspended = (subject?: { flags: number }) => !!((subject?.flags ?? 0) & flags.forbidden);
 
 const operations: Readonly<Record<string, Change>> = {
-  'a phone for a new user': {
-    ask: ({ card }) =>
+  'adds a phone for a new user': {
+    send: ({ card }) =>
       generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, '李雷', password),
     state: ({ generalLock }) => generalLock.lock.users.slice(3).map(({ name }) => decodeName(name)),
-    becomes: [[], ['李雷']],
+    states: [[], ['李雷']],
   },
-  'a phone for a known user': {
-    ask: ({ card }) =>
+  'adds a phone for an existing user': {
+    send: ({ card }) =>
       generalLocks().remoteAddGeneralLockUserPhoneNumber(
         phoneNumber,
         '86',
@@ -60,10 +60,10 @@ const operations: Readonly<Record<string, Change>> = {
         2,
       ),
     state: ({ generalLock }) => generalLock.people.find(friend().userId)?.user.id,
-    becomes: [undefined, 2],
+    states: [undefined, 2],
   },
-  'a phone less': {
-    ask({ generalLock, card }) {
+  'removes a phone': {
+    send({ generalLock, card }) {
       const { userId } = generalLock.people.getPhone(friend().addDevices(generalLock)).account;
       return generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password);
     },
@@ -71,104 +71,104 @@ const operations: Readonly<Record<string, Change>> = {
       friend().devices.length,
       generalLock.people.find(friend().userId)?.user.id,
     ],
-    becomes: [
+    states: [
       [1, 2],
       [0, undefined],
     ],
   },
-  'a first password': {
-    ask(home) {
-      home.generalLock.people.setPassword(user(home), undefined);
-      const kind = setting.AddPasswordToOriginalUser;
-      return generalLocks().remoteOperateGeneralLockUserPassword(home.card, kind, '111111');
+  'adds a password': {
+    send(context) {
+      context.generalLock.people.setPassword(user(context), undefined);
+      const kind = settingType.AddPasswordToOriginalUser;
+      return generalLocks().remoteOperateGeneralLockUserPassword(context.card, kind, '111111');
     },
-    state: (home) => home.generalLock.people.getPasswordHash(user(home)),
-    becomes: [undefined, hashPassword('111111')],
+    state: (context) => context.generalLock.people.getPasswordHash(user(context)),
+    states: [undefined, hashPassword('111111')],
   },
-  'another password': {
-    ask: ({ card }) =>
+  'changes the password': {
+    send: ({ card }) =>
       generalLocks().remoteOperateGeneralLockUserPassword(
         card,
-        setting.ChangePasswordFromOriginalUser,
+        settingType.ChangePasswordFromOriginalUser,
         '111111',
         password,
       ),
     state: ({ generalLock }) =>
       [password, '111111'].map((typed) => typePassword(generalLock.lock, typed)),
-    becomes: [
+    states: [
       [true, false],
       [false, true],
     ],
   },
-  'no password': {
-    ask: ({ card }) =>
+  'deletes the password': {
+    send: ({ card }) =>
       generalLocks().remoteOperateGeneralLockUserPassword(
         card,
-        setting.DeletePasswordFromOriginalUser,
+        settingType.DeletePasswordFromOriginalUser,
         '',
         password,
       ),
-    state: (home) => home.generalLock.people.getPasswordHash(user(home)),
-    becomes: [hashPassword(password), undefined],
+    state: (context) => context.generalLock.people.getPasswordHash(user(context)),
+    states: [hashPassword(password), undefined],
   },
-  'a user switched off': {
-    ask: ({ card }) => generalLocks().disableLockUser(password, card, '小美'),
-    state: (home) => isOff(user(home, 2)),
-    becomes: [false, true],
+  'suspends a user': {
+    send: ({ card }) => generalLocks().disableLockUser(password, card, '小美'),
+    state: (context) => isSuspended(user(context, 2)),
+    states: [false, true],
   },
-  'a user switched on': {
-    ask(home) {
-      user(home, 2).flags |= flags.forbidden;
-      return generalLocks().enableLockUser(password, home.card, '小美');
+  'resumes a user': {
+    send(context) {
+      user(context, 2).flags |= flags.forbidden;
+      return generalLocks().enableLockUser(password, context.card, '小美');
     },
-    state: (home) => isOff(user(home, 2)),
-    becomes: [true, false],
+    state: (context) => isSuspended(user(context, 2)),
+    states: [true, false],
   },
-  'a key switched off': {
-    ask: ({ generalLock, card }) =>
+  'suspends a key': {
+    send: ({ generalLock, card }) =>
       generalLocks().disableKey(password, card, generalLock.lock.keys[1]?.id ?? ''),
-    state: ({ generalLock }) => isOff(generalLock.lock.keys[1]),
-    becomes: [false, true],
+    state: ({ generalLock }) => isSuspended(generalLock.lock.keys[1]),
+    states: [false, true],
   },
-  'another name': {
-    ask: ({ card }) => generalLocks().editLockLocalUserName(card, 2, '小明'),
-    state: (home) => decodeName(user(home, 2).name),
-    becomes: ['小美', '小明'],
+  'renames a user': {
+    send: ({ card }) => generalLocks().editLockLocalUserName(card, 2, '小明'),
+    state: (context) => decodeName(user(context, 2).name),
+    states: ['小美', '小明'],
   },
-  'another setting': {
-    ask: ({ card }) => generalLocks().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
+  'changes a setting': {
+    send: ({ card }) => generalLocks().remoteSetLockParams(card, { optType: 1, setVal: '1' }),
     state: ({ generalLock }) => generalLock.settings.find(({ optType }) => optType === 1)?.status,
-    becomes: ['0', '1'],
+    states: ['0', '1'],
   },
-  'an owner less': {
-    ask: ({ card }) => generalLocks().deleteLock(card),
+  'deletes its owner': {
+    send: ({ card }) => generalLocks().deleteLock(card),
     state: ({ generalLock, account }) => generalLock.people.find(account.userId)?.user.id,
-    becomes: [1, undefined],
+    states: [1, undefined],
   },
 };
 
-async function check(model: string, { ask, state, becomes }: Change) {
-  const home = await atHome(model);
-  await unwrap(ask(home));
-  expect(state(home)).toEqual(becomes[0]);
-  // The lock is awake and fetches its tasks by itself.
+async function check(model: string, { send, state, states }: Change) {
+  const context = await setUp(model);
+  await unwrap(send(context));
+  expect(state(context)).toEqual(states[0]);
+  // The lock is awake, so it fetches its tasks.
   simulated.world.clock.advance(10_000);
-  expect(state(home)).toEqual(becomes[1]);
+  expect(state(context)).toEqual(states[1]);
 }
 
-test.each(Object.entries(operations))('the lock has %s once it has called the cloud', (_, one) =>
-  check('Z3R', one),
+test.each(Object.entries(operations))('%s once the lock has fetched the task', (_, change) =>
+  check('Z3R', change),
 );
 
-const withPassword = ['a phone less', 'another password', 'a user switched off'];
+const withPassword = ['removes a phone', 'changes the password', 'suspends a user'];
 test.each(Object.entries(operations).filter(([name]) => withPassword.includes(name)))(
-  'a lock that reads passwords in the newer cipher has %s',
-  (_, one) => check('W7', one),
+  '%s with the newer password encryption',
+  (_, change) => check('W7', change),
 );
 
-test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) => {
+test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', async (model) => {
   const { world } = simulated;
-  const { generalLock, card } = await atHome(model);
+  const { generalLock, card } = await setUp(model);
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
@@ -181,8 +181,8 @@ test.each(['Z3R', 'W7'])('a new phone shares a secret with a %s', async (model) 
   expect(localUid).toBe('3');
 });
 
-test('the lock does nothing for a wrong password, and one task waits at a time', async () => {
-  const { generalLock, card } = await atHome();
+test('ignores a command with a wrong password, and allows one pending task at a time', async () => {
+  const { generalLock, card } = await setUp();
   const change = () =>
     describeOutcome(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
   const type = DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD;
@@ -196,11 +196,15 @@ test('the lock does nothing for a wrong password, and one task waits at a time',
   expect(generalLock.operateRecords[0]?.data).toContain('"result":446');
 });
 
-test.each<[string, Fault, (generalLock: AtHome['generalLock']) => unknown]>([
-  ['has forgotten them already', { cut: true }, (generalLock) => generalLock.synchronise()],
-  ['is offline', { status: 502 }, () => undefined],
-])('a user can try again to leave a lock that %s', async (_, fault, prepare) => {
-  const { generalLock, card, account } = await atHome();
+test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>([
+  [
+    'the lock has already deleted the user',
+    { cut: true },
+    (generalLock) => generalLock.synchronise(),
+  ],
+  ['the lock is offline', { status: 502 }, () => undefined],
+])('removes the lock from the account on the second attempt if %s', async (_, fault, prepare) => {
+  const { generalLock, card, account } = await setUp();
   faults(simulated.world).set('DELETE_LOCK', { ...fault, times: 1 });
   const leave = () => describeOutcome(generalLocks().deleteLock(card));
   expect((await leave())[0]).toBe('error');
@@ -209,8 +213,8 @@ test.each<[string, Fault, (generalLock: AtHome['generalLock']) => unknown]>([
   expect(account.devices).toEqual([]);
 });
 
-test('a lock that could not be asked to forget the user stays theirs', async () => {
-  const { generalLock, card, account } = await atHome();
+test('keeps the lock in the account if the cloud rejects the request to delete the user', async () => {
+  const { generalLock, card, account } = await setUp();
   await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
   const leave = () => describeOutcome(generalLocks().deleteLock(card));
   const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
@@ -223,44 +227,44 @@ test('a lock that could not be asked to forget the user stays theirs', async () 
   expect(generalLock.people.find(account.userId)).toBeUndefined();
 });
 
-test('an order that nobody heard of is carried out once, and no other is taken for it meanwhile', async () => {
+test('executes a command once if its response is lost, and rejects further ones while it is pending', async () => {
   freezeTime();
-  const { generalLock, card } = await fastForward(atHome());
-  const twiceAndLater = async (call: string, order: () => Operation<unknown>) => {
+  const { generalLock, card } = await fastForward(setUp());
+  const testLostResponses = async (call: string, sendCommand: () => Operation<unknown>) => {
     faults(simulated.world).set(call, { cut: true, times: 3 });
-    await fastForward(unwrap(order()));
+    await fastForward(unwrap(sendCommand()));
     faults(simulated.world).set(call, { status: 504 });
-    await fastForward(unwrap(order()));
+    await fastForward(unwrap(sendCommand()));
     faults(simulated.world).clear();
-    // This one may have another name or password.
-    expect(await fastForward(describeOutcome(order()))).toContain(
+    // A further command may contain another name or password.
+    expect(await fastForward(describeOutcome(sendCommand()))).toContain(
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
     );
     generalLock.synchronise();
-    await fastForward(unwrap(order()));
+    await fastForward(unwrap(sendCommand()));
     generalLock.synchronise();
   };
-  await twiceAndLater('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', () =>
+  await testLostResponses('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', () =>
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password),
   );
   const { userId } = friend();
   expect(generalLock.lock.users.filter(({ name }) => decodeName(name) === 'Leo')).toHaveLength(1);
   expect(generalLock.people.find(userId)).toBeDefined();
 
-  await twiceAndLater('GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER', () =>
+  await testLostResponses('GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER', () =>
     generalLocks().remoteDeleteGeneralLockUserPhoneNumber(card, { userId }, password),
   );
   expect(generalLock.people.find(userId)).toBeUndefined();
 });
 
-test('an added phone counts as added though the cloud refuses the repeated request', async () => {
+test('reports success if the phone was added but the cloud rejects the retry', async () => {
   freezeTime();
-  const { generalLock, card } = await fastForward(atHome());
-  const take = generalLock.runOnce.bind(generalLock);
+  const { generalLock, card } = await fastForward(setUp());
+  const runOnce = generalLock.runOnce.bind(generalLock);
   const refuse = () => {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
   };
-  jest.spyOn(generalLock, 'runOnce').mockImplementationOnce(take).mockImplementation(refuse);
+  jest.spyOn(generalLock, 'runOnce').mockImplementationOnce(runOnce).mockImplementation(refuse);
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER', { cut: true, times: 1 });
   const add = () =>
     generalLocks().remoteAddGeneralLockUserPhoneNumber(phoneNumber, '86', card, 'Leo', password);

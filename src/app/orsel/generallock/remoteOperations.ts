@@ -21,37 +21,45 @@ import { requireKeepAlive } from './shared/keepAlive';
 import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from './shared/lockKeys';
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
-// The cloud takes each of these as a task, and the lock carries it out later. Both check the signature,
-// which covers the fields in the order in which they stand here.
+// The cloud accepts each of these commands as a task, which the lock executes later. Both the cloud and the
+// lock verify the signature, which covers the fields in the order used here.
 
-const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
+const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
+  remoteOperations;
 
-/** `rp` of a phone that is added from afar. */
-const RP = 15;
+/** Value of the protocol field `rp` when a phone is added remotely. */
+const REMOTE_PHONE_RP = 15;
 
-/** Has the cloud take passwords in the newer cipher. */
-const dualVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPwd ? { v: 2 } : {});
+/** Marks passwords as encrypted with the newer cipher. */
+const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPwd ? { v: 2 } : {});
 
-/** Names travel to the lock as the hex text of their GBK bytes. */
+/** Encodes a name for the lock, as GBK in hex. */
 const nameField = (name: string) => hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name));
 
-/** The counter makes each operation a new one; a repeated one is known by it. */
-async function operation(card: CardDeviceInfoModel, kind: number, { session }: SignedInUser) {
+/**
+ * Returns the common fields of all commands. The counter `moc` makes each command unique, so that the cloud
+ * detects duplicates.
+ */
+async function createCommandHead(
+  card: CardDeviceInfoModel,
+  kind: number,
+  { session }: SignedInUser,
+) {
   const { deviceId, lockSn } = card;
   const { data: moc } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_DEVICE_MOC({ deviceId }, session);
   return { deviceId, lockSn, moc, mop: kind };
 }
 
-/** Also where a gateway has given up, behind which the cloud goes on. */
+/** True if there was no response, or a gateway error: the cloud may still have processed the request. */
 const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof ApiException && [502, 503, 504].includes(Number(failure.code)));
 
 interface NewPhone extends PhoneNumber {
   readonly nickname: string;
-  /** That of the signed-in user on the lock, or of its administrator; empty when none is needed. */
+  /** Password of the signed-in user on the lock, or of its administrator. Empty if none is needed. */
   readonly password: string;
-  /** The lock user who gets the phone; empty for a new one. */
+  /** ID of the lock user who gets the phone. Empty for a new user. */
   readonly toLocalUid: number | string;
 }
 
@@ -61,9 +69,10 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   }
   const before = await fetchUsersAndSettings(card);
   if (!includesPhone(before, phone, false)) {
-    // A task that was not pending before comes from this order, even if the cloud refuses the repeated request.
+    // If no such task was pending before, it must come from this request, even if the cloud rejects the
+    // retry.
     const wasPending = includesPhone(before, phone, true);
-    await verifyOnFailure<unknown>(orderPhone(card, phone), async (failure) =>
+    await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
         await fetchUsersAndSettings(card),
         phone,
@@ -73,11 +82,11 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   }
 }
 
-async function orderPhone(card: CardDeviceInfoModel, phone: NewPhone) {
+async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
   const { uid: toUid, userPubKey: toUidPubkey } = await ensureUserKey({ phoneNumber, countryCode });
-  // The lock and the new phone get the same secret, each under its own key.
+  // The lock and the new phone receive the same secret, each encrypted with their own key.
   const secret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const message = [MESSAGE_VERSION, ...secret];
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
@@ -90,7 +99,10 @@ async function orderPhone(card: CardDeviceInfoModel, phone: NewPhone) {
     card.supportRemoteDualPwd,
   );
   const toNickname = nameField(phone.nickname);
-  const head = { ...(await operation(card, mop.RemoteAddPhoneNumber, user)), rp: RP };
+  const head = {
+    ...(await createCommandHead(card, mop.RemoteAddPhoneNumber, user)),
+    rp: REMOTE_PHONE_RP,
+  };
   const target = { toUid, toUidPubkey, toNickname, toLocalUid };
   const sign = await user.sign(
     'GBK',
@@ -110,7 +122,7 @@ async function orderPhone(card: CardDeviceInfoModel, phone: NewPhone) {
       countryCode,
       phoneNumber,
       sign,
-      ...dualVersion(card),
+      ...passwordVersion(card),
     },
     user.session,
   );
@@ -129,12 +141,12 @@ export async function deletePhoneNumber(
     await requireKeepAlive(card);
   }
   const userPwdHashCpt = await encryptPasswordProof(card, password, card.supportRemoteDualPwd);
-  const head = await operation(card, mop.RemoteDeletePhoneNumber, user);
+  const head = await createCommandHead(card, mop.RemoteDeletePhoneNumber, user);
   const signed = [...Object.values(head), user.userId, delUid, userPwdHashCpt];
   const sign = await user.sign('UTF-8', ...signed);
   return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER(
-      { ...head, delUid, sign, userPwdHashCpt, ...dualVersion(card) },
+      { ...head, delUid, sign, userPwdHashCpt, ...passwordVersion(card) },
       user.session,
     ),
     (failure) => isWithoutPhone(card, delUid, mayHaveSucceeded(failure)),
@@ -144,16 +156,19 @@ export async function deletePhoneNumber(
 const encryptPasswordProof = async (card: CardDeviceInfoModel, password: string, dual: boolean) =>
   password && encryptForLock(card, passwordProof(password), dual);
 
-/** By the kind of change: its code, and the passwords that it takes in their order. */
+/** Command code and required passwords (in this order) for each kind of change. */
 const passwordChanges: Readonly<
-  Record<number, { mop: number; takes: readonly ('current' | 'next')[] } | undefined>
+  Record<number, { mop: number; requires: readonly ('current' | 'next')[] } | undefined>
 > = {
-  [setting.AddPasswordToOriginalUser]: { mop: mop.RemoteAddPassword, takes: ['next'] },
-  [setting.ChangePasswordFromOriginalUser]: {
+  [settingType.AddPasswordToOriginalUser]: { mop: mop.RemoteAddPassword, requires: ['next'] },
+  [settingType.ChangePasswordFromOriginalUser]: {
     mop: mop.RemoteChangePassword,
-    takes: ['current', 'next'],
+    requires: ['current', 'next'],
   },
-  [setting.DeletePasswordFromOriginalUser]: { mop: mop.RemoteDeletePassword, takes: ['current'] },
+  [settingType.DeletePasswordFromOriginalUser]: {
+    mop: mop.RemoteDeletePassword,
+    requires: ['current'],
+  },
 };
 
 /** Changes the signed-in user's own password on the lock. */
@@ -170,22 +185,25 @@ export async function changePassword(
   if (card.updateUserPasswordNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const digests = change.takes.flatMap((which) => [...passwordDigest(passwords[which])]);
+  const digests = change.requires.flatMap((which) => [...passwordDigest(passwords[which])]);
   const message = [MESSAGE_VERSION, change.mop, ...digests];
   const keyCpt = await encryptForLock(card, message, card.supportRemoteDualPwd);
-  const head = await operation(card, change.mop, user);
+  const head = await createCommandHead(card, change.mop, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, keyCpt);
   return verifyOnFailure<unknown>(
     GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(
-      { ...head, keyCpt, sign, ...dualVersion(card) },
+      { ...head, keyCpt, sign, ...passwordVersion(card) },
       user.session,
     ),
-    // One that is refused may differ from the one that waits.
+    // A rejected command may contain another password than the pending one.
     async (failure) => isUnanswered(failure) && isPasswordChanging(card, kind),
   );
 }
 
-/** Switches a lock user (by the name on the lock) or one of their keys (by its serial) off or on. */
+/**
+ * Suspends or resumes a lock user or a key. `toId`: name of the user on the lock, or serial number of the
+ * key.
+ */
 async function suspendOrResume(
   card: CardDeviceInfoModel,
   kind: number,
@@ -194,7 +212,7 @@ async function suspendOrResume(
 ) {
   const user = signedInUser();
   const keyCpt = await encryptPasswordProof(card, password, false);
-  const head = await operation(card, kind, user);
+  const head = await createCommandHead(card, kind, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
   const send = card.isPRW7Solution
     ? GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI
@@ -215,7 +233,7 @@ export const disableKey = (card: CardDeviceInfoModel, password: string, keySn: s
 export const enableKey = (card: CardDeviceInfoModel, password: string, keySn: string) =>
   suspendOrResume(card, mop.RemoteEnableKey, password, keySn);
 
-/** `uid` is the user's number on the lock. */
+/** `uid`: the user's ID on the lock. */
 export async function renameLockUser(
   card: CardDeviceInfoModel,
   uid: number | string,
@@ -238,13 +256,13 @@ export interface LockSetting {
   readonly setVal: string;
 }
 
-/** Gives the setting back. */
+/** Resolves to `params`. */
 export async function setLockParams(
   card: CardDeviceInfoModel,
   params: LockSetting,
 ): Promise<LockSetting> {
   const user = signedInUser();
-  const head = await operation(card, mop.RemoteSetting, user);
+  const head = await createCommandHead(card, mop.RemoteSetting, user);
   const { optType, setVal } = params;
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, optType, setVal);
   await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_SET_PARAMS({ ...head, params, sign }, user.session);
@@ -252,14 +270,14 @@ export async function setLockParams(
 }
 
 /**
- * The user gives up the lock, which then forgets their phone. A lock that has something else to do about its users
- * first can't be asked for that, and stays. Gives the lock's serial.
+ * Makes the lock delete the user's phone, then removes the lock from the account. Fails if the lock has
+ * another pending task for this user. Resolves to the lock's serial number.
  */
 export async function leaveGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
   await verifyOnFailure<unknown>(
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),
-    // A lock that is offline has not fetched what was asked by an earlier try.
+    // An offline lock may not have fetched the request from an earlier attempt yet.
     () => isWithoutPhone(card, user.userId),
   );
   return deleteLock(card);
@@ -267,7 +285,7 @@ export async function leaveGeneralLock(card: CardDeviceInfoModel): Promise<strin
 
 async function requestPhoneRemoval(card: CardDeviceInfoModel, user: SignedInUser) {
   const { userId: delUid } = user;
-  const head = await operation(card, mop.RemoteDeletePhoneNumberNotPwd, user);
+  const head = await createCommandHead(card, mop.RemoteDeletePhoneNumberNotPwd, user);
   const sign = await user.sign('UTF-8', ...Object.values(head), user.userId, delUid);
   await GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD(
     { ...head, delUid, sign },

@@ -2,7 +2,7 @@ import { GENERAL_LOCK_API } from '@orsel/cloud/api/GENERAL_LOCK_API';
 import type { RemoteSetting } from '@orsel/cloud/api/responses/generalLock';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** As the lock has them, each with the value that it is asked for. */
+/** Returns the current and the requested value of each setting. */
 export async function getRemoteSetParams({
   deviceId,
 }: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<RemoteSetting[]> {
@@ -16,14 +16,14 @@ export interface SettingOfLock {
   readonly lockInfo: CardDeviceInfoModel;
 }
 
-/** One of them; a lock that was never asked for it has the model's own value. */
+/** Returns a single setting. If it was never changed, its value is the default of the lock's model. */
 export async function getSettingOfLock(
   lockInfo: CardDeviceInfoModel,
   optType: number,
 ): Promise<SettingOfLock> {
   const rows = await getRemoteSetParams(lockInfo);
   const entry = lockInfo.featuresProfile?.find(({ Code }) => Code === 'RemoteSet');
-  const usual = entry?.Items?.find(({ OptType }) => OptType === optType)?.DefaultVal;
-  const status = rows.find((row) => row.optType === optType)?.status ?? usual;
+  const defaultValue = entry?.Items?.find(({ OptType }) => OptType === optType)?.DefaultVal;
+  const status = rows.find((row) => row.optType === optType)?.status ?? defaultValue;
   return { optType, status, lockInfo };
 }

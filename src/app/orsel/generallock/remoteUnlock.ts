@@ -21,15 +21,15 @@ import { signedInUser } from './shared/signedInUser';
 const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { RemoteUnlockGeneralScanQR } = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
 
-/** The certificate id by which the cloud knows this phone. */
+/** Returns the certificate ID by which the cloud identifies this phone. */
 export const getPhoneKeySn = async () => (await getCerId(locks.USE_LOCAL_KEY_TYPE.DEFAULT)) ?? '';
 
-/** Who stands at the doors of the user's locks, of whatever family. */
+/** Returns the requests of visitors at all locks of the user, including other families. */
 export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
   return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
 
-/** General locks are known by their device id alone. */
+/** Requests at General locks only contain the device ID. */
 export const getTaskAt = ({
   deviceId,
 }: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<PendingUnlock | null> =>
@@ -40,7 +40,7 @@ interface ExistingUnlockTask {
   readonly keySn: string;
 }
 
-/** Null when it is not known. */
+/** Resolves to null if the request fails. */
 export async function getRemoteUnlockTaskExist(
   deviceId: string,
 ): Promise<ExistingUnlockTask | null> {
@@ -55,13 +55,13 @@ export async function getRemoteUnlockTaskExist(
 
 interface VisitorAnswer {
   readonly task: RemoteUnlockTask | null;
-  /** The user's own on the lock; empty when they have none, or need none. */
+  /** The user's own password on the lock. Empty if they have none or don't need it. */
   readonly password: string;
-  /** A `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
+  /** One of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. */
   readonly operation: number;
 }
 
-/** Gives null, and sends nothing, without a task and for locks that go by another protocol. */
+/** Resolves to null without sending anything if there is no task, or if the lock uses another protocol. */
 export async function answerGeneralRemoteUnlock(
   card: CardDeviceInfoModel,
   entry: RemoteUnlockEntry | undefined,
@@ -72,11 +72,11 @@ export async function answerGeneralRemoteUnlock(
   }
   const user = signedInUser();
   const { aesKey } = await getUnlockKey(card.deviceId);
-  // `rand` is the lock's, so that the answer serves no other visitor.
+  // The lock has generated `rand`, so this answer can't be reused for another visitor.
   const message = hexUtils.bytes2HexString([
     MESSAGE_VERSION,
-    ...bytesOf(card.lockSn).reverse(),
-    ...bytesOf(task.rand),
+    ...toBytes(card.lockSn).reverse(),
+    ...toBytes(task.rand),
     ...hexUtils.Int2Bytes(Number(user.userId), 8),
     operation,
     ...(password ? passwordDigest(password) : []),
@@ -99,9 +99,9 @@ export async function answerGeneralRemoteUnlock(
   );
 }
 
-const bytesOf = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
+const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
-/** For a web page that was left: the rest of the request is the page's own. */
+/** For a web page that was closed. The other fields of the request come from the page. */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });

@@ -5,24 +5,30 @@ import { files } from '@platform/files';
 import { httpRequest } from '@platform/http';
 import { uploadObject } from '@platform/objectStorage';
 
-/** A picture of the call with a visitor, which then leaves the phone. Gives whether there is a place for it. */
+/**
+ * Uploads a picture of a video call in the background, then deletes it from the phone. Returns false if there
+ * is no URL for it.
+ */
 export function uploadVideoSnapshot(path: string, imageUrl: string | undefined): boolean {
   if (!imageUrl) {
     return false;
   }
-  fillIn(path, imageUrl)
+  uploadIfMissing(path, imageUrl)
     .finally(() => files.remove(path))
     .catch((error) => Log_W('The call gets no picture', error));
   return true;
 }
 
-/** The lock itself may have left a picture there. Its address may be signed for GET alone. */
-async function fillIn(path: string, imageUrl: string): Promise<void> {
-  const isThere = await httpRequest({ url: imageUrl, method: 'GET' }).then(
+/**
+ * Doesn't replace a picture that the lock has uploaded. Checks with GET, because the URL may not allow HEAD
+ * requests.
+ */
+async function uploadIfMissing(path: string, imageUrl: string): Promise<void> {
+  const exists = await httpRequest({ url: imageUrl, method: 'GET' }).then(
     ({ status }) => status === 200,
     () => false,
   );
-  if (!isThere) {
+  if (!exists) {
     const { data: token } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN({
       imageUrl,
     });
@@ -30,17 +36,17 @@ async function fillIn(path: string, imageUrl: string): Promise<void> {
   }
 }
 
-/** The first picture of a record's video, for a record that has none. */
+/** The first picture of a record's video, for a record without a picture. */
 export interface RecordSnapshot {
   readonly type: number;
   readonly deviceId: string;
-  /** Both are the record's. */
+  /** `id` and `ctime` of the record. */
   readonly id: number;
   readonly ctime: number;
   readonly filepath: string;
 }
 
-/** It becomes the record's own. */
+/** Uploads the picture and adds it to the record. */
 export async function uploadSnapshotFromVideo(snapshot: RecordSnapshot) {
   const { type, deviceId, id, ctime, filepath } = snapshot;
   const filename = getFileName(filepath);

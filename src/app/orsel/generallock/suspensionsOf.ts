@@ -6,17 +6,17 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { generalLocks } from './GeneralLocalManagerController';
 
 /**
- * Switches users of a lock, or their keys, off and on from afar: the lock fetches the order when it next
- * calls its cloud. The `subject` is the name of a user on the lock, or the serial of a key.
+ * Suspends and resumes lock users or their keys remotely. The lock fetches the command when it contacts its
+ * cloud. `subject`: name of a user on the lock, or serial number of a key.
  */
 export interface Suspensions {
-  /** `password`: the one that the lock wants to see. Gives who has ordered it. */
+  /** `password`: the password that the lock requires. Resolves to the user who sent the command. */
   setEnabled(
     enable: boolean,
     password: string,
     subject: string,
   ): Operation<{ readonly operatorId: number | string }>;
-  /** Only for whoever gave the order, and until the lock has it. General locks don't know it. */
+  /** Only for the user who sent the command, until the lock has fetched it. Undefined for General locks. */
   readonly cancel?: (subject: string) => Operation<unknown>;
 }
 
@@ -43,7 +43,7 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // A lock without the entry reads what is enciphered for it.
+      // An empty entry means that the command is encrypted.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

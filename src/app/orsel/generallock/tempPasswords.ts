@@ -15,8 +15,11 @@ import { getUnlockKey } from './shared/lockKeys';
 
 type Card = CardDeviceInfoModel;
 
-/** What the lock and the signed-in user share; `userPwd`, the user's own, may be empty. */
-async function secretOf(
+/**
+ * Returns the secret that the lock shares with the signed-in user. `userPwd`, the user's own password, may be
+ * empty.
+ */
+async function fetchSecret(
   { lockSn, deviceId }: Pick<Card, 'lockSn' | 'deviceId'>,
   userPwd: string,
 ): Promise<GeneralSecret> {
@@ -25,42 +28,45 @@ async function secretOf(
 }
 
 async function generate(card: Card, userPwd: string, validity: Validity) {
-  const [secret, randomB] = await Promise.all([secretOf(card, userPwd), nextRandomB(card.lockSn)]);
+  const [secret, randomB] = await Promise.all([
+    fetchSecret(card, userPwd),
+    nextRandomB(card.lockSn),
+  ]);
   return generateTempPwdGeneral(secret, randomB, validity);
 }
 
-/** Puts it into the history too, where its middle is masked. */
+/** Also adds the password to the history, masked. */
 export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Validity) =>
   createTempPwd(
     { lockSn: card.lockSn, validity, inputPwd: userPwd !== '', mask: [3, '*****', 4] },
     () => generate(card, userPwd, validity),
   );
 
-/** For the web page, which keeps a history of its own. */
+/** For a web page, which has its own history. */
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;
   return { ...password, e: String(password.e), validDateStr, duration, oneTime, type: 1 };
 }
 
-/** The whole password of a row of the history. With another lock password it is another one. */
+/** Returns the full password of a history row. A wrong `userPwd` causes no error, but a different result. */
 export const openCompleteGeneralPassword = async (row: TempPwdRow, userPwd: string, card: Card) =>
   getCompleteTempPwdGeneral(
-    await secretOf({ lockSn: row.lockSn, deviceId: card.deviceId }, userPwd),
+    await fetchSecret({ lockSn: row.lockSn, deviceId: card.deviceId }, userPwd),
     row,
   );
 
-/** The same from what the web page has kept of it. */
+/** Parameters that the web page has stored to compute a password again. */
 export interface PageTempPwdParams extends TempPwdParams {
   readonly managerPwd: string;
 }
 
 export const completeForPage = async (params: PageTempPwdParams, card: Card) =>
-  getCompleteTempPwdGeneral(await secretOf(card, params.managerPwd), params);
+  getCompleteTempPwdGeneral(await fetchSecret(card, params.managerPwd), params);
 
 /**
- * With it the web page revokes a password. `encPwd` is the enciphered password, or the JSON record in
- * which it stands beside its key.
+ * Creates the signature with which a web page revokes a password. `encPwd`: the encrypted password, or a JSON
+ * record that contains it and its key.
  */
 export async function signRevocation(encPwd: string) {
   const signData = encPwd.includes('encAesKey')

@@ -8,9 +8,9 @@ import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import { fetchFile, makeOnce, readFileBytes, writeFile } from './shared/phoneFiles';
 import type { Theme } from './themes';
 
-// Both copies of a theme's picture stay on the phone until the cache is cleared.
+// The encrypted and the decrypted picture of a theme stay on the phone until the cache is cleared.
 
-/** The picture as it lies in the cloud, under the lock's file key. */
+/** Downloads the picture, which is encrypted with the lock's file key. */
 export async function downloadTheme(
   { themeDesc }: Pick<Theme, 'themeDesc'>,
   { deviceId }: LockIds,
@@ -26,20 +26,20 @@ export async function downloadTheme(
   return { filePath };
 }
 
-/** The picture itself, from the path that `downloadTheme` gave. */
+/** Decrypts a picture. `encryptedPath` is the result of `downloadTheme`. */
 export async function decryptTheme(
-  encrypted: string,
+  encryptedPath: string,
   card: LockIds,
 ): Promise<{ filePath: string; fileName: string }> {
   const folder = await lockFolder(AppFilePaths.DECRYPT_THEME_PATH, card.deviceId);
-  const fileName = getFileName(encrypted);
+  const fileName = getFileName(encryptedPath);
   const filePath = `${folder}/${fileName}`;
   await makeOnce(filePath, async () => {
     if (!(await files.exists(filePath))) {
       const { fileAesKeyHex } = await makeOnce(`key of ${card.deviceId}`, () =>
         getLockPubKeyAndFileAseKey(card),
       );
-      await writeFile(filePath, decryptFile(fileAesKeyHex, await readFileBytes(encrypted)));
+      await writeFile(filePath, decryptFile(fileAesKeyHex, await readFileBytes(encryptedPath)));
     }
   });
   return { filePath, fileName };

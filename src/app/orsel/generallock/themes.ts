@@ -22,12 +22,12 @@ const { CHANGE_USER_THEME, REVOCATION_REMOVE_THEME_FROM_LOCK } =
 type Card = CardDeviceInfoModel;
 type User = Pick<ListedUser, 'id' | 'userName'>;
 
-/** Where a theme's picture is. */
+/** File information about a theme's picture. */
 export interface ThemeDesc {
-  /** 2 and 3: the picture lies under the lock's file key. None and 4: it is plain. */
+  /** 2 and 3: encrypted with the lock's file key. Undefined and 4: not encrypted. */
   readonly ver?: number;
   readonly url?: string;
-  /** The digest of the file as it lies there. */
+  /** MD5 of the file in the cloud. */
   readonly checksum?: string;
   readonly fileType?: string;
 }
@@ -37,14 +37,14 @@ export interface Theme extends Readonly<Omit<ThemeRow, 'themeDesc'>> {
 }
 
 export interface ThemeInfo {
-  /** In the order in which they are shown. */
+  /** In display order. */
   readonly themelist: readonly Theme[];
   readonly themeCount: Readonly<ThemeLibrary['themeCount']>;
 }
 
 export interface ThemesOfUser {
   readonly themeInfo: ThemeInfo;
-  /** What the user has chosen; nothing for somebody whom the lock has lost. */
+  /** The user's settings. Undefined or null if the lock has deleted the user. */
   readonly userDetail: Maybe<LockUserDetail>;
 }
 
@@ -58,30 +58,30 @@ const personal: readonly number[] = [
   type.PERSONAL_THEME_FROM_PARTNER,
 ];
 
-/** Those on the lock come first, then everybody's, then those that users have made. */
-const placeOf = ({ themeDownload, themeType, themeDeviceSort, themeDefaultSort }: Theme) => {
+/** Themes on the lock come first, then themes for all users, then those that users have created. */
+const getSortKey = ({ themeDownload, themeType, themeDeviceSort, themeDefaultSort }: Theme) => {
   if (onLock.includes(themeDownload)) {
     return [0, themeDeviceSort] as const;
   }
   return [personal.includes(themeType) ? 2 : 1, themeDefaultSort] as const;
 };
 
-function inOrder(list: readonly Theme[]): Theme[] {
-  const placed = list.map((theme) => ({ theme, place: placeOf(theme) }));
-  placed.sort((a, b) => a.place[0] - b.place[0] || a.place[1] - b.place[1]);
-  return placed.map(({ theme }) => theme);
+function sortThemes(list: readonly Theme[]): Theme[] {
+  const sortable = list.map((theme) => ({ theme, sortKey: getSortKey(theme) }));
+  sortable.sort((a, b) => a.sortKey[0] - b.sortKey[0] || a.sortKey[1] - b.sortKey[1]);
+  return sortable.map(({ theme }) => theme);
 }
 
-/** Where the cloud tells no limits, it sets them itself. */
-const countOf = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
+/** Default if the cloud sends no limits. It still enforces them. */
+const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
   usedThemeCount: list.filter(({ themeDownload }) => onLock.includes(themeDownload)).length,
   maxThemeCount: Number.POSITIVE_INFINITY,
   maxUploadThemeCount: Number.POSITIVE_INFINITY,
   isLimitedTimeFreeAvailable: false,
 });
 
-/** No theme has this version, so it shows as one that can't be loaded. */
-const unreadable: ThemeDesc = { ver: 0 };
+/** No theme has this version, so the app shows that it can't be loaded. */
+const invalidDesc: ThemeDesc = { ver: 0 };
 
 function readDesc(text: string): ThemeDesc {
   const { url, checksum, fileType, ...others } = omitNulls(parseJsonObject(text));
@@ -95,12 +95,12 @@ function readDesc(text: string): ThemeDesc {
 
 export function readTheme({ themeDesc, ...theme }: ThemeRow): Theme {
   const picture = tryParse(`The picture of theme ${theme.themeId}`, () => readDesc(themeDesc));
-  return { ...theme, themeDesc: picture ?? unreadable };
+  return { ...theme, themeDesc: picture ?? invalidDesc };
 }
 
-async function detailOf(card: Card, user: User): Promise<Maybe<LockUserDetail>> {
+async function fetchUserDetail(card: Card, user: User): Promise<Maybe<LockUserDetail>> {
   const { data } = await getUserDetail(card, user);
-  // Where the cloud tells nothing, as of somebody who never had a theme, nothing is on its way.
+  // The cloud omits these fields, e.g. for users who never had a theme. Then no change is pending.
   return (
     data && {
       ...data,
@@ -110,19 +110,20 @@ async function detailOf(card: Card, user: User): Promise<Maybe<LockUserDetail>> 
   );
 }
 
-/** The lock's themes, and what the user has chosen of them. */
+/** Returns the lock's themes, and the user's settings for them. */
 export async function getThemes(card: Card, user: User): Promise<ThemesOfUser> {
   const { deviceId } = card;
   const [{ data }, userDetail] = await Promise.all([
     GENERAL_LOCK_API.GENERAL_LOCK_GET_CUSTOM_THEME_INFO({ deviceId }),
-    detailOf(card, user),
+    fetchUserDetail(card, user),
   ]);
-  const themelist = inOrder((data.themelist ?? []).map(readTheme));
-  const themeCount = { ...countOf(themelist), ...omitNulls(data.themeCount ?? {}) };
+  const themelist = sortThemes((data.themelist ?? []).map(readTheme));
+  const themeCount = { ...getDefaultCount(themelist), ...omitNulls(data.themeCount ?? {}) };
   return { themeInfo: { ...data, themelist, themeCount }, userDetail };
 }
 
-// What follows is for the lock to do; a push tells when it is done. Until then it can be taken back.
+// The lock executes the following commands later, and a push notification reports the result. Until then they
+// can be undone.
 
 async function requestWithKeepAlive(
   card: Card,
@@ -134,32 +135,35 @@ async function requestWithKeepAlive(
   return request();
 }
 
-/** What the cloud has taken doesn't fail any more: news that can't be had now come with the next look. */
-const undefinedOnFailure = <News>(news: Promise<News>): Promise<News | undefined> =>
-  news.catch((error) => {
+/** The change itself has succeeded, so a failed refresh is only logged. */
+const undefinedOnFailure = <Result>(result: Promise<Result>): Promise<Result | undefined> =>
+  result.catch((error) => {
     Log_W('The themes are not known after a change', error);
     return undefined;
   });
 
-/** Switches the user's theme on or off. */
+/** Turns the user's theme on or off. */
 export async function setThemeEnabled(card: Card, user: User, status: boolean) {
   const request = { deviceId: card.deviceId, uid: user.id, status };
   await requestWithKeepAlive(card, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_CUSTOM_THEME_STATUS(request),
   );
-  return undefinedOnFailure(detailOf(card, user));
+  return undefinedOnFailure(fetchUserDetail(card, user));
 }
 
-/** `optType` says which of the two is taken back. */
+/** `optType`: whether to undo turning it on or off. */
 export async function cancelThemeSwitch(card: Card, user: User, optType: number) {
   const request = { deviceId: card.deviceId, uid: user.id, optType };
   await requestWithKeepAlive(card, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request),
   );
-  return undefinedOnFailure(detailOf(card, user));
+  return undefinedOnFailure(fetchUserDetail(card, user));
 }
 
-/** Gives the themes as they are now, if that is known, or null when the cloud did not take the change. */
+/**
+ * Resolves to the updated themes, to undefined if they can't be loaded, or to null if the cloud rejects the
+ * change.
+ */
 async function change(card: Card, user: User, request: () => Promise<EnvelopeA>) {
   const { resultCode } = await requestWithKeepAlive(card, request);
   return resultCode === 0 ? undefinedOnFailure(getThemes(card, user)) : null;
@@ -174,7 +178,7 @@ export const setTheme = (card: Card, user: User, themeId: number) =>
     }),
   );
 
-/** In place of the one that is on its way to the lock. */
+/** Replaces the theme that is pending. */
 export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_CHANGE_SET_THEME_TO_LOCK({
@@ -185,7 +189,7 @@ export const replacePendingTheme = (card: Card, user: User, themeId: number) =>
     }),
   );
 
-/** It stays in the library. */
+/** The theme stays in the library. */
 export const removeTheme = (card: Card, user: User, themeId: number) =>
   change(card, user, () =>
     GENERAL_LOCK_API.GENERAL_LOCK_REMOVE_THEME_FROM_LOCK({

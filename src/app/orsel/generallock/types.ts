@@ -1,68 +1,68 @@
-// What travels as JSON text inside the General-lock cloud's answers. The rows around it are those of
-// the call tables (cloud/api/answers/generalLock).
+// Types of the JSON strings in responses from the cloud of General locks. The types of the rows that contain
+// them are in cloud/api/responses/generalLock.
 
-/** What a lock can be switched to, from the app or at the lock; 1 on, 0 off. */
+/** Features that can be turned on (1) and off (0), in the app or at the lock. */
 export type FeatureName = 'm_lock' | 'm_arm' | 'm_child' | 'm_care' | 'm_mainLock';
 
-/** The switches that a lock's screen shows. */
+/** Features that the lock's screen in the app shows. */
 export type ShownFeature = FeatureName | 'm_powerSave' | 's_alwaysOpen';
 
-/** One side of a lock's parameter configuration. */
+/** One side of a lock's configuration: as requested by the app, or as reported by the lock. */
 export interface LockParams extends Readonly<Partial<Record<ShownFeature, number>>> {
-  /** When this side last changed, in ms. */
+  /** Time of the last change in milliseconds. */
   readonly u_time?: number;
-  /** 1: the lock keeps itself reachable. */
+  /** 1: keep-alive is on. */
   readonly r_video?: number;
 }
 
-// `data` of an operation record, by the record's `type`. A `result` of 0 is success.
+// `data` of an operation record, by the `type` of the record. A `result` of 0 means success.
 
 interface ByUser {
   readonly uid?: number;
-  /** Of the app user who did it. */
+  /** The app user who made the change. */
   readonly userNickname?: string;
 }
 
-/** 0: the door was opened. */
+/** Type 0: the door was opened. */
 export interface UnlockData {
-  /** An `UNLOCK_KEY_TYPE`, and an `UNLOCK_KEY_OPT_TYPE`. */
+  /** One of UNLOCK_KEY_TYPE. `optType` is one of UNLOCK_KEY_OPT_TYPE. */
   readonly keyType: number;
   readonly optType: number;
-  /** The number on the lock; 255 = opened with a temporary password. */
+  /** The user's ID on the lock. 255: opened with a temporary password. */
   readonly localUserId?: number;
   readonly localUserName?: string;
   readonly userId?: number;
   readonly userNickname?: string;
 
-  // BJ6 locks: a key of the building, and the lock user to whom it is bound, if any
+  // Only for BJ6 locks: a building key, and the lock user it is assigned to, if any
   readonly authType?: number;
   readonly masterUid?: string;
   readonly identityId?: number | string;
 }
 
-/** 2 timed out, 3 failed, 4 cancelled: a request to open from afar. */
+/** A remote unlock request timed out (type 2), failed (3) or was cancelled (4). */
 export interface RemoteUnlockData {
   readonly unlockType?: number;
   readonly optUserName?: string;
-  /** Of a failure: 0 wrong password, 1 opened at the lock meanwhile, 2 wrong five times. */
+  /** Reason of a failure: 0 wrong password, 1 opened at the lock in the meantime, 2 five wrong passwords. */
   readonly reason?: number;
 }
 
-/** 5 to 13: a user (5, 6), a key (7, 8), a phone number (9, 10) or a password (11 to 13) was changed. */
+/** Types 5 to 13: a user (5, 6), key (7, 8), phone number (9, 10) or password (11 to 13) was changed. */
 export interface ManagementData extends ByUser {
-  /** 1 = the lock itself did it. */
+  /** 1: changed by the lock itself. */
   readonly handlerType: number;
   readonly target?: number;
   readonly targetName?: string;
   readonly tgtOwnerId?: number;
   readonly tgtOwnerName?: string;
-  /** 446 = the password was wrong. */
+  /** 446: wrong password. */
   readonly result: number;
 }
 
-/** 14: a remote setting was changed. */
+/** Type 14: a remote setting was changed. */
 export interface RemoteSettingData {
-  /** 0 = at the lock, 1 = in the app. */
+  /** 0: at the lock, 1: in the app. */
   readonly initiatorType: number;
   readonly uid?: number;
   readonly uidNickname?: string;
@@ -72,7 +72,7 @@ export interface RemoteSettingData {
   readonly result: number;
 }
 
-/** 16: a theme operation (`THEME_OPERATE_RECORD_TYPE`). */
+/** Type 16: a theme operation. `optType`: one of THEME_OPERATE_RECORD_TYPE. */
 export interface ThemeData extends ByUser {
   readonly optType: number;
   readonly targetUserName?: string;
@@ -80,21 +80,21 @@ export interface ThemeData extends ByUser {
   readonly result: number;
 }
 
-/** 17: a feature was switched. */
+/** Type 17: a feature was turned on or off. */
 export interface FeatureData extends ByUser {
   readonly type: FeatureName;
   readonly val: number;
   readonly initiatorType?: number;
-  /** 1 = asked for in the app, 0 = carried out by the lock. */
+  /** 1: requested in the app, 0: executed by the lock. */
   readonly submitType?: number;
   readonly phoneModel?: string;
 }
 
-/** 18: users and keys of the lock. 24 to 27 are the same for the kinds 5 to 8. */
+/** Type 18: a user or key of the lock was changed. Types 24 to 27 correspond to `optType` 5 to 8. */
 export interface AuthorisationData {
   /**
-   * The kind: user 0 added, 1 deleted; key 2 added, 3 deleted; 4 user renamed; of a BJ6 lock 5 key
-   * added, 6 deleted, 7 bound to a user, 8 bound to another one.
+   * User: 0 added, 1 deleted, 4 renamed. Key: 2 added, 3 deleted.
+   * Building key of a BJ6 lock: 5 added, 6 deleted, 7 assigned to a user, 8 assigned to another user.
    */
   readonly optType?: number;
   readonly userName?: string;
@@ -106,14 +106,17 @@ export interface AuthorisationData {
   readonly masterUid?: string;
 }
 
-/** 19: a voice message was set (0) or deleted (1). Without a result it is on its way. */
+/** Type 19: a voice message was set (`optType` 0) or deleted (1). Still pending if there is no `result`. */
 export interface VoiceMessageData extends ByUser {
   readonly optType: number;
   readonly targetUserName?: string;
   readonly result?: number;
 }
 
-/** 15: the door was watched. 22: passage mode, 1 = on. 23: opened while in passage mode. */
+/**
+ * Type 15: the door was monitored. Type 22: passage mode was turned on (`optType` 1) or off. Type 23: the
+ * door was opened in passage mode.
+ */
 export interface DoorData extends ByUser {
   readonly optType?: number;
   readonly result?: number;

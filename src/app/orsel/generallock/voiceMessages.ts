@@ -28,24 +28,27 @@ import {
 
 const NONE = themes.VoiceMessageStatus.INIT;
 const FILE_TYPE = 'mp3';
-/** What the file grows by when it is enciphered, at most. */
+/** Maximum number of bytes that encryption adds to a file. */
 const OVERHEAD = 64;
 
-/** A voice message as it lies in the cloud, under the lock's file key. */
+/** A voice message in the cloud, encrypted with the lock's file key. */
 export interface VoiceFile {
   readonly url: string;
   readonly fileType: string;
-  /** Digests of the file as it lies there, and of the recording. */
+  /** MD5 of the encrypted file, and of the recording. */
   readonly encChecksum: string;
   readonly plainChecksum: string;
 }
 
 export interface UserVoiceMessage extends Readonly<Omit<VoiceMessage, 'extData'>> {
-  /** `duration` is in seconds. */
+  /** `duration`: seconds. */
   readonly extData: VoiceFile & { readonly duration: number };
 }
 
-/** What the lock says to the user (by number) who comes home; null when there is nothing. */
+/**
+ * Returns the message that the lock plays when this user comes home, or null. `userId`: the user's ID on the
+ * lock.
+ */
 export async function getUserVoiceMessage(
   { deviceId }: LockIds,
   userId: number | string,
@@ -67,14 +70,18 @@ export async function getUserVoiceMessage(
   };
 }
 
-/** Both the page and the user read these. */
-const damaged = (text: string) => new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
+/** `text` is shown to the user and sent to the web page. */
+const createDamagedError = (text: string) =>
+  new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
-/** Empty when the file lies under another key, as after the lock was set up anew. */
-const recordingIn = (enciphered: Uint8Array, key: string): Uint8Array =>
-  tryParse('A voice message', () => decryptFile(key, enciphered)) ?? new Uint8Array();
+/** Empty if the file is encrypted with another key, e.g. after a reset of the lock. */
+const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
+  tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
-/** Gives the path of the recording. `deviceId`: whose folders hold the copies. */
+/**
+ * Resolves to the path of the decrypted recording. `deviceId`: device whose folders contain the cached
+ * copies.
+ */
 export async function getVoiceMsgFile(
   card: LockIds,
   { url, fileType, encChecksum, plainChecksum }: VoiceFile,
@@ -87,14 +94,14 @@ export async function getVoiceMsgFile(
       return;
     }
     const folder = await lockFolder(AppFilePaths.ENCRYPT_VOICE_FILE_PATH, deviceId);
-    const enciphered = `${folder}/${name}`;
-    if (!(await isIntact(enciphered, encChecksum))) {
-      await fetchFile(url, enciphered, encChecksum, damaged('密文 MD5 校验不通过'));
+    const encrypted = `${folder}/${name}`;
+    if (!(await isIntact(encrypted, encChecksum))) {
+      await fetchFile(url, encrypted, encChecksum, createDamagedError('密文 MD5 校验不通过'));
     }
     const { fileAesKeyHex } = await getLockPubKeyAndFileAseKey(card);
-    const recording = recordingIn(await readFileBytes(enciphered), fileAesKeyHex);
+    const recording = decryptRecording(await readFileBytes(encrypted), fileAesKeyHex);
     if (!CommonUtils.equals(md5Checksum(recording), plainChecksum)) {
-      throw damaged('明文 MD5 校验不通过');
+      throw createDamagedError('明文 MD5 校验不通过');
     }
     await writeFile(path, recording);
   });
@@ -111,24 +118,27 @@ export async function playEncVoiceMsgFile(card: LockIds, userId: number | string
 }
 
 export interface Recording {
-  /** In the folder of the app's recordings. */
+  /** Must be in the app's folder of recordings. */
   readonly path: string;
-  /** How it was recorded, where that is not as usual. */
+  /** Recording settings, if they differ from the default. */
   readonly formData?: Readonly<Record<string, string>>;
 }
 
-/** The voice message as the lock and the web page want it described. */
+/** Describes the file in the format that the lock and the web page expect. */
 export interface UploadedVoiceFile extends VoiceFile {
   readonly fileSize: number;
   readonly encFileAesKey: string;
 }
 
-/** The cloud makes an MP3 of the recording, and enciphers it with the key that travels before it. */
+/**
+ * The upload consists of the key and the recording. The cloud converts the recording to MP3 and encrypts it
+ * with the key.
+ */
 export async function uploadVoiceMsgFile(
   card: LockIds,
   { path, formData = {} }: Recording,
 ): Promise<UploadedVoiceFile> {
-  // The path comes from a web page, which must not get at the app's other files.
+  // The path comes from a web page, which must not access other files of the app.
   if (!path.startsWith(`${folders.documents}/audio/`) || path.includes('..')) {
     throw new Error('This is no recording of the app');
   }
@@ -155,7 +165,7 @@ export async function uploadVoiceMsgFile(
       plainChecksum: data.plainChecksum,
     };
   } finally {
-    // It begins with the lock's key.
+    // The file contains the lock's key.
     await files.remove(file);
   }
 }

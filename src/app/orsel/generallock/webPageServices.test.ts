@@ -13,7 +13,7 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-test('web pages get signatures, checks and answers, and never a failure', async () => {
+test('signs data, verifies signatures and sends requests for web pages, without throwing', async () => {
   const { world } = simulated;
   const text = { signPlainData: '李雷', type: 1 };
   expect(await generalLocks().getSignData(text)).toBeNull();
@@ -23,7 +23,7 @@ test('web pages get signatures, checks and answers, and never a failure', async 
   const sign = (await generalLocks().getSignData(text)) ?? '';
   expect(verify(encodeGbk('李雷'), sign, publicKey)).toBe(true);
 
-  // What a page wants revoked may stand beside its key.
+  // The password to revoke may be part of a record that also contains its key.
   const cipher = Buffer.from('cipher').toString('base64');
   const encPwd = JSON.stringify({ encAesKey: 'key', data: cipher });
   const signed = await unwrap(generalLocks().h5GetRevokePasswordSign(encPwd));
@@ -35,7 +35,7 @@ test('web pages get signatures, checks and answers, and never a failure', async 
   expect(await generalLocks().verifyServerSign(fromServer, 'other data')).toBe(false);
 
   const headers = { ...httpHeader.defaultHeaders(), sessionId: user.sessionId };
-  const ask = (url: string) => generalLocks().SSLRequest({ url, method: 'GET', headers });
-  expect(await ask('/api/lock/unlock/check')).toMatchObject({ status: 200 });
-  expect(await ask('https://elsewhere.test/')).toMatchObject({ status: 9999 });
+  const request = (url: string) => generalLocks().SSLRequest({ url, method: 'GET', headers });
+  expect(await request('/api/lock/unlock/check')).toMatchObject({ status: 200 });
+  expect(await request('https://elsewhere.test/')).toMatchObject({ status: 9999 });
 });

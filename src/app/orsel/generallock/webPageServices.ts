@@ -4,16 +4,19 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { signedInUser } from './shared/signedInUser';
 
-// What the platform's web pages ask of the app. None of these fails: the pages get an answer.
+// Functions that the platform's web pages call. They never throw, because a page always expects a response.
 
-/** Opens the phone's share sheet; only texts can be shared. */
+/** Opens the phone's share sheet. Only texts can be shared. */
 export function shareToSystem({ type, message }: { type: string; message: string }): void {
   if (type === 'Message') {
     new SystemManager().shareText(message);
   }
 }
 
-/** The user's signature of a text, of its GBK bytes for `type` 1; null when there is none. */
+/**
+ * Signs a text as the signed-in user. For `type` 1 the text is encoded as GBK. Resolves to null if signing
+ * fails.
+ */
 export async function getSignData({
   signPlainData,
   type,
@@ -29,7 +32,7 @@ export async function getSignData({
   }
 }
 
-/** Whether the platform has signed the data. */
+/** Returns whether the platform has signed the data. */
 export async function verifyServerSign(sign: string, data: string): Promise<boolean> {
   try {
     await PeripheralBleService.getInstance().verifyServerSign(sign, data);
@@ -41,14 +44,14 @@ export async function verifyServerSign(sign: string, data: string): Promise<bool
 }
 
 interface PageRequest {
-  /** A path of the back end. */
+  /** Path on the platform's server. */
   readonly url: string;
   readonly method: string;
   readonly formData?: unknown;
   readonly headers: Record<string, string>;
 }
 
-/** The answer as it comes, or the failure, which has a `status` too. */
+/** Resolves to the response, or to the error, which also has a `status`. */
 export const SSLRequest = ({ url, method, formData, headers }: PageRequest): Promise<unknown> =>
   GENERAL_LOCK_API.GENERAL_LOCK_SSL_REQUEST(url, method, formData, headers).catch(
     (error: unknown) => error,

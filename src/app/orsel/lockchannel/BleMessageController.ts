@@ -30,38 +30,42 @@ import { mergeRecords } from './records/mergeRecords';
 
 const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
-const end = () => BleMessageController.setInstanceNull();
+const resetController = () => BleMessageController.setInstanceNull();
 
-/** The lock that is being managed: what it has told so far, and its messages as they come. */
+/** State of the lock in management mode, and handler of its messages. */
 export class BleMessageController extends CommandSender {
-  /** None before the lock has told its configuration; a new record each time that it does. */
+  /** Undefined until the lock sends its configuration. Each configuration message brings a new record. */
   @observableRef accessor lockInfo: LockSysConfig | undefined;
   @observableRef accessor lockUsers: readonly LockUserRecord[] | undefined;
-  /** Those of which it has told so far, whoever has them now. */
+  /** Keys of all users that the lock has listed so far. */
   private lockKeys: readonly LockKeyRecord[] = [];
   /**
-   * How it got on with its network when it last told: 0 connected, 1 connecting, 100 not found, 101 refused.
+   * Wi-Fi state that the lock reported last: 0 connected, 1 connecting, 100 network not found, 101 joining
+   * failed.
    */
   @observable accessor networkState: number | undefined;
   lockSn = '';
   /** True until the owner replaces the factory password, which all new locks share. The lock doesn't report this. */
   hasFactoryPassword = false;
-  /** The last of each kind, by the code of its answer. */
+  /** The last delete command of each kind, by the command code of its answer. */
   readonly deletions = new Map<number, Deletion>();
 
-  /** The lock's card, which says where the phone's key for it lies; null while a lock is added. */
+  /**
+   * The lock's card: `useKeyType` says where the phone stores its key for the lock. Null while a lock is
+   * being added.
+   */
   selectLockDetail: { readonly useKeyType: number } | null = null;
-  // Of the lock's model, by the home screen of management mode for the screens under it
+  // Profiles of the lock's model, set by the home screen of management mode
   deviceProfile: DeviceProfile | undefined;
   UIProfile: UIProfile | undefined;
   featuresProfile: FeaturesProfile | undefined;
 
-  // An iPhone that has left the lock's network goes on sending for a minute. Where a silent lock has its link ended,
-  // whoever wants that learns it at once, and makes a new one.
+  // Closes the TCP connection when the lock is silent. An iPhone that has left the lock's hotspot would
+  // otherwise notice only after a minute.
   readonly requests = new LockRequests(() => this.channel.tcpSocketDisconnect(false));
-  /** For orders that build on what the former one has changed. */
+  /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
-  /** Has the lock tell what the last of them may have changed, where it hasn't yet. */
+  /** A refresh that failed after the last command. It is retried before the next command. */
   pendingRead: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
@@ -70,10 +74,9 @@ export class BleMessageController extends CommandSender {
 
   constructor() {
     super();
-    onSignOut(end);
+    onSignOut(resetController);
   }
 
-  /** A message of the lock, as it came. */
   handleMessage(command: number, payload: Uint8Array) {
     const message = readLockMessage(command, payload);
     if (!message) {
@@ -88,8 +91,8 @@ export class BleMessageController extends CommandSender {
   }
 
   /**
-   * The account lists a lock for as long as that knows this phone, whoever waits for its answers. Also for one
-   * that was lost, once it is known what it has said.
+   * Removes the lock from the account if `message` confirms that it has deleted this phone's key. Also called
+   * for answers that were lost and then recovered.
    */
   async forgetLockIfPhoneDeleted(message: LockMessage): Promise<void> {
     const { lockSn, deletions, selectLockDetail } = this;
@@ -114,15 +117,16 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_SYS_CONFIG_RET:
         this.switchToLock(message.data.lockSn);
         saveLockClock(message.data.lockSn, message.data.timeZone.timeStamp);
-        // The name is looked up again, but no other message may overtake this one meanwhile.
+        // Keeps the old name while the stored one loads: waiting here would let later messages overtake this
+        // one.
         message.data.name = this.lockInfo?.name;
         this.lockInfo = message.data;
-        findName(message.data);
+        loadName(message.data);
         break;
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
-        // A stay begins. Over Bluetooth nobody tells that the link of the last one has ended.
+        // A new management session starts. Bluetooth doesn't report the disconnect that ended the last one.
         this.requests.handleDisconnect();
-        // What the lock never tells would hold up every order of this one too.
+        // A refresh that always fails would block the commands of this session too.
         this.pendingRead = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
@@ -140,7 +144,7 @@ export class BleMessageController extends CommandSender {
       case ble.BLE_P_CMD_SNTP_RET:
         this.networkState = message.data.retCode;
         if (this.lockInfo && message.data.timeStamp !== undefined) {
-          // The date screen holds this very record.
+          // Updated in place, because the date screen holds this object.
           this.lockInfo.timeZone.timeZone = message.data.timeZone;
           this.lockInfo.timeZone.timeStamp = message.data.timeStamp;
           saveLockClock(this.lockSn, message.data.timeStamp);
@@ -153,12 +157,12 @@ export class BleMessageController extends CommandSender {
     if (paramID === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && retCode === 0) {
       this.networkState = undefined;
     } else if (paramID === ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING && retCode <= 1) {
-      // One that it can't join leaves it where it was.
+      // If joining fails, the lock stays on its previous network.
       this.networkState = retCode;
     }
   }
 
-  /** What is known of the former lock must not be taken for this one's. */
+  /** Clears the data of the previous lock. */
   private switchToLock(lockSn: string) {
     if (lockSn && lockSn !== this.lockSn) {
       this.lockSn = lockSn;
@@ -179,7 +183,7 @@ export class BleMessageController extends CommandSender {
     return this.send(ble.BLE_P_CMD_SYS_CONFIG_REQ, [1]);
   }
 
-  /** The same, and waits for it. */
+  /** Requests the configuration and waits for the answer. */
   readonly readLockInfo = () =>
     this.requests.sendAndWait(() => this.sendGetLockInfoFromLock(), ble.BLE_P_CMD_SYS_CONFIG_RET);
 
@@ -192,7 +196,7 @@ export class BleMessageController extends CommandSender {
     ]);
   }
 
-  /** Tells the lock whose phone this is, too. */
+  /** Requests the lock's model. The payload identifies this phone. */
   sendGetDeviceInfoReq() {
     return this.send(ble.BLE_CMD_DEVICE_INFO_REQ, async () => [
       ...uidBytes(await this.channel.getCertId()),
@@ -200,14 +204,14 @@ export class BleMessageController extends CommandSender {
     ]);
   }
 
-  /** The lock stays in management mode. */
+  /** Keeps the lock in management mode. */
   sendHeartBeatData() {
     return this.send(ble.BLE_P_CMD_HEART_BEAT_RET, [0]);
   }
 
-  // The end of management
+  // End of management mode
 
-  /** Sends the lock out of management mode. The link ends too, whether or not the lock hears it. */
+  /** Ends management mode and disconnects, even if the command fails. */
   sendExitManage() {
     managementIdleTimer.stop();
     return this.run(DomainType.SEND_MESSAGE_TO_LOCK, async () => {
@@ -219,7 +223,10 @@ export class BleMessageController extends CommandSender {
     });
   }
 
-  /** For a lock that leaves by itself, to change its firmware. `delay`: milliseconds that it may need for that. */
+  /**
+   * Disconnects after `delay` milliseconds without sending a command, e.g. when the lock restarts with new
+   * firmware.
+   */
   endManage(delay?: number) {
     managementIdleTimer.stop();
     this.channel.closeLinkSoon(delay);
@@ -233,13 +240,16 @@ export class BleMessageController extends CommandSender {
   }
 }
 
-/** Where `PeripheralBleService` brings the lock's messages: to the controller of the moment. */
+/**
+ * Message handler for `PeripheralBleService`. Looks up the controller for each message, because sign-out
+ * replaces it.
+ */
 export function handleLockMessage(command: number, payload: Uint8Array) {
   managedLock().handleMessage(command, payload);
 }
 
-/** A lock has the name that the user gave it as long as its card is stored. */
-async function findName(lock: LockSysConfig): Promise<void> {
+/** Sets the name that the user gave the lock. It is stored with the lock's card. */
+async function loadName(lock: LockSysConfig): Promise<void> {
   try {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(lock.lockSn);
     runInAction(() => {

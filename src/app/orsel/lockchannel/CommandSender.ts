@@ -7,13 +7,13 @@ import { PeripheralBleService } from './PeripheralBleService';
 type Payload = ArrayLike<number>;
 
 /**
- * Base of all that sends commands to the lock. A success says only that the command is on its way:
- * the lock's answer comes to everybody as a `LockMessage`.
+ * Base of the controllers that send commands to the lock. A command succeeds once it is sent; the lock's
+ * answer arrives as a `LockMessage` event.
  */
 export abstract class CommandSender extends BaseController {
   protected readonly channel = PeripheralBleService.getInstance();
 
-  /** A payload that takes some work, and may fail, is given as the function that makes it. */
+  /** Pass `payload` as a function if building it is asynchronous or can fail. */
   protected send(
     command: number,
     payload: Payload | (() => Payload | Promise<Payload>) = [],

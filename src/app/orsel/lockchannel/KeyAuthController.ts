@@ -11,9 +11,9 @@ import { u16Bytes, uidBytes } from './protocol/fields';
 import type { LockUserRecord } from './records/LockUserRecord';
 import type { NewKeyInfo } from './records/NewKeyInfo';
 
-/** Adds keys to the lock that is being managed. */
+/** Adds keys to the managed lock. */
 export class KeyAuthController extends CommandSender {
-  /** A key card or fingerprint is named `prefix` and the first number that is free. */
+  /** Names a card or fingerprint `prefix` plus the first free number. */
   createNewKeyInfo(
     kind: SelectedKeyKind,
     user: Pick<LockUserRecord, 'lockUserId'>,
@@ -30,7 +30,7 @@ export class KeyAuthController extends CommandSender {
       rssiBase: 0,
       keyAuthFlag: 0,
       keyType: keyKinds[kind].keyType,
-      displayName: nameOfNewKey(kind, existingKeys, prefix),
+      displayName: generateKeyName(kind, existingKeys, prefix),
     };
   }
 
@@ -39,12 +39,12 @@ export class KeyAuthController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_ADD_START_REQ, payload);
   }
 
-  /** Lets the lock go on after it has found a key. */
+  /** Acknowledges a detected key, so that the lock continues. */
   sendFoundAuthKey() {
     return this.send(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET, [0]);
   }
 
-  /** Lets the lock go on after a step of a fingerprint. */
+  /** Acknowledges a step of a fingerprint scan, so that the lock continues. */
   sendUserFingerGuideAuthKey() {
     return this.send(ble.BLE_CMD_USER_FPM_REG_GUIDE_RET, [0, 0]);
   }
@@ -62,20 +62,20 @@ export class KeyAuthController extends CommandSender {
     ]);
   }
 
-  // Over TCP a lock that adds this phone asks the app; over Bluetooth the native part answers it.
+  // Over TCP the app answers the lock's requests for this phone's key. Over Bluetooth the native module does.
 
   sendAuthKeyId() {
     return this.send(ble.BLE_CMD_USER_KEY_ID_RET, async () => {
       const id = await this.channel.getCertId();
       if (!id) {
-        // The lock would take zeros for the phone's id.
+        // The lock would store zeros as the phone's ID.
         throw new BLEException(BLEException.ERROR_BLE_ERROR, 'getCertId is error');
       }
       return uidBytes(id);
     });
   }
 
-  /** `request`: what the lock sent to ask for the phone's certificate. */
+  /** `request`: payload of the lock's certificate request. */
   sendAuthKeyData(request: ArrayLike<number>) {
     return this.send(ble.BLE_CMD_REQ_GET_CERT_RET, async () => {
       const answer = await this.channel.getAuthPhoneKeyData(hexUtils.bytes2HexString(request));
@@ -88,7 +88,7 @@ export class KeyAuthController extends CommandSender {
   }
 }
 
-function nameOfNewKey(
+function generateKeyName(
   kind: SelectedKeyKind,
   existingKeys: readonly { displayName: string }[],
   prefix: string,

@@ -15,15 +15,15 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-const retCode = (answer: PayloadReader) => answer.retCode();
-const onlyRetCode = (answer: PayloadReader) => ({ retCode: answer.retCode() });
-const wholeNumber = (message: PayloadReader) => message.restAsNumber();
-const parameterSet = (answer: PayloadReader) => ({
+const readRetCode = (answer: PayloadReader) => answer.retCode();
+const readRetCodeOnly = (answer: PayloadReader) => ({ retCode: answer.retCode() });
+const readNumber = (message: PayloadReader) => message.restAsNumber();
+const readParameterResult = (answer: PayloadReader) => ({
   retCode: answer.retCode(),
   paramID: answer.u8(),
 });
 
-/** What the lock's messages say, by their code. Nothing is said where a reader gives undefined. */
+/** Payload parsers by command code. Messages are dropped if the parser returns undefined. */
 const readers = {
   [ble.BLE_P_CMD_KEY_LIST_RET]: (answer: PayloadReader) =>
     answer.retCode() === 0 ? answer.records(KEY_RECORD_LENGTH, readLockKey) : [],
@@ -32,15 +32,15 @@ const readers = {
     return code === 0 ? { retCode: code, taskId: answer.u16() } : { retCode: code };
   },
   [ble.BLE_P_CMD_KEY_ADD_FINISHED]: readKeyAddResult,
-  [ble.BLE_P_CMD_KEY_EDIT_RET]: retCode,
-  [ble.BLE_P_CMD_KEY_DELETE_RET]: retCode,
+  [ble.BLE_P_CMD_KEY_EDIT_RET]: readRetCode,
+  [ble.BLE_P_CMD_KEY_DELETE_RET]: readRetCode,
   [ble.BLE_P_CMD_SYS_CONFIG_RET]: (answer: PayloadReader) =>
     answer.retCode() === 0 ? readSysConfig(answer) : undefined,
   [ble.BLE_P_CMD_HOTSPOT_LIST_RET]: (answer: PayloadReader) =>
     answer.retCode() === 0 ? readHotspots(answer) : [],
-  [ble.BLE_P_CMD_SET_PARAM_RET]: parameterSet,
-  [ble.BLE_P_CMD_CLOCK_WRITE_RET]: retCode,
-  /** 0 connected, 1 connecting, 100 no such network, 101 joining it failed. */
+  [ble.BLE_P_CMD_SET_PARAM_RET]: readParameterResult,
+  [ble.BLE_P_CMD_CLOCK_WRITE_RET]: readRetCode,
+  /** `retCode`: 0 connected, 1 connecting, 100 network not found, 101 joining failed. */
   [ble.BLE_P_CMD_SNTP_RET]: (answer: PayloadReader) => {
     const code = answer.retCode();
     return code === 0
@@ -53,35 +53,35 @@ const readers = {
       ? { retCode: code, nextAction: answer.u8(), keyExit: answer.u8() }
       : { retCode: code };
   },
-  /** A line break in the text is a backslash and an "r". */
+  /** Line breaks arrive as a backslash followed by "r". */
   [ble.BLE_P_CMD_UPDATE_NOTE_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     descript: answer.gbk(answer.u16()),
   }),
-  [ble.BLE_P_CMD_UPDATE_START_RET]: onlyRetCode,
-  /** 0 an update was found, 1 an upgrade, others none. */
-  [ble.BLE_P_CMD_UPDATE_CHECK_RET]: onlyRetCode,
-  [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: onlyRetCode,
-  [ble.BLE_P_CLEAR_AUTH_DATA_RET]: retCode,
-  [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET]: retCode,
+  [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeOnly,
+  /** `retCode`: 0 update available, 1 upgrade available, otherwise neither. */
+  [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeOnly,
+  [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeOnly,
+  [ble.BLE_P_CLEAR_AUTH_DATA_RET]: readRetCode,
+  [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET]: readRetCode,
   [ble.BLE_P_CMD_USER_LIST_RET]: (answer: PayloadReader) =>
     answer.retCode() === 0 ? answer.records(USER_RECORD_LENGTH, readLockUser) : [],
   [ble.BLE_P_CMD_USER_CREATE_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     lockUserId: answer.u8(),
   }),
-  [ble.BLE_P_CMD_USER_EDIT_RET]: wholeNumber,
-  /** `admCurPhoneDel`: not 0 when the deleted user held this phone's key. */
+  [ble.BLE_P_CMD_USER_EDIT_RET]: readNumber,
+  /** `admCurPhoneDel`: nonzero if the deleted user owned this phone's key. */
   [ble.BLE_P_CMD_USER_DELETE_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     admCurPhoneDel: answer.remaining === 1 ? answer.u8() : 0,
   }),
-  /** The serial of the lock. */
+  /** The lock's serial number. */
   [ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI]: (message: PayloadReader) =>
     message.remaining < 8 ? '' : message.skip(message.remaining - 8).uid(),
-  [ble.BLE_P_CMD_USER_SET_PASSWORD_RET]: retCode,
-  [ble.BLE_P_CMD_USER_DEL_PASSWORD_RET]: wholeNumber,
-  [ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET]: retCode,
+  [ble.BLE_P_CMD_USER_SET_PASSWORD_RET]: readRetCode,
+  [ble.BLE_P_CMD_USER_DEL_PASSWORD_RET]: readNumber,
+  [ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET]: readRetCode,
   [ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ]: (message: PayloadReader) => ({
     totalSteps: message.u8(),
     currentStep: message.u8(),
@@ -90,60 +90,62 @@ const readers = {
     retCode: answer.retCode(),
     count: answer.u16(),
   }),
-  /** Their number comes before them and is not needed. */
+  /** Skips the number of entries. */
   [ble.BLE_CMD_LOG_READ_EVENTS_RET]: (answer: PayloadReader) => ({
     logs: answer.retCode() === 0 ? answer.skip(2).records(LOG_RECORD_LENGTH, readLogRecord) : [],
   }),
-  [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: onlyRetCode,
-  /** The catalogue knows the model by this very text. */
+  [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: readRetCodeOnly,
+  /** `deviceModel` identifies the model's profile. */
   [ble.BLE_CMD_DEVICE_INFO_RET]: (answer: PayloadReader) => ({
     retCode: answer.retCode(),
     lockSn: answer.uid(),
     deviceModel: answer.name(),
     devStructure: answer.name(),
   }),
-  [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET]: parameterSet,
+  [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET]: readParameterResult,
   [ble.BLE_CMD_REQ_GET_CERT_REQ]: (message: PayloadReader) => message.readUpTo(message.remaining),
-  /** 0 when the lock is bound. */
-  [ble.BLE_CMD_REQ_BOND_RESULT]: wholeNumber,
-  /** 0 when the lock has opened. */
+  /** 0 if the lock is bound. */
+  [ble.BLE_CMD_REQ_BOND_RESULT]: readNumber,
+  /** 0 if the lock has opened. */
   [ble.BLE_CMD_REQ_UNLOCK]: (message: PayloadReader) => message.u16(),
 };
 
 /**
- * A lock that refuses to tell these names none, which doesn't say that there are none. What it says where that
- * is so stands here.
+ * Result codes that come with a valid list. With any other code the lock refuses to send the list: the data
+ * is empty, but the lock may have entries.
  */
-const successCodesOfLists: Partial<Record<number, readonly number[]>> = {
+const listSuccessCodes: Partial<Record<number, readonly number[]>> = {
   [ble.BLE_P_CMD_KEY_LIST_RET]: [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS],
   [ble.BLE_P_CMD_USER_LIST_RET]: [0],
   [ble.BLE_CMD_LOG_READ_EVENTS_RET]: [0],
 };
 
 type Readers = typeof readers;
-type ReadCode = keyof Readers;
+type CodeWithData = keyof Readers;
 
-/** The messages that say all by their code. */
-type PlainCode =
+/** Messages without data. */
+type CodeWithoutData =
   | typeof ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ
   | typeof ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI
   | typeof ble.BLE_P_CMD_CLOSE_SOCKET_NOTI
   | typeof ble.BLE_P_CMD_LOCK_BUSY_NOTI
   | typeof ble.BLE_CMD_USER_KEY_ID_REQ;
 
-/** What the lock says in a message of this code. */
-export type LockMessageData<Code extends ReadCode> = NonNullable<ReturnType<Readers[Code]>>;
+/** Parsed payload of a message with this code. */
+export type LockMessageData<Code extends CodeWithData> = NonNullable<ReturnType<Readers[Code]>>;
 
-/** A message of the lock, as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE carries it. */
+/** A message from the lock, emitted as EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE. */
 export type LockMessage =
-  | { [Code in ReadCode]: { cmd: Code; data: LockMessageData<Code>; isRefusal?: true } }[ReadCode]
-  | { cmd: PlainCode; data?: undefined; isRefusal?: undefined };
+  | {
+      [Code in CodeWithData]: { cmd: Code; data: LockMessageData<Code>; isRefusal?: true };
+    }[CodeWithData]
+  | { cmd: CodeWithoutData; data?: undefined; isRefusal?: undefined };
 
-/** Nothing for a message that says nothing, or that is damaged. */
+/** Returns undefined for damaged messages and for answers without data. */
 export function readLockMessage(code: number, payload: Uint8Array): LockMessage | undefined {
-  if (!isRead(code)) {
-    // One that the app doesn't know may come too; nobody listens for it.
-    return { cmd: code as PlainCode };
+  if (!hasReader(code)) {
+    // Includes unknown codes, which no listener handles.
+    return { cmd: code as CodeWithoutData };
   }
   try {
     const data = payload.length > 0 ? readers[code](new PayloadReader(payload)) : undefined;
@@ -152,8 +154,8 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
       return undefined;
     }
     const isRefusal =
-      successCodesOfLists[code]?.includes(new PayloadReader(payload).retCode()) === false;
-    // Code and data come from the same row.
+      listSuccessCodes[code]?.includes(new PayloadReader(payload).retCode()) === false;
+    // The compiler can't see that `code` and `data` belong together.
     return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
   } catch (error) {
     if (error instanceof PayloadTooShort) {
@@ -164,4 +166,4 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
   }
 }
 
-const isRead = (code: number): code is ReadCode => code in readers;
+const hasReader = (code: number): code is CodeWithData => code in readers;

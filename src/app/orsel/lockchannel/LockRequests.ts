@@ -4,21 +4,21 @@ import { startTimeout } from '@platform/startTimeout';
 import type { LockMessage } from './LockMessage';
 
 export type MessageCode = LockMessage['cmd'];
-/** What the lock says in a message of this code. */
-export type MessageData<Of extends MessageCode> = Extract<LockMessage, { cmd: Of }>['data'];
+/** Parsed payload of a message with this code. */
+export type MessageData<Code extends MessageCode> = Extract<LockMessage, { cmd: Code }>['data'];
 
 export interface LockRequestOptions<Data> {
-  /** Where the answers name the parameter that they are for. Questions for others need not wait. */
+  /** Parameter ID, for answers that contain one. Requests for different parameters can run in parallel. */
   parameter?: number;
-  /** Where an answer tells in another way that it is for something else. */
+  /** Checks whether a message is the answer, in case other messages have the same code. */
   isAnswer?: (data: Data) => boolean;
-  /** Milliseconds in which the lock answers, if it does. */
+  /** Default: 10 seconds. Use less if the lock doesn't always answer. */
   timeoutMs?: number;
-  /** Once this has ended, no answer is expected any more. */
+  /** The request fails when this promise resolves. */
   cancelWhen?: Promise<unknown>;
 }
 
-/** The lock has answered, but doesn't tell what it was asked for. */
+/** The lock answered, but refused to send the requested data. */
 export class LockRefusal extends BaseException {
   override readonly name = 'LockRefusal';
 }
@@ -31,43 +31,40 @@ interface PendingRequest {
 
 const ANSWER_TIMEOUT_MS = 10_000;
 
-const isFor = (parameter: number | undefined, { data }: LockMessage) =>
+const matchesParameter = (parameter: number | undefined, { data }: LockMessage) =>
   parameter === undefined ||
   (typeof data === 'object' && 'paramID' in data && data.paramID === parameter);
 
 /**
- * What the managed lock has been asked and hasn't answered yet. Only its code tells what an answer is for, so
- * a further question of the same code goes out once the former has been answered or given up, whichever screen
- * has asked and whether or not that is still there.
+ * Pending requests to the managed lock. Answers carry no request ID, only a command code, so requests with
+ * the same code are sent one at a time.
  */
 export class LockRequests {
   private readonly pending = new Set<PendingRequest>();
-  private readonly last = new Map<string, Promise<unknown>>();
-  /** The messages that have come. */
+  private readonly lastRequests = new Map<string, Promise<unknown>>();
   private messageCount = 0;
-  /** The links that have ended. */
   private disconnectCount = 0;
 
-  /** `onSilence`: nothing at all has come from the lock in the time in which it was to answer. */
+  /** `onSilence` is called when a request times out and the lock has sent no message since. */
   constructor(private readonly onSilence: () => void) {}
 
-  /** Gives the lock's answer to this very command. Its silence is a failure without words. */
-  sendAndWait<Of extends MessageCode>(
+  /** Sends a command and waits for the lock's answer. A timeout is a failure without an error message. */
+  sendAndWait<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    options: LockRequestOptions<MessageData<Of>> = {},
-  ): Operation<MessageData<Of>> {
-    const kind = [code, options.parameter].join(' ');
-    const former = this.last.get(kind);
+    code: Code,
+    options: LockRequestOptions<MessageData<Code>> = {},
+  ): Operation<MessageData<Code>> {
+    const queueKey = [code, options.parameter].join(' ');
+    const previous = this.lastRequests.get(queueKey);
     const { disconnectCount } = this;
     const request = (async () => {
-      await former;
-      // The next link may lead to another lock.
+      await previous;
+      // The next connection may be to another lock.
       return disconnectCount === this.disconnectCount
-        ? this.exchange(send, code, options)
+        ? this.sendNow(send, code, options)
         : { failure: new BaseException() };
     })();
-    this.last.set(kind, request);
+    this.lastRequests.set(queueKey, request);
     return request;
   }
 
@@ -78,7 +75,7 @@ export class LockRequests {
     }
   }
 
-  /** The link has ended: a lock that has lost the phone forgets what it was asked. */
+  /** Fails all pending requests: the lock drops them when the connection ends. */
   handleDisconnect(): void {
     this.disconnectCount += 1;
     for (const request of this.pending) {
@@ -86,45 +83,46 @@ export class LockRequests {
     }
   }
 
-  /** Nobody is left who waits. */
+  /** Drops all pending requests without resolving them. */
   disposeAll(): void {
     for (const request of this.pending) {
       request.dispose();
     }
   }
 
-  private exchange<Of extends MessageCode>(
+  private sendNow<Code extends MessageCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    options: LockRequestOptions<MessageData<Of>>,
-  ): Operation<MessageData<Of>> {
+    code: Code,
+    options: LockRequestOptions<MessageData<Code>>,
+  ): Operation<MessageData<Code>> {
     const { parameter, isAnswer = () => true, timeoutMs = ANSWER_TIMEOUT_MS, cancelWhen } = options;
     return new Promise((resolve) => {
-      const close = (outcome: Outcome<MessageData<Of>>) => {
+      const settle = (outcome: Outcome<MessageData<Code>>) => {
         request.dispose();
         resolve(outcome);
       };
       const request: PendingRequest = {
         handleMessage(message) {
-          const data = message.data as MessageData<Of>;
-          if (message.cmd === code && isFor(parameter, message) && isAnswer(data)) {
+          const data = message.data as MessageData<Code>;
+          if (message.cmd === code && matchesParameter(parameter, message) && isAnswer(data)) {
             const failure = message.isRefusal && new LockRefusal();
-            close((failure ? { failure } : { data }) as Outcome<MessageData<Of>>);
+            settle((failure ? { failure } : { data }) as Outcome<MessageData<Code>>);
           }
         },
-        fail: () => close({ failure: new BaseException() }),
+        fail: () => settle({ failure: new BaseException() }),
         dispose: () => {
-          stopWaiting();
+          cancelTimeout();
           this.pending.delete(request);
         },
       };
-      const countBefore = this.messageCount;
-      const stopWaiting = startTimeout(timeoutMs, () => {
+      const messageCountBefore = this.messageCount;
+      const cancelTimeout = startTimeout(timeoutMs, () => {
         request.fail();
-        // Who waits for less doesn't count on an answer, and a lock may be busy with what others wait for.
+        // Silence is normal for requests with a shorter timeout, and while other pending requests keep the
+        // lock busy.
         if (
           timeoutMs >= ANSWER_TIMEOUT_MS &&
-          this.messageCount === countBefore &&
+          this.messageCount === messageCountBefore &&
           this.pending.size === 0
         ) {
           this.onSilence();
@@ -132,7 +130,7 @@ export class LockRequests {
       });
       this.pending.add(request);
       cancelWhen?.then(request.fail);
-      send().then(({ failure }) => failure && close({ failure }));
+      send().then(({ failure }) => failure && settle({ failure }));
     });
   }
 }

@@ -19,8 +19,8 @@ const simulated = simulatedWorld();
 
 const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
-/** From the first screen to the moment at which the cloud has heard of the lock. */
-async function putOnNetwork(lock: D1Lock) {
+/** Runs the setup until the lock has reported to the cloud. */
+async function runSetup(lock: D1Lock) {
   const { world } = simulated;
   await unwrap(lockSetup().createNetConfigDeviceKey());
   lock.openAccessPoint();
@@ -51,36 +51,36 @@ afterEach(async () => {
 });
 
 test.each([
-  ['the keys, before they arrive', 'SAVE_LOCK_KEY_INFO', { unreachable: true }],
-  ['the keys, after they have arrived', 'SAVE_LOCK_KEY_INFO', { cut: true }],
-  ["the user's right", 'SAVE_LOCK_USER_AUTH_INFO', { status: 500 }],
-] as const)('when the connection loses %s, the next run saves them', async (_, call, fault) => {
+  ['the cloud is unreachable', 'SAVE_LOCK_KEY_INFO', { unreachable: true }],
+  ['the response of the cloud is lost', 'SAVE_LOCK_KEY_INFO', { cut: true }],
+  ['the cloud fails to save the user permission', 'SAVE_LOCK_USER_AUTH_INFO', { status: 500 }],
+] as const)('saves the keys on the next attempt if %s', async (_, call, fault) => {
   const { world } = simulated;
   const lock = world.d1Lock();
-  expect(await putOnNetwork(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(1);
   faults(world).set(call, { ...fault, times: 1 });
   expect(await save()).toEqual(['finish', connections.NET_CONFIG_STATUS.INIT]);
   const { keys } = lock;
 
-  // The app was closed in between.
+  // Simulates an app restart.
   NetConfigController.setInstanceNull();
-  expect(await putOnNetwork(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(1);
   expect(await save()).toEqual(['finish', 'saved']);
   expect(lock.keys).toBe(keys);
   expect(world.account('13800000001').devices).toEqual([lock]);
 
-  // From now on there is nothing left to save.
-  expect(await putOnNetwork(lock)).toBe('saved');
+  // Nothing is left to save.
+  expect(await runSetup(lock)).toBe('saved');
 });
 
 test.each([
-  ['refuses its keys has none', new ApiException(4711, '', undefined), false],
+  ['discards the keys if the lock rejects them', new ApiException(4711, '', undefined), false],
   [
-    'falls silent may have them',
+    'keeps the keys if the lock does not answer',
     new SocketTimeoutException(errorCodes.SOCKET_TIMEOUT_ERROR, 'timeout'),
     true,
   ],
-])('a lock that %s', async (_, failure, mayHaveThem) => {
+])('%s', async (_, failure, areKept) => {
   const { world } = simulated;
   const lock = world.d1Lock();
   await unwrap(lockSetup().createNetConfigDeviceKey());
@@ -88,13 +88,13 @@ test.each([
   await unwrap(lockSetup().checkNetConfigCommunication());
   jest.spyOn(D1_CONFIG_NET_API, 'CONFIG_NET_SET_KEY_INFO').mockRejectedValueOnce(failure);
   expect((await lockSetup().sendKeyInfoAndNetInfo(home, '112233')).failure).toBeDefined();
-  expect((await new UnsavedKeys().find(lock.serial)) !== undefined).toBe(mayHaveThem);
+  expect((await new UnsavedKeys().find(lock.serial)) !== undefined).toBe(areKept);
 });
 
-test('keys that a lock has lost by a reset are saved no more', async () => {
+test('discards the unsaved keys of a lock that was reset', async () => {
   const { world } = simulated;
   const lock = world.d1Lock();
-  await putOnNetwork(lock);
+  await runSetup(lock);
   faults(world).set('SAVE_LOCK_KEY_INFO', { unreachable: true, times: 1 });
   await save();
   lock.keys = undefined;
@@ -105,28 +105,28 @@ test('keys that a lock has lost by a reset are saved no more', async () => {
   expect(world.account('13800000001').devices).toEqual([]);
 });
 
-test("a lock with somebody else's keys is not saved", async () => {
+test("does not save a lock that holds another user's keys", async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   world.account('13800000002').addDevices(lock);
-  expect(await putOnNetwork(lock)).toBe(1);
+  expect(await runSetup(lock)).toBe(1);
   expect((await save())[0]).toBe('error');
 });
 
-test('every lock gets keys of its own', async () => {
+test('creates different keys for each lock', async () => {
   const { world } = simulated;
   const [first, second] = [world.d1Lock(), world.d1Lock()];
-  await putOnNetwork(first);
-  await putOnNetwork(second);
+  await runSetup(first);
+  await runSetup(second);
   expect(second.keys?.unlockAESKey).toMatch(/./);
   expect(second.keys?.unlockAESKey).not.toBe(first.keys?.unlockAESKey);
 });
 
-test('tells what is wrong with the network', async () => {
+test('lists the available networks and reports a wrong password', async () => {
   const { world } = simulated;
   expect(await unwrap(lockSetup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
-  await putOnNetwork(lock);
+  await runSetup(lock);
   lock.openAccessPoint();
   world.wifi.join(lock.accessPoint, '');
 

@@ -23,44 +23,44 @@ import { isRejectedByLock, isRetryable } from './netconfig/failures';
 import { saveKeys } from './netconfig/saveKeys';
 import { UnsavedKeys } from './netconfig/UnsavedKeys';
 
-/** A home network for the lock, as the user chose it. */
+/** The home Wi-Fi that the user chose for the lock. */
 export interface NetInfo {
   SSID: string;
-  /** 0 is an open network. */
+  /** 0: open network. */
   authMode: number;
   pwd?: string;
 }
 
-/** `lockInfo.status` of a lock that holds no keys yet. */
+/** `lockInfo.status` of a lock without keys. */
 const NO_KEYS = 0;
 
-const end = () => NetConfigController.setInstanceNull();
+const resetController = () => NetConfigController.setInstanceNull();
 
 /**
- * Puts a D1 lock on the home network: the phone joins the lock's own network, gives the lock its keys
- * and the home network, and the cloud gets to know the keys once the lock is there.
+ * Connects a D1 lock to the home Wi-Fi. The phone joins the lock's hotspot and sends the keys and the Wi-Fi
+ * password. Once the lock is online, the phone saves the keys in the cloud.
  */
 export class NetConfigController extends BaseController {
-  /** Names this setup to the lock and to the cloud. */
+  /** ID of this setup, known to both the lock and the cloud. */
   setNetworkTaskId = '';
-  /** What the lock said when it was last asked. */
+  /** The lock's last answer to CONFIG_NET_START. */
   lockInfo: NetConfigStartInfo | undefined;
   private netConfigDeviceData: DeviceKeys | undefined;
-  /** The keys belong to this lock once they were sent; another one needs its own. */
+  /** Serial number of the lock that received the keys. Another lock needs new ones. */
   private keysSentTo = '';
-  private readonly unsaved = new UnsavedKeys();
+  private readonly unsavedKeys = new UnsavedKeys();
   private readonly wifi = new WifiManager();
   private readonly unsubscribe: () => void;
 
   constructor() {
     super();
-    onSignOut(end);
+    onSignOut(resetController);
     this.unsubscribe = this.wifi.addListener('onWifiChangeState', ({ state }) =>
       AppEventBus.emit(EventType.EVENT_TYPE_ON_WIFI_CHANGE_STATE, state),
     );
   }
 
-  /** Its keys and its unlock password are still to come. */
+  /** True if the lock still needs its keys and an unlock password. */
   get lockHasNoKeys(): boolean {
     return this.lockInfo?.status === NO_KEYS;
   }
@@ -77,7 +77,7 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Asked until the phone has joined the lock's network: a failure is `false`, never an error. */
+  /** Polled until the phone has joined the lock's hotspot, so a failure returns false instead of an error. */
   checkNetConfigCommunication() {
     return this.run(DomainType.NET_CONFIG_CHECK_NET_CONFIG_COMMUNICATION, async () => {
       try {
@@ -87,8 +87,8 @@ export class NetConfigController extends BaseController {
           return false;
         }
         if (data.status === NO_KEYS) {
-          // It has been reset since it got some.
-          await this.unsaved.put(data.lockSn, undefined);
+          // The lock was reset: keys that it had before are void.
+          await this.unsavedKeys.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
         saveLockTimeZone(data.lockSn);
@@ -100,7 +100,7 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Without the own networks of locks. */
+  /** Networks that the lock sees, without the hotspots of other locks. */
   getWifiListByLock() {
     return this.run(DomainType.NET_CONFIG_GET_LOCK_WIFI_LIST, async () => {
       const { data } = await D1_CONFIG_NET_API.CONFIG_GET_WIFI_LIST();
@@ -110,7 +110,7 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** Gives 0, or ERROR_NET_CONFIG_PWD_ERROR when the network does not take the password. */
+  /** Returns 0, or ERROR_NET_CONFIG_PWD_ERROR if the network rejects the password. */
   sendKeyInfoAndNetInfo(netInfo: NetInfo, unlockPwd?: string) {
     return this.run(DomainType.NET_CONFIG_SET_AUTH_KEY_INFO_AND_NET_INFO, async () => {
       if (this.lockInfo && this.lockHasNoKeys) {
@@ -131,7 +131,7 @@ export class NetConfigController extends BaseController {
       throw new Error('There is no password for remote unlocking');
     }
     const { totpKey, aesKey, ...keys } = netConfigDeviceData;
-    await this.unsaved.put(lockSn, keys);
+    await this.unsavedKeys.put(lockSn, keys);
     this.keysSentTo = lockSn;
     try {
       await D1_CONFIG_NET_API.CONFIG_NET_SET_KEY_INFO({
@@ -142,13 +142,13 @@ export class NetConfigController extends BaseController {
       });
     } catch (error) {
       if (isRejectedByLock(error)) {
-        await this.unsaved.put(lockSn, undefined);
+        await this.unsavedKeys.put(lockSn, undefined);
       }
       throw error;
     }
   }
 
-  /** `type`: 0 done, 1 given up. */
+  /** `type`: 0 done, 1 cancelled. */
   sendNetConfigEnd(type = 0) {
     return this.run(DomainType.NET_CONFIG_SEND_NETCONFIG_END, async () => {
       try {
@@ -157,7 +157,7 @@ export class NetConfigController extends BaseController {
           this.netConfigDeviceData = undefined;
         }
       } catch (error) {
-        // The phone has left the lock's network already.
+        // No answer: the phone has already left the lock's hotspot.
         if (!isUnanswered(error)) {
           throw error;
         }
@@ -166,8 +166,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Gives a `NET_CONFIG_STATUS`: INIT also while the phone can't reach the cloud. "saved" for a lock that
-   * the account has already.
+   * Returns a `NET_CONFIG_STATUS`, or "saved" if the lock is already in the account. INIT also means that the
+   * phone can't reach the cloud.
    */
   getNetConfigStatus() {
     return this.run(DomainType.NET_CONFIG_GET_NET_CONFIG_STATUS, async () => {
@@ -187,9 +187,9 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  /** The keys in a lock may also be somebody else's. */
+  /** Checks the account's locks, because a lock with keys may belong to another user. */
   private async isSaved({ status, lockSn }: NetConfigStartInfo): Promise<boolean> {
-    if (status === NO_KEYS || (await this.unsaved.find(lockSn))) {
+    if (status === NO_KEYS || (await this.unsavedKeys.find(lockSn))) {
       return false;
     }
     const { data } = await D1_API.GET_LOCK_LIST();
@@ -197,14 +197,14 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * For a lock that has reported from its new network. INIT when the phone has lost the cloud, which is
-   * to be asked again: the keys wait.
+   * Saves the lock's keys in the cloud, once the lock has reported from its new network. INIT means a
+   * temporary failure: the keys are kept, so call it again.
    */
   saveLockKey() {
     return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {
       const lockSn = this.lockInfo?.lockSn ?? '';
       try {
-        await saveKeys(this.unsaved, lockSn);
+        await saveKeys(this.unsavedKeys, lockSn);
       } catch (error) {
         if (isRetryable(error)) {
           return connections.NET_CONFIG_STATUS.INIT;
@@ -218,7 +218,7 @@ export class NetConfigController extends BaseController {
     });
   }
 
-  // The phone
+  // Phone settings
 
   wifiIsAvailable() {
     return this.run(DomainType.NET_CONFIG_WIFI_IS_AVAILABLE, this.wifi.wifiIsAvailable);

@@ -3,7 +3,7 @@ import { CommandSender } from './CommandSender';
 import { dataBLE, type LockParameter, type LockSettings } from './dataBLE';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
-/** The network of the lock that is being managed. */
+/** Network settings of the managed lock. */
 export class NetController extends CommandSender {
   getLockHotSpotListInfo() {
     return this.send(ble.BLE_P_CMD_HOTSPOT_LIST_REQ);
@@ -14,13 +14,13 @@ export class NetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);
   }
 
-  /** Has the lock take the time from the network; its answer tells whether it is connected. */
+  /** Makes the lock fetch the time from the network. The answer shows whether the lock is connected. */
   sendNetworkTime() {
     const zone = managedLock().lockInfo?.timeZone.timeZone ?? 8;
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }
 
-  /** Asks how a change of the network ended that cut the link. */
+  /** Requests the result of a network change that cut the connection to the phone. */
   sendConfigNetworkResult() {
     return this.send(ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ);
   }

@@ -1,6 +1,6 @@
 /**
- * The lock channel's numbers. A command ending in REQ is mostly the phone's and answered by the lock
- * under the RET beside it; those under "The lock begins" go the other way.
+ * Constants of the lock protocol. The phone sends most commands ending in REQ, and the lock answers with the
+ * matching RET. Commands under "Sent by the lock" go the other way.
  */
 export const PeripheralBleConstant = {
   // Keys
@@ -15,13 +15,14 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_KEY_DELETE_REQ: 13,
   BLE_P_CMD_KEY_DELETE_RET: 14,
 
-  // The lock itself
+  // Lock settings and firmware
   BLE_P_CMD_SYS_CONFIG_REQ: 17,
   BLE_P_CMD_SYS_CONFIG_RET: 18,
   BLE_P_CMD_HOTSPOT_LIST_REQ: 19,
   BLE_P_CMD_HOTSPOT_LIST_RET: 20,
   BLE_P_CMD_SET_PARAM_REQ: 21,
   BLE_P_CMD_SET_PARAM_RET: 22,
+  // Same numbers as BLE_P_CMD_SET_PARAM_…, because the network is a parameter too.
   BLE_P_CMD_OPEN_HOTSPOT_REQ: 21,
   BLE_P_CMD_OPEN_HOTSPOT_RET: 22,
   BLE_P_CMD_CLOCK_WRITE_REQ: 25,
@@ -30,7 +31,7 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_SNTP_RET: 28,
   BLE_P_CMD_PASS_VERIFY_REQ: 29,
   BLE_P_CMD_PASS_VERIFY_RET: 30,
-  /** Leaves management mode. Not answered. */
+  /** Ends management mode. Not answered. */
   BLE_P_CMD_POWER_OFF_REQ: 31,
   BLE_P_CMD_UPDATE_NOTE_REQ: 35,
   BLE_P_CMD_UPDATE_NOTE_RET: 36,
@@ -48,7 +49,7 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_HEART_BEAT_RET: 135,
   BLE_CMD_DEVICE_INFO_REQ: 175,
   BLE_CMD_DEVICE_INFO_RET: 176,
-  /** For a network change that cut the link before its answer. */
+  /** Result of a network change that cut the connection before the lock could answer. */
   BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ: 177,
   BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET: 178,
 
@@ -68,7 +69,7 @@ export const PeripheralBleConstant = {
   BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ: 155,
   BLE_P_CMD_USER_SET_UNLOCK_MODE_RET: 156,
 
-  // The log
+  // Log
   BLE_CMD_LOG_GET_EVENT_COUNT_REQ: 161,
   BLE_CMD_LOG_GET_EVENT_COUNT_RET: 162,
   BLE_CMD_LOG_READ_EVENTS_REQ: 163,
@@ -76,19 +77,19 @@ export const PeripheralBleConstant = {
   BLE_CMD_LOG_CLEAR_EVENTS_REQ: 165,
   BLE_CMD_LOG_CLEAR_EVENTS_RET: 166,
 
-  // The lock begins
+  // Sent by the lock
   BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ: 6,
   BLE_P_CMD_KEY_ADD_FOUND_KEY_RET: 5,
   BLE_P_CMD_KEY_ADD_FINISHED: 10,
   /** The lock waits for its management password. */
   BLE_P_CMD_ENTER_ADMIN_PWD_NOTI: 131,
   BLE_P_CMD_EXIT_MNG_MODE_NOTI: 133,
-  /** The lock will drop the TCP link and change its radio channel. */
+  /** The lock is about to close the TCP connection and change its Wi-Fi channel. */
   BLE_P_CMD_CLOSE_SOCKET_NOTI: 137,
   BLE_P_CMD_LOCK_BUSY_NOTI: 138,
   BLE_CMD_USER_FPM_REG_GUIDE_REQ: 157,
   BLE_CMD_USER_FPM_REG_GUIDE_RET: 158,
-  // Over Bluetooth the native part answers the next two itself.
+  // Over Bluetooth the native module answers the next two requests.
   BLE_CMD_USER_KEY_ID_REQ: 173,
   BLE_CMD_USER_KEY_ID_RET: 174,
   BLE_CMD_REQ_GET_CERT_REQ: 192,
@@ -96,7 +97,7 @@ export const PeripheralBleConstant = {
   BLE_CMD_REQ_BOND_RESULT: 194,
   BLE_CMD_REQ_UNLOCK: 202,
 
-  // What the phone advertises itself for
+  // Advertising modes
   BLE_ADVERTISING_BOND_MODE_NORMAL: 0,
   BLE_ADVERTISING_BOND_MODE_BIND_D9: 1,
   BLE_ADVERTISING_BOND_MODE_UNLOCK: 2,
@@ -104,7 +105,7 @@ export const PeripheralBleConstant = {
   BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER: 4,
   BLE_ADVERTISING_BOND_MODE_BIND_B3: 5,
 
-  // How the start of advertising ends
+  // Results of `startAdvertising`
   BLUETOOTH_OPEN_SUCCESS_AND_START_AD: 0,
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
@@ -125,7 +126,7 @@ export const PeripheralBleConstant = {
   BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME: 16,
   LOCK_SYS_VOLUME: { LOW: 1, MEDIUM: 2, HIGH: 3 },
 
-  // Kinds of key that can be added: see `keyKinds`
+  // Kinds of keys that can be added, see `keyKinds`
   SELECT_AUTH_SELF_PHONE: 1,
   SELECT_AUTH_PHONE: 2,
   SELECT_AUTH_FINGER: 3,
@@ -135,7 +136,7 @@ export const PeripheralBleConstant = {
   SELECT_AUTH_PWD: 7,
   SELECT_V_CARD: 8,
 
-  // What follows when a lock user was created
+  // Next step after creating a lock user
   ADD_LOCK_USER_NEXT_ACTION_USER_LIST: 1,
   ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY: 2,
   ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE: 3,

@@ -3,7 +3,7 @@ import { PeripheralBleModule } from '@platform/native/PeripheralBleModule';
 
 const { wrapAsync } = wrapNativeModule('PeripheralBleModule', PeripheralBleModule);
 
-/** The check value for those below the lock channel. It fails with the native part's own error. */
+/** HMAC for `SystemManager`. Rejects with the native error instead of a BLEException. */
 export const PeripheralBleManager = {
   encryptDataWithHMacsha256: wrapAsync('encryptDataWithHMacsha256'),
 };

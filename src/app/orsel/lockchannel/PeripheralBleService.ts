@@ -17,28 +17,31 @@ import { PeripheralBleConstant } from './PeripheralBleConstant';
 const { BLE, TCP } = connections.CONNECTION_TYPE;
 const { CONNECT_SUCCESS } = connections.TCP_SOCKET_CONNECT_STATUS;
 
-/** The lock answers the last command before the link closes. */
-const CLOSING_DELAY = 2000;
-/** Milliseconds in which a link over Wi-Fi comes back, if it does. */
+/** Time for the lock to answer the last command before the phone disconnects. */
+const CLOSE_DELAY_MS = 2000;
+/** Milliseconds to wait until a lost TCP connection is back. */
 const RECONNECT_TIMEOUT_MS = 10_000;
 
-const endAdvertising = () => void PeripheralBleService.getInstance().closeLink();
+const closeLinkOnSignOut = () => void PeripheralBleService.getInstance().closeLink();
 
 export type LockMessageHandler = (command: number, payload: Uint8Array) => void;
 
 /**
- * The way to the lock, and the phone's key store. Over Bluetooth the phone advertises itself and the
- * lock connects; over TCP the phone is on the lock's own hotspot. One of the two is in use at a time.
+ * Connection to the lock, and the phone's key store. Over Bluetooth the phone advertises and the lock
+ * connects. Over TCP the phone joins the lock's hotspot. Only one of the two is used at a time.
  */
 export class PeripheralBleService extends PhoneKeyStore {
   private static instance?: PeripheralBleService;
 
   private mode: typeof BLE | typeof TCP = BLE;
   private readonly link = new TcpLink();
-  private frames = new LockFrameReader();
-  private closing?: ReturnType<typeof setTimeout>;
+  private frameReader = new LockFrameReader();
+  private closeTimer?: ReturnType<typeof setTimeout>;
   private onMessage?: LockMessageHandler;
-  /** Somebody has asked for a link, and nobody for its end: one that breaks is missed. */
+  /**
+   * True from the request to connect until the request to disconnect, even if the connection is lost in
+   * between.
+   */
   shouldBeConnected = false;
   private isInBackground = false;
 
@@ -48,8 +51,8 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /**
-   * Begins to listen to the lock and to the phone's Bluetooth; only the first call counts. Every
-   * message of the lock goes to `receive`, which is `receiveLockMessage` for the app.
+   * Starts listening to the lock and to the phone's Bluetooth state. Further calls are ignored. The app
+   * passes `handleLockMessage`.
    */
   init(onMessage: LockMessageHandler) {
     if (this.onMessage) {
@@ -57,7 +60,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
     this.onMessage = onMessage;
     PeripheralBleModule.addListener('onReceiveF8DeviceMessage', ({ cmd, data }) =>
-      // The native part may give signed bytes.
+      // The native module may send signed bytes.
       onMessage(cmd, Uint8Array.from(data ?? [])),
     );
     PeripheralBleModule.addListener('onBleChangeState', (state) => {
@@ -68,20 +71,20 @@ export class PeripheralBleService extends PhoneKeyStore {
     AppEventBus.addListener(
       EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE,
       (bytes: Uint8Array) => {
-        for (const { command, payload } of this.frames.read(bytes)) {
+        for (const { command, payload } of this.frameReader.read(bytes)) {
           onMessage(command, payload);
         }
       },
     );
     addAppStateListener((state) => {
       this.isInBackground = state === 'background';
-      if (this.isInBackground && this.closing) {
+      if (this.isInBackground && this.closeTimer) {
         this.closeLink();
       }
     });
   }
 
-  /** Resolves once the message is on its way. The lock's answer comes as a message of its own. */
+  /** Resolves when the message is sent. The lock's answer arrives as a separate message. */
   async sendMessage(command: number, payload: ArrayLike<number> = []): Promise<number> {
     Log('to the lock, command -> ', command, 'bytes -> ', payload.length);
     if (this.mode === BLE) {
@@ -102,42 +105,42 @@ export class PeripheralBleService extends PhoneKeyStore {
 
   // Bluetooth
 
-  /** One of the advertising modes; resolves to one of the start results. */
+  /** `mode`: one of BLE_ADVERTISING_BOND_MODE_…. Resolves to a result such as BLUETOOTH_NOT_OPEN. */
   async startAdvertising(mode: number, lockId: string, keyType: number): Promise<number> {
-    if (this.closing || this.link.isUsed) {
+    if (this.closeTimer || this.link.isUsed) {
       await this.closeLink();
     }
     this.mode = BLE;
     this.shouldBeConnected = true;
-    // A phone that goes on would open doors with the key of a user who has left.
-    onSignOut(endAdvertising);
+    // Otherwise the phone would keep unlocking doors with the key of the signed-out user.
+    onSignOut(closeLinkOnSignOut);
     return callNative('startAdvertising', [mode, lockId, keyType]);
   }
 
-  /** Ends the connection to the lock too. */
+  /** Also disconnects from the lock. */
   async stopAdvertising(): Promise<number> {
     return this.mode === BLE ? callNative('stopAdvertising', []) : 0;
   }
 
-  /** Starts the Bluetooth stack of an iPhone, before it advertises. */
+  /** Starts the Bluetooth stack on iOS. Required before advertising. */
   iosSetupBle() {
     return callNative('iosSetupBle', []);
   }
 
-  /** Asks the person to switch Bluetooth on; true when it is on. */
+  /** Prompts the user to turn on Bluetooth. Resolves to true if it is on. */
   openAndroidBle() {
     return callNative('openAndroidBle', []);
   }
 
   // TCP
 
-  /** The outcome comes as EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED. */
+  /** Reports the result as EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED. */
   tcpSocketConnect(timeout = 5000) {
-    if (this.closing) {
+    if (this.closeTimer) {
       this.closeLink(false);
     }
     if (!this.link.isOpen) {
-      this.frames = new LockFrameReader();
+      this.frameReader = new LockFrameReader();
     }
     this.mode = TCP;
     this.shouldBeConnected = true;
@@ -156,59 +159,59 @@ export class PeripheralBleService extends PhoneKeyStore {
     }
   }
 
-  /** A link that has broken is mostly back in a moment. Ends then, or once there is no hope. */
+  /** Resolves when the TCP connection is back, or after 10 seconds. */
   async waitForReconnect(): Promise<void> {
     if (this.mode === BLE || !this.shouldBeConnected || this.link.isOpen) {
       return;
     }
-    await new Promise<void>((goOn) => {
-      const end = () => {
-        stopWaiting();
-        stopListening();
-        goOn();
+    await new Promise<void>((resolve) => {
+      const finish = () => {
+        cancelTimeout();
+        removeListener();
+        resolve();
       };
-      const stopWaiting = startTimeout(RECONNECT_TIMEOUT_MS, end);
-      const stopListening = AppEventBus.addListener(
+      const cancelTimeout = startTimeout(RECONNECT_TIMEOUT_MS, finish);
+      const removeListener = AppEventBus.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
-        (status) => status === CONNECT_SUCCESS && end(),
+        (status) => status === CONNECT_SUCCESS && finish(),
       );
     });
   }
 
-  // Either
+  // Bluetooth and TCP
 
   async checkLockConnected(): Promise<boolean> {
     if (this.mode === BLE) {
       return callNative('checkLockConnected', []);
     }
     if (this.link.isOpen) {
-      // A phone tells that a link has broken only to who sends something. This one has no answer. Whether locks take it
-      // every few seconds, also before they have their password, the maker has to confirm.
+      // A broken TCP connection is only noticed on sending, so this sends a heartbeat, which needs no answer.
+      // Unconfirmed: do locks accept it every few seconds, even before they have received the password?
       this.link.send(lockFrame(PeripheralBleConstant.BLE_P_CMD_HEART_BEAT_RET, [0]));
     }
     return this.link.isOpen;
   }
 
   /**
-   * Ends the link in a moment, or at once when the next one is asked for before that. So it does in a pocket,
-   * where the moment would last until the user comes back.
+   * Disconnects after `delay` milliseconds. Disconnects at once if the app is in the background, where timers
+   * pause, or if a new connection is requested.
    */
-  closeLinkSoon(delay = CLOSING_DELAY) {
+  closeLinkSoon(delay = CLOSE_DELAY_MS) {
     this.shouldBeConnected = false;
-    clearTimeout(this.closing);
+    clearTimeout(this.closeTimer);
     if (this.isInBackground) {
       this.closeLink();
     } else {
-      this.closing = setTimeout(() => this.closeLink(), delay);
+      this.closeTimer = setTimeout(() => this.closeLink(), delay);
     }
   }
 
   /**
-   * For whoever needs the internet, which a lock's own network hasn't: a phone that is about to leave it does so at
-   * once. Tells whether it was.
+   * If the phone is about to leave the lock's hotspot, which has no internet access, leaves it now. Returns
+   * whether it did.
    */
   async leaveLockNetwork(): Promise<boolean> {
-    const isLeaving = this.closing !== undefined && this.mode === TCP;
+    const isLeaving = this.closeTimer !== undefined && this.mode === TCP;
     if (isLeaving) {
       await this.closeLink();
     }
@@ -217,8 +220,8 @@ export class PeripheralBleService extends PhoneKeyStore {
 
   async closeLink(leaveAccessPoint = true): Promise<void> {
     this.shouldBeConnected = false;
-    clearTimeout(this.closing);
-    this.closing = undefined;
+    clearTimeout(this.closeTimer);
+    this.closeTimer = undefined;
     if (this.mode === TCP) {
       await this.tcpSocketDisconnect(leaveAccessPoint);
     } else {

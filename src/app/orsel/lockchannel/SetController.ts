@@ -4,7 +4,7 @@ import { dataBLE, type LockParameter, type LockSettings, type UnlockModes } from
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { clockBytes } from './protocol/lockClock';
 
-/** Settings, clock and firmware of the lock that is being managed. */
+/** Settings, clock and firmware of the managed lock. */
 export class SetController extends CommandSender {
   sendSetAdminPwd(password: string) {
     return this.send(ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ, async () => [
@@ -13,24 +13,24 @@ export class SetController extends CommandSender {
     ]);
   }
 
-  /** Not only the sound: any parameter, with its value in `settings`. */
+  /** Sets any parameter, not only the sound. `settings` contains the new value. */
   sendUpdateLockSound(paramId: LockParameter, settings: LockSettings) {
     const payload = dataBLE.setLockSetParam(paramId, settings);
     return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);
   }
 
-  /** The lock gets all of them at once. */
+  /** Replaces all modes at once. */
   sendUnlockMode(modes: UnlockModes) {
     const payload = [dataBLE.setUnlockMode(modes)];
     return this.send(ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_REQ, payload);
   }
 
-  /** Has the lock take the time of a zone, in whole hours, from the network. */
+  /** Makes the lock fetch the time from the network. `zone`: hours east of UTC. */
   sendNetUpdateTimeXone(zone: number) {
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }
 
-  /** Sets the lock's clock: to what the phone's shows at `time`. */
+  /** Sets the lock's clock to the local time of the phone at `time`. */
   sendUpdateLockLocalTime(zone: number, time: number) {
     const payload = [dataBLE.getNetTimeXone(zone), ...clockBytes(time)];
     return this.send(ble.BLE_P_CMD_CLOCK_WRITE_REQ, payload);
@@ -42,7 +42,7 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_UPDATE_CHECK_REQ);
   }
 
-  /** Asks what is new in the newer firmware. */
+  /** Requests the release notes of the new firmware. */
   sendGetNewUpdateDesc() {
     return this.send(ble.BLE_P_CMD_UPDATE_NOTE_REQ);
   }
@@ -51,7 +51,7 @@ export class SetController extends CommandSender {
     return this.send(ble.BLE_P_CMD_UPDATE_START_REQ);
   }
 
-  /** Back to the factory's firmware. */
+  /** Restores the factory firmware. */
   sendRecoveryLock() {
     return this.send(ble.BLE_P_CMD_FIRMWARE_ROLLBACK_REQ);
   }

@@ -10,12 +10,12 @@ import {
   userEditBytes,
 } from './records/LockUserRecord';
 
-const SUSPENDED = 2;
-const NOT_UPLOADED = 3;
+const SUSPENDED_BIT = 2;
+const UPLOAD_DISABLED_BIT = 3;
 
 /**
- * Users, their keys, and the log of the lock that is being managed. No record is changed here: that
- * is for the screen, once the lock has agreed.
+ * Users, keys and log of the managed lock. Doesn't change any records: the screens update them once the lock
+ * has confirmed.
  */
 export class UserController extends CommandSender {
   getLockManageUserCount(): number {
@@ -30,14 +30,14 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_USER_CREATE_REQ, newUserBytes(user));
   }
 
-  /** Whether the lock tells the cloud what this user does. */
+  /** Sets whether the lock uploads this user's log entries to the cloud. */
   sendChangeUserUploadUnlockRecordFromLock(on: boolean, user: LockUserRecord) {
-    const authFlag = withBit(user.authFlag, NOT_UPLOADED, !on);
+    const authFlag = withBit(user.authFlag, UPLOAD_DISABLED_BIT, !on);
     return this.send(ble.BLE_P_CMD_USER_EDIT_REQ, userEditBytes(user, { authFlag }));
   }
 
   sendEnableOrDisableLockUserFromLock(enable: boolean, user: LockUserRecord) {
-    const authFlag = withBit(user.authFlag, SUSPENDED, !enable);
+    const authFlag = withBit(user.authFlag, SUSPENDED_BIT, !enable);
     return this.send(ble.BLE_P_CMD_USER_EDIT_REQ, userEditBytes(user, { authFlag }));
   }
 
@@ -56,7 +56,7 @@ export class UserController extends CommandSender {
 
   // Keys
 
-  /** `classes`: the `listClass` of the wanted `keyKinds`. */
+  /** `classes`: values of `listClass` in `keyKinds`. */
   sendGetKeysListFromLock(lockUserId: number, classes: readonly number[]) {
     return this.send(ble.BLE_P_CMD_KEY_LIST_REQ, [...classes, lockUserId]);
   }
@@ -80,7 +80,7 @@ export class UserController extends CommandSender {
     return this.send(ble.BLE_P_CMD_KEY_DELETE_REQ, uidBytes(keyId));
   }
 
-  // The log
+  // Log
 
   sendUnlockLogCountFromLock() {
     return this.send(ble.BLE_CMD_LOG_GET_EVENT_COUNT_REQ);

@@ -7,7 +7,7 @@ import { keyBytes, packKeyFlags } from './records/LockKeyRecord';
 import type { LockSysConfig } from './records/LockSysConfig';
 import type { NewKeyInfo } from './records/NewKeyInfo';
 
-/** Switches of the lock that are set by a byte, 0 or 1. */
+/** On/off parameters of the lock, and their fields in `LockSysConfig`. */
 const switches = {
   [ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED]: 'openSound',
   [ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED]: 'wifiEnable',
@@ -17,26 +17,25 @@ const switches = {
   [ble.BLE_P_ACTION_PARAM_ID_ANTI_PRY_ENABLED]: 'thiefPry',
 } as const;
 
-/** One of BLE_P_ACTION_PARAM_ID_…. */
 export type LockParameter =
   | keyof typeof switches
   | typeof ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING
   | typeof ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME;
 
-/** What a parameter may be set to, by the field in which the lock's record has it. */
+/** New values of parameters, by their field in `LockSysConfig`. */
 export type LockSettings = Partial<
   Pick<LockSysConfig, (typeof switches)[keyof typeof switches] | 'hotspot' | 'sysVolume'>
 >;
 
-/** How the door may be opened. */
+/** Ways to open the door that can be turned on or off. */
 export type UnlockModes = Pick<
   LockSysConfig,
   'openUserPwd' | 'fingerEnable' | 'cardEnable' | 'phoneEnable' | 'backPhoneEnable'
 >;
 
-/** The payloads with which the lock is set up. */
+/** Encodes the payloads of commands that configure the lock. */
 export const dataBLE = {
-  /** Asks the lock to add a key. Nothing for a password, which is no key to be read in. */
+  /** Payload of the command that adds a key. Empty for a password, which is set by another command. */
   getAuthKeyData(kind: SelectedKeyKind, keyInfo: NewKeyInfo): number[] {
     if (kind === ble.SELECT_AUTH_PWD) {
       return [];
@@ -49,7 +48,7 @@ export const dataBLE = {
     ];
   },
 
-  /** The parameter's value in `settings`. That of the network holds its password. */
+  /** Payload that sets parameter `id` to its value in `settings`. */
   setLockSetParam(id: LockParameter, settings: LockSettings): number[] {
     switch (id) {
       case ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING:
@@ -66,12 +65,12 @@ export const dataBLE = {
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
-  /** Whether new firmware is an update; otherwise it is an upgrade. */
+  /** True if the new firmware is an update, false if it is an upgrade. */
   parseIsUpdPage(updFlag: number): boolean {
     return !hasBit(updFlag, 6) && !hasBit(updFlag, 7);
   },
 
-  /** Whole hours east of UTC in one byte. */
+  /** Encodes a time zone as one byte. `hours`: east of UTC. */
   getNetTimeXone(hours: number): number {
     return (Math.abs(hours) << 3) | (hours < 0 ? 0x80 : 0);
   },

@@ -4,11 +4,11 @@ import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 import { PayloadReader } from './protocol/PayloadReader';
 
-/** The messages that end binding a phone or opening the door have events of their own. */
+/** Emits the separate events for messages about binding and unlocking. */
 export function emitResultEvent(message: LockMessage) {
   switch (message.cmd) {
     case ble.BLE_CMD_REQ_GET_CERT_REQ:
-      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, serialIn(message.data));
+      AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, readSerial(message.data));
       break;
     case ble.BLE_CMD_REQ_BOND_RESULT:
       AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT, message.data);
@@ -19,10 +19,12 @@ export function emitResultEvent(message: LockMessage) {
   }
 }
 
-/** The lock's serial ends its request for a certificate, except in the older, shorter form. */
-function serialIn(request: Uint8Array): string {
-  const OLD_FORM = 113;
-  return request.length === OLD_FORM || request.length < 8
+/**
+ * The last 8 bytes of a certificate request are the lock's serial number. The old format doesn't contain it.
+ */
+function readSerial(request: Uint8Array): string {
+  const OLD_REQUEST_LENGTH = 113;
+  return request.length === OLD_REQUEST_LENGTH || request.length < 8
     ? ''
     : new PayloadReader(request.slice(-8)).uid();
 }

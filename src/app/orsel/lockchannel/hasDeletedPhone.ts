@@ -4,18 +4,21 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { LockMessage } from './LockMessage';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
-/** What the lock was asked to delete. */
+/** A delete command that was sent to the lock. */
 export interface Deletion {
-  /** Of a single key. */
+  /** Only set when a single key is deleted. */
   readonly keyId?: string;
 }
 
-/** How the lock answers when a key is gone. The second: the answer to a former order was lost. */
+/**
+ * Result codes after which the key no longer exists. The second one means that an earlier command deleted it,
+ * but the answer was lost.
+ */
 export const keyDeletedCodes: readonly number[] = [0, BleErrorCode.BLE_ERR_BIZ_KEY_NOT_EXISTS];
 
 /**
- * Whether the lock answers that it doesn't know this phone any more. `deletion` is what it was asked to, if it
- * was, and `keyType` says where the phone's key lies.
+ * Returns whether the lock has confirmed that it deleted this phone's key. `deletion`: the command that was
+ * sent, if any. `keyType`: where the phone stores its key.
  */
 export async function hasDeletedPhone(
   message: LockMessage,

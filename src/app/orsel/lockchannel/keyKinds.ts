@@ -2,21 +2,25 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 
 interface KeyKind {
-  /** Begins the request that adds a key. A password is set in another way. */
+  /** First byte of the command that adds a key. Passwords are set by another command. */
   readonly start?: number;
-  /** Names the keys of this and like kinds in the request for a user's keys. */
+  /** Key class in the command that lists a user's keys. Similar kinds share one. */
   readonly listClass?: number;
-  /** Of a new key; that of another's phone shows when the lock has seen it. */
+  /** LOCK_KEY_TYPE_… of a new key. For phones, only the key ID shows whether it is an iPhone or Android. */
   readonly keyType: number;
-  /** What the ids of such keys begin with. */
-  readonly ids: readonly string[];
+  /** First four digits of the key IDs. */
+  readonly idPrefixes: readonly string[];
 }
 
 const FINGERS = 2;
 const PHONES = 3;
 const CARDS = 4;
 
-const phone = { listClass: PHONES, keyType: locks.LOCK_KEY_TYPE_IOS_PHONE, ids: ['060F', '030F'] };
+const phone = {
+  listClass: PHONES,
+  keyType: locks.LOCK_KEY_TYPE_IOS_PHONE,
+  idPrefixes: ['060F', '030F'],
+};
 
 export const keyKinds = {
   [ble.SELECT_AUTH_SELF_PHONE]: { start: 1, ...phone },
@@ -25,58 +29,58 @@ export const keyKinds = {
     start: 2,
     listClass: FINGERS,
     keyType: locks.LOCK_KEY_TYPE_FINGER,
-    ids: ['F0F0'],
+    idPrefixes: ['F0F0'],
   },
-  /** A key fob. */
+  /** Key fob */
   [ble.SELECT_AUTH_CARD]: {
     start: 0,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_CARD,
-    ids: ['010F'],
+    idPrefixes: ['010F'],
   },
-  /** A door key in the phone maker's wallet. */
+  /** Door key in the wallet app of the phone's manufacturer */
   [ble.SELECT_HUAWEI_PAY]: {
     start: 6,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_HUAWEI,
-    ids: ['1105'],
+    idPrefixes: ['1105'],
   },
   [ble.SELECT_IC_CARD]: {
     start: 7,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_IC,
-    ids: ['2100'],
+    idPrefixes: ['2100'],
   },
-  [ble.SELECT_AUTH_PWD]: { keyType: locks.LOCK_KEY_TYPE_PWD, ids: [] },
+  [ble.SELECT_AUTH_PWD]: { keyType: locks.LOCK_KEY_TYPE_PWD, idPrefixes: [] },
   [ble.SELECT_V_CARD]: {
     start: 8,
     listClass: CARDS,
     keyType: locks.LOCK_KEY_TYPE_V,
-    ids: ['7135'],
+    idPrefixes: ['7135'],
   },
 } as const satisfies Record<number, KeyKind>;
 
-/** One of the SELECT_… numbers. */
+/** One of the SELECT_… constants. */
 export type SelectedKeyKind = keyof typeof keyKinds;
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** The lock may have a new key of this kind: the screen on which it is added has closed. */
+    /** Emitted when the screen for adding a key closes. The lock may have a new key of this kind. */
     onAddKeySuccess: SelectedKeyKind;
   }
 }
 
-const kindOf = (keyId: string) => {
+const findKind = (keyId: string) => {
   const kinds: readonly KeyKind[] = Object.values(keyKinds);
-  return kinds.find(({ ids }) => ids.includes(keyId.slice(0, 4)));
+  return kinds.find(({ idPrefixes }) => idPrefixes.includes(keyId.slice(0, 4)));
 };
 
-/** The LOCK_KEY_TYPE_… that the id of a key tells. */
+/** Returns the LOCK_KEY_TYPE_… that a key ID stands for. */
 export function keyTypeOf(keyId: string): number {
   return keyId.startsWith('030F')
     ? locks.LOCK_KEY_TYPE_ANDROID_PHONE
-    : (kindOf(keyId)?.keyType ?? locks.LOCK_KEY_TYPE_PWD);
+    : (findKind(keyId)?.keyType ?? locks.LOCK_KEY_TYPE_PWD);
 }
 
-/** By which the lock lists it. What the app doesn't know comes with the cards. */
-export const listClassOf = (keyId: string): number => kindOf(keyId)?.listClass ?? CARDS;
+/** Key class under which the lock lists a key. Unknown keys are listed with the cards. */
+export const listClassOf = (keyId: string): number => findKind(keyId)?.listClass ?? CARDS;

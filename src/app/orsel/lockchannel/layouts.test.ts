@@ -11,7 +11,7 @@ const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (payload: ArrayLike<number>) => bytesToHex(Uint8Array.from(payload));
 const zeros = (count: number) => '00'.repeat(count);
 
-// The clock that a lock has told goes on.
+// Lock times keep running, so the tests need a fixed clock.
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
@@ -42,22 +42,22 @@ const openWifi = config({ hotspot: { hotSpotName: 'a', authMode: 0 } });
 const { getAuthKeyData, setLockSetParam, getNetTimeXone } = dataBLE;
 
 test.each<[string, ArrayLike<number>, string]>([
-  ['zone +8', [getNetTimeXone(8)], '40'],
-  ['zone -5', [getNetTimeXone(-5)], 'a8'],
-  ['clock', clockBytes(new Date(2020, 1, 12, 14, 5).getTime()), '00050e0b01e407'],
+  ['time zone +8', [getNetTimeXone(8)], '40'],
+  ['time zone -5', [getNetTimeXone(-5)], 'a8'],
+  ['a clock time', clockBytes(new Date(2020, 1, 12, 14, 5).getTime()), '00050e0b01e407'],
   [
     'this phone as a key',
     getAuthKeyData(ble.SELECT_AUTH_SELF_PHONE, newKey),
     `01 78ab56ef34cd12ab 00 cad6bbfa${zeros(12)} 03 00`,
   ],
   [
-    'a key for a lock without a serial keeps its flag byte',
+    'a key without a lock serial number, keeping its flag byte',
     getAuthKeyData(ble.SELECT_AUTH_CARD, { ...newKey, lockSn: null, forbidden: true }),
     `00 ${zeros(8)} 09 cad6bbfa${zeros(12)} 03 00`,
   ],
-  ['a password is no key', getAuthKeyData(ble.SELECT_AUTH_PWD, newKey), ''],
+  ['a password as an empty payload', getAuthKeyData(ble.SELECT_AUTH_PWD, newKey), ''],
   [
-    'a network whose name and password are not ASCII',
+    'a network with a non-ASCII name and password',
     setLockSetParam(ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING, wifi),
     '09 02 03 03 e5aeb6 70c3a4',
   ],
@@ -67,16 +67,16 @@ test.each<[string, ArrayLike<number>, string]>([
     '09 00 01 00 61',
   ],
   [
-    'a name of 16 bytes is whole for a new user',
+    'a new user with a name of 16 bytes',
     newUserBytes(user({ lockUserId: 4, userName: '一二三四五六七八', logDisable: true })),
     '04 04 00 d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],
   [
-    'and in a new name',
+    'a user with a new name of 16 bytes',
     userEditBytes(user({ lockUserId: 4, authFlag: 12 }), { name: '一二三四五六七八' }),
     '04 00 0c d2bbb6fec8fdcbc4cee5c1f9c6dfb0cb',
   ],
-])('%s goes out as agreed', (_, payload, expected) => {
+])('encodes %s', (_, payload, expected) => {
   expect(hex(payload)).toBe(expected.replace(/\s/g, ''));
 });
 
@@ -96,7 +96,7 @@ const configuration = [
   '02 03 02 e5aeb6 7031',
 ].join('');
 
-const told: Partial<LockSysConfig> = {
+const parsedConfiguration: Partial<LockSysConfig> = {
   lockSn: serial,
   battery: 255,
   currentVersion: '1.26.4210',
@@ -123,9 +123,19 @@ const keyFields = {
 };
 
 test.each<[string, number, string, unknown]>([
-  ['a whole configuration', 18, `${configuration}${zeros(93)}03`, { ...told, sysVolume: 3 }],
-  ['one without the volume', 18, `${configuration}${zeros(93)}`, { ...told, sysVolume: undefined }],
-  ['one that ends in the network', 18, configuration, told],
+  [
+    'a complete configuration',
+    18,
+    `${configuration}${zeros(93)}03`,
+    { ...parsedConfiguration, sysVolume: 3 },
+  ],
+  [
+    'a configuration without a volume',
+    18,
+    `${configuration}${zeros(93)}`,
+    { ...parsedConfiguration, sysVolume: undefined },
+  ],
+  ['a configuration that ends after the network', 18, configuration, parsedConfiguration],
   [
     'a clock that was never set',
     18,
@@ -135,20 +145,20 @@ test.each<[string, number, string, unknown]>([
     },
   ],
   [
-    'a user without a name, and half a record',
+    'a user without a name, and skips an incomplete record',
     82,
     `0000 05 00 10${zeros(16)} 00010203 0600`,
     [{ lockUserId: 5, userName: '', pwdEnable: true, logDisable: true, fingerCount: 3 }],
   ],
   [
-    'a name that fills its field',
+    'a user name that fills its field',
     82,
     `0000 05 00 08 ${'cad6bbfa'.repeat(4)} 00000000`,
     [{ userName: '手机手机手机手机', logDisable: false }],
   ],
-  ['keys', 2, `0000 ${key}`, [{ keyId: '030FF6F5F4F3F2F1', rssi: 216, ...keyFields }]],
+  ['a list of keys', 2, `0000 ${key}`, [{ keyId: '030FF6F5F4F3F2F1', rssi: 216, ...keyFields }]],
   [
-    'a stored key',
+    'the result of adding a key',
     10,
     `0700 00 ${key}`,
     {
@@ -156,43 +166,48 @@ test.each<[string, number, string, unknown]>([
       ...keyFields,
     },
   ],
-  ['a key that was refused', 10, '0700 b3', { taskId: 7, retCode: 179 }],
+  ['the refusal to add a key', 10, '0700 b3', { taskId: 7, retCode: 179 }],
   [
-    'networks up to the one that is cut off',
+    'a list of networks, and skips an incomplete one',
     20,
     '0000 03 0000 ce0203e5aeb6 b00001',
     [{ rssi: -50, authMode: 2, hotSpotName: '家' }],
   ],
-  ['a refusal that ends after its code', 84, 'a001', { retCode: 416, lockUserId: 0 }],
-  ['a deleted user who held the phone', 88, '0000 01', { retCode: 0, admCurPhoneDel: 1 }],
-  ['a number of four bytes', 194, 'ffffffff', 0xffffffff],
+  ['a refusal that ends after its result code', 84, 'a001', { retCode: 416, lockUserId: 0 }],
   [
-    'a network time in the west',
+    "the deletion of the user who owned this phone's key",
+    88,
+    '0000 01',
+    { retCode: 0, admCurPhoneDel: 1 },
+  ],
+  ['a four-byte number', 194, 'ffffffff', 0xffffffff],
+  [
+    'a network time west of UTC',
     28,
     '0000 a8 00050e0b01e407',
     {
       ...{ retCode: 0, timeZone: -5, timeStamp: new Date(2020, 1, 12, 14, 5).getTime() },
     },
   ],
-  ['a serial after other bytes', 131, 'ffff 78ab56ef34cd12ab', serial],
-  ['no serial', 131, 'ffff', ''],
-])('reads %s', (_, cmd, payload, data) => {
+  ['a serial number after other bytes', 131, 'ffff 78ab56ef34cd12ab', serial],
+  ['a missing serial number', 131, 'ffff', ''],
+])('parses %s', (_, cmd, payload, data) => {
   const message = readLockMessage(cmd, bytes(payload));
   expect(message).toMatchObject({ cmd, data });
 });
 
 test.each<[string, number, string, LockMessage | undefined]>([
-  ['a notice', 133, '', { cmd: 133 }],
-  ['a refused configuration', 18, '6a00', undefined],
-  ['an answer without its bytes', 162, '', undefined],
-  ['an answer that lacks some', 162, '0000 01', undefined],
-])('%s says no more than it does', (_, cmd, payload, message) => {
+  ['returns only the code of a message without payload', 133, '', { cmd: 133 }],
+  ['ignores a refused configuration', 18, '6a00', undefined],
+  ['ignores an answer without payload', 162, '', undefined],
+  ['ignores an incomplete answer', 162, '0000 01', undefined],
+])('%s', (_, cmd, payload, message) => {
   expect(readLockMessage(cmd, bytes(payload))).toEqual(message);
 });
 
-test('a user keeps the name bytes of the lock until the name changes', () => {
-  const odd = `07 01 08 ff41${zeros(14)} 00000000`;
-  const message = readLockMessage(82, bytes(`0000${odd}`));
+test('sends the name bytes back unchanged if the user is not renamed', () => {
+  const record = `07 01 08 ff41${zeros(14)} 00000000`;
+  const message = readLockMessage(82, bytes(`0000${record}`));
   const [stored] = message?.cmd === 82 ? message.data : [];
   expect(stored && hex(userEditBytes(stored, { authFlag: 12 }))).toBe(`07010cff41${zeros(14)}`);
 });

@@ -13,76 +13,76 @@ import { PeripheralBleService } from './PeripheralBleService';
 
 type Send = () => Operation<unknown>;
 
-/** How to find out what has come of an order whose answer is lost. */
-export interface AnswerRecovery<Of extends MessageCode> {
-  /** Has the lock tell anew what the order may have changed. */
+/** How to recover from a lost answer. */
+export interface AnswerRecovery<Code extends MessageCode> {
+  /** Reads the data that the command may have changed. */
   refresh: () => Operation<unknown>;
-  /** The answer that was lost, where what the lock has told shows that it has carried the order out. */
-  recoverAnswer?: () => Outcome<MessageData<Of>> | undefined;
+  /** Returns the lost answer if the refreshed data shows that the lock has executed the command. */
+  recoverAnswer?: () => Outcome<MessageData<Code>> | undefined;
 }
 
 /**
- * Gives the managed lock an order. Where the answer is lost, the lock tells what has come of it, once a broken link is
- * back.
+ * Sends a command to the managed lock. If the answer is lost, waits for the connection and reads from the
+ * lock whether the command took effect.
  */
-export async function sendLockCommand<Of extends MessageCode>(
+export async function sendLockCommand<Code extends MessageCode>(
   send: Send,
-  code: Of,
-  { refresh, recoverAnswer }: AnswerRecovery<Of>,
-  options?: LockRequestOptions<MessageData<Of>>,
-): Operation<MessageData<Of>> {
+  code: Code,
+  { refresh, recoverAnswer }: AnswerRecovery<Code>,
+  options?: LockRequestOptions<MessageData<Code>>,
+): Operation<MessageData<Code>> {
   const lock = managedLock();
   const { lockSn } = lock;
   const outcome = await lock.requests.sendAndWait(send, code, options);
   if (!outcome.failure) {
     return outcome;
   }
-  // What didn't even go out has changed nothing.
+  // After ERROR_BLE_ERROR there is no need to wait: the command was never sent.
   if (outcome.failure.code !== errorCodes.ERROR_BLE_ERROR) {
     await PeripheralBleService.getInstance().waitForReconnect();
   }
   const reading = refresh();
-  const isKnown = recoverAnswer && !(await reading).failure;
-  // The user may be at another door by now, whose lock tells nothing of this one.
-  const lost = isKnown && lock.lockSn === lockSn ? recoverAnswer() : undefined;
-  if (!lost) {
+  const isRefreshed = recoverAnswer && !(await reading).failure;
+  // The user may be managing another lock by now.
+  const recovered = isRefreshed && lock.lockSn === lockSn ? recoverAnswer() : undefined;
+  if (!recovered) {
     return outcome;
   }
-  lock.forgetLockIfPhoneDeleted({ cmd: code, data: lost.data } as LockMessage);
-  return lost;
+  lock.forgetLockIfPhoneDeleted({ cmd: code, data: recovered.data } as LockMessage);
+  return recovered;
 }
 
 /**
- * The same for an order that names all of a record, not only what it changes: the next one goes out when the lock has
- * told what it has now, whatever it has answered. Who hears that it went well finds it done.
+ * Like `sendLockCommand`, for commands that overwrite a whole record. Reads the record again before the next
+ * command, which would otherwise undo this change. If the command succeeds, the record is up to date.
  */
-export function sendLockCommandAndRead<Of extends MessageCode>(
+export function sendLockCommandAndRead<Code extends MessageCode>(
   send: Send,
-  code: Of,
-  refresh: AnswerRecovery<Of>['refresh'],
-  recoverAnswer?: AnswerRecovery<Of>['recoverAnswer'],
-): Operation<MessageData<Of>> {
+  code: Code,
+  refresh: AnswerRecovery<Code>['refresh'],
+  recoverAnswer?: AnswerRecovery<Code>['recoverAnswer'],
+): Operation<MessageData<Code>> {
   const lock = managedLock();
   const { lockSn } = lock;
-  const readNow = async (ask = refresh) => {
-    const told = await ask();
-    // One that refuses to tell it would refuse the next time too.
-    const isUntold = told.failure && !(told.failure instanceof LockRefusal);
-    lock.pendingRead = isUntold ? ask : undefined;
-    return told;
+  const refreshRecord = async (read = refresh) => {
+    const result = await read();
+    // If the lock refuses to send the record, a retry wouldn't help.
+    const needsRetry = result.failure && !(result.failure instanceof LockRefusal);
+    lock.pendingRead = needsRetry ? read : undefined;
+    return result;
   };
   return lock.runExclusive(async () => {
     if (lock.pendingRead) {
-      await readNow(lock.pendingRead);
+      await refreshRecord(lock.pendingRead);
     }
-    // An order that names the record as it was before would undo what has been done since.
+    // The command is based on an outdated record and would undo later changes.
     if (lock.pendingRead || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
-    const outcome = await sendLockCommand(send, code, { refresh: readNow, recoverAnswer });
-    if (!outcome.failure && (await readNow()).failure) {
+    const outcome = await sendLockCommand(send, code, { refresh: refreshRecord, recoverAnswer });
+    if (!outcome.failure && (await refreshRecord()).failure) {
       await PeripheralBleService.getInstance().waitForReconnect();
-      await readNow();
+      await refreshRecord();
     }
     return outcome;
   });

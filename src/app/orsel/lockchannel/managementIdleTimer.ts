@@ -1,17 +1,17 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 
-/** Milliseconds without a command, after which the user is asked whether to go on. */
+/** Milliseconds without a command before the user is asked whether to continue. */
 const IDLE_TIMEOUT_MS = 120_000;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
-let lastCommand = 0;
+let lastCommandTime = 0;
 
-/** Watches over a lock that is being managed: it is not to stay open to an unattended phone. */
+/** Detects an idle management session, so that the lock doesn't stay open to an unattended phone. */
 export const managementIdleTimer = {
-  /** For every command that went out. */
+  /** Call after each command that was sent. */
   restart(): void {
-    lastCommand = Date.now();
+    lastCommandTime = Date.now();
     clearTimeout(timer);
     timer = setTimeout(
       () => AppEventBus.emit(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP),
@@ -19,9 +19,12 @@ export const managementIdleTimer = {
     );
   },
 
-  /** Milliseconds since the user was to be asked. By the clock: the timer may have stood still in a pocket. */
+  /**
+   * Milliseconds since the timeout, negative before it. Compares clock times because timers pause in the
+   * background.
+   */
   get overdueMs(): number {
-    return Date.now() - lastCommand - IDLE_TIMEOUT_MS;
+    return Date.now() - lastCommandTime - IDLE_TIMEOUT_MS;
   },
 
   stop(): void {

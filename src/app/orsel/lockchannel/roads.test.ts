@@ -28,23 +28,25 @@ const keys = managedKeys();
 
 const password = '135790';
 
-/** Collects what comes under an event name, so that a test may ask for it afterwards. */
-function inbox<Name extends EventName>(event: Name) {
-  type News = EventPayloads[Name];
-  const come: News[] = [];
+/** Collects the payloads of an event, so that a test can wait for them later. */
+function collectEvents<Name extends EventName>(event: Name) {
+  type Payload = EventPayloads[Name];
+  const received: Payload[] = [];
   let wake = () => {};
-  AppEventBus.addListener(event, (news) => {
-    come.push(news);
+  AppEventBus.addListener(event, (payload) => {
+    received.push(payload);
     wake();
   });
   return {
-    clear: () => come.splice(0),
-    async next<Wanted extends News>(fits: (news: News) => news is Wanted): Promise<Wanted> {
+    clear: () => received.splice(0),
+    async next<Match extends Payload>(
+      matches: (payload: Payload) => payload is Match,
+    ): Promise<Match> {
       for (;;) {
-        const news = come.find(fits);
-        if (news !== undefined) {
-          come.splice(come.indexOf(news), 1);
-          return news;
+        const payload = received.find(matches);
+        if (payload !== undefined) {
+          received.splice(received.indexOf(payload), 1);
+          return payload;
         }
         await new Promise<void>((resolve) => {
           wake = resolve;
@@ -54,32 +56,35 @@ function inbox<Name extends EventName>(event: Name) {
   };
 }
 
-const messages = inbox(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
-const statuses = inbox(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
+const messages = collectEvents(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE);
+const statuses = collectEvents(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED);
 
 const message = <Code extends LockMessage['cmd']>(cmd: Code) =>
   messages.next((one): one is Extract<LockMessage, { cmd: Code }> => one.cmd === cmd);
-const status = <Status extends number>(wanted: Status) =>
-  statuses.next((one): one is Status => one === wanted);
+const status = <Status extends number>(expectedStatus: Status) =>
+  statuses.next((one): one is Status => one === expectedStatus);
 
-/** Sends a command, which must go out, and waits for the lock's answer. */
-async function ask<Code extends LockMessage['cmd']>(command: Operation<void>, answer: Code) {
+/** Sends a command and waits for the lock's answer. Throws if the command can't be sent. */
+async function sendAndWait<Code extends LockMessage['cmd']>(
+  command: Operation<void>,
+  answer: Code,
+) {
   await unwrap(command);
   return message(answer);
 }
 
-/** Lets a person or the lock take the time that they need. */
-const pass = (ms = 1500) => simulated.world.clock.advance(ms);
+/** Advances the simulated clock, so that the user or the lock can act. */
+const advanceTime = (ms = 1500) => simulated.world.clock.advance(ms);
 
 async function connectOverBluetooth(lock: Lock) {
   const started = await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
   expect(started).toBe(ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD);
-  pass();
+  advanceTime();
   expect((await message(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI)).data).toBe(lock.serial);
 }
 
 const giveManagementPassword = () =>
-  ask(managedLock().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
+  sendAndWait(managedLock().sendVerifyManageLockPwd(password), ble.BLE_P_CMD_PASS_VERIFY_RET);
 
 beforeAll(() => channel.init(handleLockMessage));
 
@@ -95,21 +100,21 @@ afterEach(async () => {
   statuses.clear();
 });
 
-test('over Bluetooth a user gets a fingerprint, is suspended and goes', async () => {
+test('adds a user with a fingerprint over Bluetooth, then suspends and deletes the user', async () => {
   const lock = simulated.world.lock();
   await connectOverBluetooth(lock);
-  const { data: config } = await ask(
+  const { data: config } = await sendAndWait(
     managedLock().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   expect(config).toMatchObject({ lockSn: lock.serial, initSet: true, sysVolume: 2 });
   expect(managedLock().lockInfo).toBe(config);
 
-  const early = await ask(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
+  const early = await sendAndWait(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   expect(early.data).toEqual([]);
   expect((await giveManagementPassword()).data).toMatchObject({ retCode: 0, keyExit: 0 });
 
-  const created = await ask(
+  const created = await sendAndWait(
     users.sendCreateLockUser({
       ...{ lockUserId: 3, userName: '张三', admin: false, timered: false, forbidden: false },
       ...{ logDisable: true, pwdEnable: false },
@@ -120,9 +125,9 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
 
   const finger = ble.SELECT_AUTH_FINGER;
   const keyInfo = keys.createNewKeyInfo(finger, { lockUserId: 3 }, [], '指纹');
-  await ask(keys.sendAddKeyStartReq(finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  await sendAndWait(keys.sendAddKeyStartReq(finger, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
   for (const currentStep of [1, 2]) {
-    pass();
+    advanceTime();
     const step = await message(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ);
     expect(step.data).toEqual({ totalSteps: 3, currentStep });
     await keys.sendUserFingerGuideAuthKey();
@@ -130,49 +135,52 @@ test('over Bluetooth a user gets a fingerprint, is suspended and goes', async ()
   const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, keyType: 4, displayName: '指纹01' });
 
-  const list = () => ask(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
+  const list = () => sendAndWait(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   const findUser = async () => (await list()).data.find(({ lockUserId }) => lockUserId === 3);
   const user = await findUser();
   expect(user).toMatchObject({ userName: '张三', fingerCount: 1, forbidden: false });
   if (!user) {
     return;
   }
-  const suspended = await ask(
+  const suspended = await sendAndWait(
     users.sendEnableOrDisableLockUserFromLock(false, user),
     ble.BLE_P_CMD_USER_EDIT_RET,
   );
   expect(suspended.data).toBe(0);
   expect(await findUser()).toMatchObject({ userName: '张三', forbidden: true });
 
-  await ask(users.sendDeleteUserFromLock(3), ble.BLE_P_CMD_USER_DELETE_RET);
+  await sendAndWait(users.sendDeleteUserFromLock(3), ble.BLE_P_CMD_USER_DELETE_RET);
   expect(await findUser()).toBeUndefined();
   expect(lock.keys.some((key) => key.userId === 3)).toBe(false);
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 
-test('over TCP the lock makes the phone a key, and follows the network to another channel', async () => {
+test('adds the phone as a key over TCP, and reconnects after the lock changes its Wi-Fi channel', async () => {
   const { world } = simulated;
   const lock = world.lock({ model: 'H6R' });
   channel.tcpSocketConnect(300);
-  pass(300);
+  advanceTime(300);
   await status(2);
 
   const hotspot = `TL_H6R_${lock.serial.slice(-4)}_AP`;
   world.wifi.join(hotspot, '');
   channel.tcpSocketConnect();
   await status(1);
-  // Whoever asks for an open link is told that it is open.
+  // Connecting again reports the existing connection.
   channel.tcpSocketConnect();
   await status(1);
 
-  const about = await ask(managedLock().sendGetDeviceInfoReq(), ble.BLE_CMD_DEVICE_INFO_RET);
-  expect(about.data).toMatchObject({ lockSn: lock.serial, deviceModel: 'H6R' });
+  const deviceInfo = await sendAndWait(
+    managedLock().sendGetDeviceInfoReq(),
+    ble.BLE_CMD_DEVICE_INFO_RET,
+  );
+  expect(deviceInfo.data).toMatchObject({ lockSn: lock.serial, deviceModel: 'H6R' });
   await giveManagementPassword();
 
   const self = ble.SELECT_AUTH_SELF_PHONE;
   const keyInfo = keys.createNewKeyInfo(self, { lockUserId: 0 });
-  await ask(keys.sendAddKeyStartReq(self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
-  pass();
+  await sendAndWait(keys.sendAddKeyStartReq(self, keyInfo), ble.BLE_P_CMD_KEY_ADD_START_RET);
+  advanceTime();
   await message(ble.BLE_CMD_USER_KEY_ID_REQ);
   await keys.sendAuthKeyId();
   const { data: request } = await message(ble.BLE_CMD_REQ_GET_CERT_REQ);
@@ -180,96 +188,99 @@ test('over TCP the lock makes the phone a key, and follows the network to anothe
   const added = await message(ble.BLE_P_CMD_KEY_ADD_FINISHED);
   expect(added.data).toMatchObject({ retCode: 0, lockSn: await channel.getCertId() });
 
-  const { data: config } = await ask(
+  const { data: config } = await sendAndWait(
     managedLock().sendGetLockInfoFromLock(),
     ble.BLE_P_CMD_SYS_CONFIG_RET,
   );
   config.hotspot = { hotSpotName: '梧桐里', hotSpotPwd: 'wutong-8', authMode: 2 };
   const net = managedNetwork();
   const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-  await ask(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
-  pass();
+  await sendAndWait(net.sendSetLockHotspot(id, config), ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+  advanceTime();
   await status(3);
   world.wifi.join(`${hotspot}_1`, '');
   channel.tcpSocketConnect();
   await status(1);
   await giveManagementPassword();
-  const joined = await ask(
+  const joined = await sendAndWait(
     net.sendConfigNetworkResult(),
     ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
   );
   expect(joined.data).toEqual({ retCode: 0, paramID: id });
 
   lock.closeConnection(true);
-  const looks = setInterval(() => channel.checkLockConnected(), 20);
+  const polling = setInterval(() => channel.checkLockConnected(), 20);
   await status(2);
   await status(3);
-  clearInterval(looks);
+  clearInterval(polling);
   await expect(channel.sendMessage(ble.BLE_P_CMD_USER_LIST_REQ)).rejects.toThrow('is error');
   expect(world.events.all('trouble')).toEqual([]);
 });
 
-test('a phone that was bound at the door opens it', async () => {
+test('unlocks the door over Bluetooth once the phone is bound', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
-  const connected = inbox(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
-  const bound = inbox(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
-  const unlocked = inbox(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
-  const any = <News>(_: News): _ is News => true;
+  const connected = collectEvents(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
+  const bound = collectEvents(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
+  const unlocked = collectEvents(EventType.EVENT_TYPE_ON_BLE_UNLOCK_RESULT);
+  const isAny = <Payload>(_: Payload): _ is Payload => true;
   const approach = async (mode: number) => {
     await channel.startAdvertising(mode, '', 1);
-    pass();
+    advanceTime();
   };
 
   await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
-  expect(await unlocked.next(any)).toBe(BleErrorCode.BLE_CURRENT_KEY_NO_EXIT);
+  expect(await unlocked.next(isAny)).toBe(BleErrorCode.BLE_CURRENT_KEY_NO_EXIT);
   await approach(ble.BLE_ADVERTISING_BOND_MODE_BIND_D9);
-  expect(await connected.next(any)).toBe(lock.serial);
-  pass();
-  expect(await bound.next(any)).toBe(0);
+  expect(await connected.next(isAny)).toBe(lock.serial);
+  advanceTime();
+  expect(await bound.next(isAny)).toBe(0);
   await approach(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK);
-  expect(await unlocked.next(any)).toBe(0);
+  expect(await unlocked.next(isAny)).toBe(0);
 });
 
-test('clock and log show the time at the lock, whatever the zone of the phone', async () => {
+test('shows the clock and the log in the time zone of the lock', async () => {
   await connectOverBluetooth(simulated.world.lock());
   await giveManagementPassword();
-  const configuration = async () => {
+  const readConfiguration = async () => {
     const send = managedLock().sendGetLockInfoFromLock();
-    return (await ask(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
+    return (await sendAndWait(send, ble.BLE_P_CMD_SYS_CONFIG_RET)).data;
   };
 
-  const { timeStamp, timeZone } = (await configuration()).timeZone;
-  await ask(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
-  const { data } = await ask(users.sendUnlockLogFromLock(0, 2), ble.BLE_CMD_LOG_READ_EVENTS_RET);
+  const { timeStamp, timeZone } = (await readConfiguration()).timeZone;
+  await sendAndWait(users.sendDeletePasswordFromLock(1), ble.BLE_P_CMD_USER_DEL_PASSWORD_RET);
+  const { data } = await sendAndWait(
+    users.sendUnlockLogFromLock(0, 2),
+    ble.BLE_CMD_LOG_READ_EVENTS_RET,
+  );
   expect(data.logs).toMatchObject([{ unlockEventID: 41, userId: 1 }, { keyDisplayName: 'Thumb' }]);
   const inLockZone = (data.logs[0]?.time ?? 0) + timeZone * 3_600_000;
   expect(Math.abs(inLockZone - timeStamp)).toBeLessThan(5000);
 
   const set = managedSettings();
-  const written = await ask(
+  const written = await sendAndWait(
     set.sendUpdateLockLocalTime(-5, new Date(2024, 1, 29, 23, 59).getTime()),
     ble.BLE_P_CMD_CLOCK_WRITE_RET,
   );
   expect(written.data).toBe(0);
-  const changed = (await configuration()).timeZone;
+  const changed = (await readConfiguration()).timeZone;
   expect(dateFormat(changed.timeStamp, 'yyyy-MM-dd hh:mm')).toBe('2024-02-29 23:59');
   expect(changed.timeZone).toBe(-5);
 });
 
-test('a refused setting is named, so that its switch can go back', async () => {
+test('reports which setting the lock has refused to change', async () => {
   const lock = simulated.world.lock();
   await connectOverBluetooth(lock);
   await giveManagementPassword();
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const sound = ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED;
-  const { data } = await ask(
+  const { data } = await sendAndWait(
     managedSettings().sendUpdateLockSound(sound, new LockSysConfig()),
     ble.BLE_P_CMD_SET_PARAM_RET,
   );
   expect(data).toEqual({ retCode: BleErrorCode.BLE_ERR_BIZ_SAVE_DATA_FAILED, paramID: sound });
 });
 
-test('no message overtakes the configuration, whose lock gets its name later', async () => {
+test('delivers the configuration before later messages, and adds the name of the lock afterwards', async () => {
   await DBUtils.init('1');
   await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
   managedLock().handleMessage(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
@@ -280,40 +291,40 @@ test('no message overtakes the configuration, whose lock gets its name later', a
   await DBUtils.closeAllHelper();
 });
 
-describe('leaving', () => {
+describe('management mode', () => {
   beforeEach(freezeTime);
   afterEach(() => jest.useRealTimers());
 
-  async function leaveUnheard() {
+  async function failToExit() {
     jest.spyOn(PeripheralBleModule, 'sendMessage').mockRejectedValueOnce(new Error('not sent'));
     expect(await managedLock().sendExitManage()).toHaveProperty('failure');
   }
 
-  test('ends the link although the lock does not hear of it, but never the next link', async () => {
+  test('disconnects on exit even if the command fails, but never closes the next connection', async () => {
     const lock = simulated.world.lock();
     await connectOverBluetooth(lock);
-    await leaveUnheard();
+    await failToExit();
     expect(await channel.checkLockConnected()).toBe(true);
     jest.advanceTimersByTime(2000);
     expect(await channel.checkLockConnected()).toBe(false);
 
     await connectOverBluetooth(lock);
-    await leaveUnheard();
+    await failToExit();
     await connectOverBluetooth(lock);
     jest.advanceTimersByTime(2000);
     expect(await channel.checkLockConnected()).toBe(true);
   });
 
-  test('is asked for once after two minutes without a command', async () => {
+  test('prompts the user once after two minutes without a command', async () => {
     await connectOverBluetooth(simulated.world.lock());
-    const asked = jest.fn();
-    AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, asked);
+    const onPrompt = jest.fn();
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_SHOW_LOCK_MANAGE_TIME_OUT_POP, onPrompt);
     for (let command = 0; command < 2; command += 1) {
       await managedLock().sendHeartBeatData();
       jest.advanceTimersByTime(119_000);
     }
-    expect(asked).not.toHaveBeenCalled();
+    expect(onPrompt).not.toHaveBeenCalled();
     jest.advanceTimersByTime(500_000);
-    expect(asked).toHaveBeenCalledTimes(1);
+    expect(onPrompt).toHaveBeenCalledTimes(1);
   });
 });

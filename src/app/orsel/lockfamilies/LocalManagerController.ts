@@ -31,14 +31,13 @@ const {
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
-/**
- * Locks of the Tolvin family, beside what the app does for all devices. Each operation is one line
- * here; the work is done by the functions of the topic files in localManager.
- */
+/** Operations on Tolvin locks. The functions that do the work are in the subfolders. */
 export class LocalManagerController extends BaseController {
-  // Locks that come and go
+  // Adding and removing locks
 
-  /** A lock has taken this phone's key: the cloud hears of it, if need be later. */
+  /**
+   * Reports to the cloud that a lock has added this phone's key. Without a network, the report is sent later.
+   */
   submitBondLockInfo(lockSn: string) {
     return this.run(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.submitBondLockInfo(lockSn),
@@ -57,7 +56,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  /** `url` is the text of the code on a J2 lock. Gives the number to which the SMS went. */
+  /** `url`: content of the QR code on a J2 lock. Resolves to the phone number that the SMS was sent to. */
   sendBindJ2SMS(url: string) {
     return this.run(
       DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS,
@@ -69,13 +68,13 @@ export class LocalManagerController extends BaseController {
   readonly removeLocalLock = removeLocalLock;
   readonly resumeLocalLock = resumeLocalLock;
 
-  /** Gives the lock's serial. */
+  /** Resolves to the lock's serial number. */
   @queued()
   deleteLock(card: LockIds) {
     return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
   }
 
-  // The older home screen. What the phone has kept is there before the cloud's answer, and may be nothing.
+  // Older home screen. The cached versions don't need the cloud, but may be empty.
 
   getCachedLockList() {
     return this.run(DomainType.LOCAL_GET_LOCK_LIST, storedLocks);
@@ -93,7 +92,7 @@ export class LocalManagerController extends BaseController {
     return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => cloudDetail(lock));
   }
 
-  // One lock
+  // Single locks
 
   @queued()
   setLockDisplayName(card: LockIds, name: string) {
@@ -141,8 +140,8 @@ export class LocalManagerController extends BaseController {
 
   readonly isSimplePassword = isSimplePassword;
 
-  // Users and their keys are switched off and on by an order, which the lock may fetch two hours later.
-  // Until then it can be taken back.
+  // Suspending users and keys. A lock may fetch such a command up to two hours later. Until then it can be
+  // undone.
 
   @queued('suspension')
   enableKey(...order: suspensions.SuspensionArgs) {
@@ -188,7 +187,7 @@ export class LocalManagerController extends BaseController {
 
   // Unlock records
 
-  /** Pages count from 1. */
+  /** Pages start at 1. */
   getUnlockRecord(
     card: LockIds,
     page: number,
@@ -206,7 +205,7 @@ export class LocalManagerController extends BaseController {
 
   // Remote unlocking
 
-  /** Who stands at this lock's door, if anybody. */
+  /** Resolves to the request of a visitor at this lock, or to null. */
   getRemoteUnlockTask(lock: remoteUnlock.RemoteUnlockTarget) {
     return this.run(DomainType.LOCAL_MANAGER_GET_REMOTE_UNLOCK_TASK, () =>
       remoteUnlock.getRemoteUnlockTask(lock),
@@ -220,9 +219,9 @@ export class LocalManagerController extends BaseController {
   }
 
   /**
-   * A whole management password opens, anything else refuses; `entry` is that of "RemoteUnlock" in the
-   * lock's features. Gives the cloud's answer, or null for a lock that goes by no protocol of this
-   * family.
+   * Answers the request of a visitor. A complete management password unlocks the door; anything else refuses
+   * the visitor. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to null if the lock uses
+   * none of the Tolvin protocols.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -235,7 +234,8 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  // Temporary passwords. `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`.
+  // Temporary passwords. `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity period in
+  // `pickerData`.
 
   @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
@@ -251,7 +251,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
-  /** The newest first, masked. */
+  /** Newest first. The passwords are masked. */
   getTempPwdHistory(lockSn: string) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_PWD, () => getTempPwdHistory(lockSn));
   }
@@ -265,7 +265,10 @@ export class LocalManagerController extends BaseController {
     return this.run(type, tempPwd.deleteTempPwd30DaysAgo);
   }
 
-  /** The whole password of a row. With the wrong lock password it is another one, not a failure. */
+  /**
+   * Resolves to the full password of a history row. A wrong lock password causes no error, but a different
+   * result.
+   */
   openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.LockOfPassword) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPwd.openCompletePassword(row, lockPwd, lock),

@@ -31,11 +31,11 @@ afterEach(clearCache);
 const { DEAL, REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
 test.each([
-  ['the right password opens', DEAL, password, 0],
-  ['a wrong one does not', DEAL, '111111', 1],
-  ['a refusal needs none', REFUSE, undefined, 3],
-  ['a call is taken first', ANSWER, undefined, 4],
-])('a visitor at the door: %s', async (_, operation, typed, code) => {
+  ['unlocks the door for a visitor with the correct password', DEAL, password, 0],
+  ['keeps the door locked after a wrong password', DEAL, '111111', 1],
+  ['refuses a visitor without a password', REFUSE, undefined, 3],
+  ["answers a visitor's call without unlocking the door", ANSWER, undefined, 4],
+])('%s', async (_, operation, typed, code) => {
   const { lock, lockSn } = await ownLock();
   const answer = () => unwrap(d1Locks().optRemoteUnlockTask({ lockSn }, operation, typed));
   const outcome = () => unwrap(d1Locks().checkRemoteTaskResult({ lockSn }));
@@ -47,17 +47,17 @@ test.each([
 
   const opened = lock.unlocks.length;
   expect(await answer()).toMatchObject({ code: 0 });
-  // As a phone does that has heard nothing.
+  // Simulates a retry after a lost response.
   expect(await answer()).toMatchObject({ code: 0 });
   expect(await outcome()).toMatchObject({ code });
   expect(lock.unlocks.length - opened).toBe(code === 0 ? 1 : 0);
 
-  // What was kept of this lock is no request at another one.
+  // Requests are stored per lock.
   const other = { lockSn: 'D100000000000000' };
   expect(await unwrap(d1Locks().checkRemoteTaskResult(other))).toBeUndefined();
 });
 
-test('a new user can open the lock, until they are removed', async () => {
+test('adds a lock user and removes them again', async () => {
   const { account, lockSn } = await ownLock();
   const { toUserInfo } = await unwrap(d1Locks().addLockUser('13800000002', '86', lockSn));
   expect(toUserInfo).toMatchObject({ phoneNumber: '13800000002', countryCode: '86', role: 2 });
@@ -69,7 +69,7 @@ test('a new user can open the lock, until they are removed', async () => {
   };
   expect(await users()).toEqual([account.userId, toUserInfo.uid]);
 
-  // Without the user's id the same call would take the lock off the account.
+  // Without a user ID, the same request would remove the lock from the account.
   const unbind = (...user: [uid?: string | number]) =>
     unwrap(d1Locks().unbindLock(lockSn, ...user));
   await expect(unbind(undefined)).rejects.toThrow();
@@ -82,7 +82,7 @@ test('a new user can open the lock, until they are removed', async () => {
   expect(account.devices).toEqual([]);
 });
 
-test('an alarm is new until the user has seen the list', async () => {
+test('reports an alarm as new until the user has opened the list', async () => {
   const { lock, lockSn } = await ownLock();
   const news = (last?: object | null) => unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, last));
   const [warningRecord] = lock.alarms;

@@ -27,19 +27,19 @@ interface Lock {
   readonly lockSn: string;
 }
 
-const end = () => SmartLockLocalController.setInstanceNull();
+const resetController = () => SmartLockLocalController.setInstanceNull();
 
-/** D1 locks, which have a back end of their own. */
+/** Operations on D1 locks, which have their own cloud. */
 export class SmartLockLocalController extends BaseController {
-  /** Somebody at a door, by the lock's serial and since the cloud was last asked. */
+  /** The last known request of a visitor at each lock, by the lock's serial number. */
   private readonly remoteUnlockTasks = new Map<string, D1RemoteUnlockTask | undefined>();
 
   constructor() {
     super();
-    onSignOut(end);
+    onSignOut(resetController);
   }
 
-  // The lock and its users
+  // Locks and their users
 
   @queued()
   setLockDisplayName(lockSn: string, nickname: string) {
@@ -48,7 +48,10 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  /** Without a user it takes the lock off the account. Fails for one who is named but has no id. */
+  /**
+   * Removes a user from the lock, or the lock from the account if `user` is omitted. Fails if the user's ID
+   * is empty.
+   */
   @queued()
   unbindLock(lockSn: string, ...user: [uid?: string | number]) {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
@@ -77,7 +80,7 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  // Records; pages count from 0
+  // Records. Pages start at 0
 
   getUnlockRecord(lockSn: string, page: number, pageSize: number, signal?: AbortSignal) {
     return this.run(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, () =>
@@ -85,14 +88,14 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  /** The first page marks all alarms as seen. */
+  /** Loading the first page marks all alarms as seen. */
   getWarningRecord(lockSn: string, page: number, pageSize: number) {
     return this.run(DomainType.SMART_LOCK_LOCAL_GET_WARNING_RECORD, () =>
       getD1WarningRecord(lockSn, page, pageSize),
     );
   }
 
-  /** `showMask` tells whether there is an alarm that the user has not seen. */
+  /** `showMask`: true if there is an alarm that the user hasn't seen. */
   hasNewWarningRecord(
     lockSn: string,
     page: number,
@@ -109,7 +112,7 @@ export class SmartLockLocalController extends BaseController {
 
   // Remote unlocking
 
-  /** The request of somebody at the door, if any. The next two are about it. */
+  /** Resolves to the request of a visitor, or to null. The next two operations use it. */
   getRemoteUnlockTask({ lockSn }: Lock) {
     return this.run(DomainType.SMART_LOCK_LOCAL_GET_REMOTE_UNLOCK_TASK, async () => {
       const { data } = await D1_API.GET_REMOTE_UNLOCK_TASK({ lockSn });
@@ -118,15 +121,18 @@ export class SmartLockLocalController extends BaseController {
     });
   }
 
-  /** Nothing without a request, as the next. `meant`: whose outcome it is about; else the one last heard of. */
-  checkRemoteTaskResult({ lockSn }: Lock, meant?: D1RemoteUnlockTask) {
+  /** Resolves to the result of `givenTask`, or of the last known request. Undefined if there is none. */
+  checkRemoteTaskResult({ lockSn }: Lock, givenTask?: D1RemoteUnlockTask) {
     return this.run(DomainType.SMART_LOCK_LOCAL_CHECK_REMOTE_UNLOCK_RESULT, async () => {
-      const task = meant ?? this.remoteUnlockTasks.get(lockSn);
+      const task = givenTask ?? this.remoteUnlockTasks.get(lockSn);
       return task && (await D1_API.CHECK_REMOTE_TASK_RESULT({ tid: task.tid })).data;
     });
   }
 
-  /** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `onTask` hears which request is answered. */
+  /**
+   * Answers the request of a visitor. `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. `onTask`
+   * receives the request before it is answered.
+   */
   optRemoteUnlockTask(
     { lockSn }: Lock,
     operation: number,
@@ -147,7 +153,7 @@ export class SmartLockLocalController extends BaseController {
 
   // Temporary passwords
 
-  /** `start` is "yyyy-MM-dd hh:mm", `index` that of a period in `pickerData`. */
+  /** `start`: "yyyy-MM-dd hh:mm". `index`: position of the validity period in `pickerData`. */
   @queued()
   generateOTPPwd(lockSn: string, lockPwd: string, start: string, index: number, oneTime: OneTime) {
     return this.run(DomainType.SMART_LOCK_CREATE_OTP_PWD, () =>

@@ -4,21 +4,21 @@ import { computeCheckValue } from '@orsel/cloud/keys/checkValue';
 import type { PhoneNumber } from '@orsel/cloud/keys/keyService';
 import { Config } from '@orsel/foundation/session/Config';
 
-/** The key of somebody who is to use a lock. Who never used the app gets one that waits. */
+/** Returns the key of a future lock user. If they have never used the app, the cloud creates one for them. */
 export async function ensureUserKey({
   phoneNumber,
   countryCode,
 }: PhoneNumber): Promise<KeyServiceUserKey> {
-  const { data: known } = await D1_API.AUTHENTICATE_GET_USER_KEY({ phoneNumber, countryCode });
-  if (known?.userKeyLabel) {
-    return known;
+  const { data: existing } = await D1_API.AUTHENTICATE_GET_USER_KEY({ phoneNumber, countryCode });
+  if (existing?.userKeyLabel) {
+    return existing;
   }
   const session = Config.getInstance().getSessionId();
   const chkval = await computeCheckValue(session, phoneNumber, countryCode);
-  const { data: made } = await D1_API.AUTHENTICATE_AGENT_CREATE_USER_KEY({
+  const { data: created } = await D1_API.AUTHENTICATE_AGENT_CREATE_USER_KEY({
     phoneNumber,
     countryCode,
     chkval,
   });
-  return made;
+  return created;
 }

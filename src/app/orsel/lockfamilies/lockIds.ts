@@ -1,4 +1,4 @@
-/** By which the main back end knows a lock. Its card has all three. */
+/** The main cloud's IDs of a lock. Cards contain all three. */
 export interface LockIds {
   readonly devId: string;
   readonly lockSn: string;

@@ -1,6 +1,8 @@
 import { SystemManager } from '@orsel/cloud/bridges/SystemManager';
 import { settings } from '@orsel/foundation/settings';
 
-/** Where the phone meets a lock for a video call. The lock makes the same name of the same two texts. */
+/**
+ * Returns the channel of a video call with a lock. The lock computes the same name from the same two strings.
+ */
 export const videoChannelName = (first: string, second: string): Promise<string> =>
   new SystemManager().SHA256(settings.agoraAppId + first + second);

@@ -1,27 +1,27 @@
 import type { RecordMediaRow } from '@orsel/cloud/api/responses/generalLock';
 import type { StringKey, ValuesFor } from '@orsel/i18n/Texts';
 
-/** `recordType`: the three lists of what happened at a lock. */
+/** Values of `recordType`. Each type has its own list in the cloud. */
 export const RecordType = { OPERATE: 1, CAPTURE: 2, ALARM: 3 } as const;
 
-/** How the lists tell what happened. */
+/** Text and icon of a record. */
 export interface RecordSummary {
   readonly title: string;
-  /** Who or what did it; often empty. */
+  /** The user or device that caused the event; often empty. Alarms and pictures have their text here. */
   readonly name: string;
-  /** A `GENERAL_DEVICE_DYNAMIC_ICON_TYPE`. */
+  /** One of GENERAL_DEVICE_DYNAMIC_ICON_TYPE. */
   readonly iconType?: number;
 }
 
-/** A key of the building that opened a BJ6 lock, and that belongs to none of the lock's users. */
+/** A building key that opened a BJ6 lock, but isn't assigned to any lock user. */
 export interface AuthKeyInfo {
   readonly masterUid: string | undefined;
   readonly authType: number;
-  /** Somebody is being made its user. */
+  /** True while the key is being assigned to a lock user. */
   readonly isBinding: boolean;
 }
 
-/** What opened the door. */
+/** How the door was opened. */
 export interface UnlockSummary extends RecordSummary {
   readonly type: number;
   readonly keyType: number;
@@ -29,23 +29,23 @@ export interface UnlockSummary extends RecordSummary {
   readonly authKeyInfo?: AuthKeyInfo;
 }
 
-type OfUnlock = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
+type UnlockFields = Partial<Omit<UnlockSummary, keyof RecordSummary>>;
 
-/** One row of the lists. */
-export interface DeviceDynamicRecord extends RecordSummary, OfUnlock, Readonly<RecordMediaRow> {
+/** A row in a list of records. */
+export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readonly<RecordMediaRow> {
   readonly recordType: number;
-  /** In whole seconds. */
+  /** Whole seconds. */
   readonly time: number;
-  /** The cloud's; none for an alarm that came with a notification. */
+  /** ID in the cloud. Undefined for an alarm that arrived as a notification. */
   readonly id?: number;
-  /** By it the lists tell the rows apart. */
+  /** Hash that identifies the row in lists. */
   readonly md5Value: string;
 
-  // Of rows that can have pictures
+  // Only set if the row can have pictures
   readonly deviceId?: string;
   readonly ctime?: number;
 
-  // Of alarms
+  // Only set for alarms
   readonly alarmType?: number;
   readonly subtype?: number;
   readonly detectStatus?: number;
@@ -53,7 +53,7 @@ export interface DeviceDynamicRecord extends RecordSummary, OfUnlock, Readonly<R
 
 type RecordText = Extract<StringKey, `lockDynamicPage.${string}`>;
 
-/** A text for records that has no gaps to fill. */
+/** Texts for records that have no placeholders. */
 export type PlainTextKey = {
   [Key in RecordText]: ValuesFor<Key> extends [] ? Key : never;
 }[RecordText];

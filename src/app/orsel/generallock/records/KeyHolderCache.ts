@@ -6,15 +6,15 @@ import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-/** The key holders of BJ6 locks, by device id: their records name nobody. */
+/** Key holders of BJ6 locks, by device ID. Needed because the records of these locks don't contain names. */
 export class KeyHolderCache {
-  private readonly known = new Map<string, KeyHolders>();
+  private readonly cache = new Map<string, KeyHolders>();
 
   get({ deviceId }: CardDeviceInfoModel): KeyHolders | undefined {
-    return this.known.get(deviceId);
+    return this.cache.get(deviceId);
   }
 
-  /** What was known stays when they can't be had. */
+  /** Keeps the cached data if the request fails. */
   async reload(card: CardDeviceInfoModel): Promise<void> {
     const { deviceId } = card;
     try {
@@ -22,7 +22,7 @@ export class KeyHolderCache {
       const pending = settings.filter(
         ({ optType }) => optType === BindBJ6ToUser || optType === AddUserForBJ6Auth,
       );
-      this.known.set(deviceId, { users, pending });
+      this.cache.set(deviceId, { users, pending });
     } catch (error) {
       Log_W('The key holders of a lock are not known', error);
     }

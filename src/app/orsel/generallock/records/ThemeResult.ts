@@ -1,10 +1,10 @@
-/** `result` of a theme operation, in the records and in the push that tells it. Others are failures. */
+/** `result` of a theme operation, in records and push notifications. Other values are failures. */
 export const ThemeResult = {
   DONE: 0,
-  /** The lock has still to do it. */
+  /** The lock hasn't executed the operation yet. */
   PENDING: 100,
   CANCELLED: 101,
-  /** Asked for, in place of another theme that was on its way. */
+  /** Requested while another theme was pending, which it replaces. */
   CHANGED: 102,
   TIMED_OUT: 103,
 } as const;

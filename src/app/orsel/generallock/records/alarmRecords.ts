@@ -11,7 +11,7 @@ const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 type Alarm = readonly [name: PlainTextKey, icon: number];
 
-const known: Readonly<Record<number, Alarm | undefined>> = {
+const alarmTexts: Readonly<Record<number, Alarm | undefined>> = {
   [alarm.FINGER_ERR_ALARM]: [
     'lockDynamicPage.warningRecordFingerTryUnlockFrozenTitle',
     icon.fingerWarning,
@@ -61,8 +61,8 @@ const known: Readonly<Record<number, Alarm | undefined>> = {
   ],
 };
 
-/** On locks that read the veins of a finger. */
-const ofVeins: typeof known = {
+/** For locks that scan finger veins. */
+const veinAlarmTexts: typeof alarmTexts = {
   [alarm.FINGER_ERR_ALARM]: [
     'lockDynamicPage.warningRecordVeinTryUnlockFrozenTitle',
     icon.fingerVeinWarning,
@@ -73,9 +73,12 @@ const ofVeins: typeof known = {
   ],
 };
 
-/** Newer firmware does not tell what was tried in vain until the lock froze. */
-const frozen: Alarm = ['lockDynamicPage.warningRecordTryUnlockFrozenTitle', icon.freezeWarning];
-const attempts: ReadonlySet<number> = new Set([
+/** Newer firmware doesn't report which kind of key was tried before the lock froze. */
+const unifiedFreezeAlarm: Alarm = [
+  'lockDynamicPage.warningRecordTryUnlockFrozenTitle',
+  icon.freezeWarning,
+];
+const freezeAlarms: ReadonlySet<number> = new Set([
   alarm.FINGER_ERR_ALARM,
   alarm.PASSWORD_ERR_ALARM,
   alarm.NFC_ERR_ALARM,
@@ -84,8 +87,8 @@ const attempts: ReadonlySet<number> = new Set([
 
 const { LOW_BATERRY_ALARM_SUBTYPE: power, BATTERY_CHANGE_SUBTYPE: supply } = alarm;
 
-/** On locks with a backup battery. */
-const batteries: typeof known = {
+/** For locks with a backup battery. */
+const batteryAlarmTexts: typeof alarmTexts = {
   [power.MAIN_BATT_LOW]: ['lockDynamicPage.warningRecordBatteryLowTitle', icon.lowPowerWarning],
   [power.AUXILIARY_BATT_LOW]: [
     'lockDynamicPage.warningRecordBackupBatteryLowTitle',
@@ -109,8 +112,8 @@ const batteries: typeof known = {
   ],
 };
 
-/** Alarms that say only by their subtype what they are about. */
-const bySubtype: Readonly<Record<number, typeof known | undefined>> = {
+/** Alarms whose text depends on the subtype. */
+const textsBySubtype: Readonly<Record<number, typeof alarmTexts | undefined>> = {
   [alarm.ARM_STATUS_ILLEGAL_UNLOCK]: {
     [alarm.ARM_STATUS_ALARM_SUBTYPE.electronic]: [
       'lockDynamicPage.warningRecordIllegalElectronicUnlockTitle',
@@ -147,25 +150,25 @@ const bySubtype: Readonly<Record<number, typeof known | undefined>> = {
   },
 };
 
-function alarmOf(type: number, subtype: number, card: CardDeviceInfoModel): Alarm | undefined {
-  if (attempts.has(type) && card.isSupportUnifiedFreezeAlarm(card.currentVersion)) {
-    return frozen;
+function findAlarm(type: number, subtype: number, card: CardDeviceInfoModel): Alarm | undefined {
+  if (freezeAlarms.has(type) && card.isSupportUnifiedFreezeAlarm(card.currentVersion)) {
+    return unifiedFreezeAlarm;
   }
   if (type === alarm.LOW_BATERRY_ALARM && card.supportBackupBattery) {
-    return batteries[subtype] ?? known[type];
+    return batteryAlarmTexts[subtype] ?? alarmTexts[type];
   }
-  return (card.supportFingerVeinKey && ofVeins[type]) || known[type];
+  return (card.supportFingerVeinKey && veinAlarmTexts[type]) || alarmTexts[type];
 }
 
-/** The cloud writes numbers as texts too. */
-const numberOf = (value: number | string | null | undefined) =>
+/** The cloud may send numbers as strings. */
+const toNumber = (value: number | string | null | undefined) =>
   (value ?? '') === '' ? undefined : Number(value);
 
-/** A notification brings less of an alarm than the cloud's lists. */
+/** An alarm from the cloud, or from a notification, which contains fewer fields. */
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
-/** Alarms that the app doesn't know are left out. */
+/** Omits alarms that the app doesn't know. */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,
@@ -173,20 +176,20 @@ export function disposeWarningRecord(
   return withMd5Value(
     rows.flatMap((row) => {
       const alarmType = Number(row.alarmType);
-      const subtype = numberOf(row.subtype);
-      const group = bySubtype[alarmType];
-      const told = group
-        ? group[subtype ?? Number.NaN]
-        : alarmOf(alarmType, subtype ?? Number.NaN, card);
-      if (!told && !group) {
+      const subtype = toNumber(row.subtype);
+      const subtypeTexts = textsBySubtype[alarmType];
+      const match = subtypeTexts
+        ? subtypeTexts[subtype ?? Number.NaN]
+        : findAlarm(alarmType, subtype ?? Number.NaN, card);
+      if (!match && !subtypeTexts) {
         return [];
       }
-      const [name, iconType] = told ?? [];
+      const [name, iconType] = match ?? [];
       return {
         ...row,
         alarmType,
         subtype,
-        detectStatus: numberOf(row.detectStatus),
+        detectStatus: toNumber(row.detectStatus),
         imageUrl: row.alarmUrl,
         videoUrl: row.alarmVideoUrl,
         title: '',

@@ -47,12 +47,16 @@ const vein: KeyKind = {
   deleted: icon.del_fingerVeinUnlock,
 };
 
-const keyKindOf = (keyType: number | undefined, card: CardDeviceInfoModel) =>
+const getKeyKind = (keyType: number | undefined, card: CardDeviceInfoModel) =>
   keyType === 0 && card.supportFingerVeinKey ? vein : keyKinds[keyType ?? Number.NaN];
 
-const unnamed = (title: string, iconType: number): RecordSummary => ({ title, name: '', iconType });
+const withoutName = (title: string, iconType: number): RecordSummary => ({
+  title,
+  name: '',
+  iconType,
+});
 
-/** What happened to the lock's users and keys, by `kind` (`optType` of the data). */
+/** Describes a change of the lock's users or keys. `kind`: `optType` of the data. */
 export function authorisationRecord(
   kind: number | undefined,
   data: AuthorisationData,
@@ -64,7 +68,7 @@ export function authorisationRecord(
     name: strings('lockDynamicPage.lockTitle'),
     iconType,
   });
-  const key = keyKindOf(keyType, card);
+  const key = getKeyKind(keyType, card);
   const keyName = key ? strings(key.title) : '';
   switch (kind) {
     case 0:
@@ -88,7 +92,7 @@ export function authorisationRecord(
         key?.deleted,
       );
     case 4:
-      return unnamed(
+      return withoutName(
         strings('lockDynamicPage.authRecordUpdUNameTitle', { localUid }),
         icon.upd_User_name,
       );
@@ -97,7 +101,7 @@ export function authorisationRecord(
   }
 }
 
-/** What happened to a key of the building, which may belong to a user of the lock. */
+/** Describes a change of a building key, which may be assigned to a lock user. */
 function buildingKeyRecord(
   kind: number | undefined,
   data: AuthorisationData,
@@ -105,33 +109,33 @@ function buildingKeyRecord(
 ): RecordSummary | undefined {
   const { userName = '', oldUserName } = data;
   const name = authName(card, data);
-  const ofUser = { authName: name, userName };
+  const keyAndUser = { authName: name, userName };
   switch (kind) {
     case 5:
-      return unnamed(
+      return withoutName(
         userName
-          ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', ofUser)
+          ? strings('lockDynamicPage.addBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.addBJ6AuthTitle', { name }),
         icon.addUser,
       );
     case 6:
-      return unnamed(
+      return withoutName(
         userName
-          ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', ofUser)
+          ? strings('lockDynamicPage.deleteBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.deleteBJ6AuthTitle', { name }),
         icon.del_User,
       );
     case 7:
-      return unnamed(
+      return withoutName(
         userName
-          ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', ofUser)
+          ? strings('lockDynamicPage.bindBJ6AuthWithUserTitle', keyAndUser)
           : strings('lockDynamicPage.bindBJ6AuthTitle', { name }),
         icon.upd_User_name,
       );
     case 8:
-      return unnamed(
+      return withoutName(
         userName && oldUserName
-          ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...ofUser, oldUserName })
+          ? strings('lockDynamicPage.bj6ChangeUserWithUserTitle', { ...keyAndUser, oldUserName })
           : strings('lockDynamicPage.bj6ChangeUserTitle', { name }),
         icon.upd_User_name,
       );

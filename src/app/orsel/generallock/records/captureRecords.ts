@@ -6,19 +6,18 @@ import { type DeviceDynamicRecord, type PlainTextKey, RecordType } from './Devic
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
-/** Why the lock took the picture. */
-const occasions: Readonly<Record<number, readonly [name: PlainTextKey, icon: number] | undefined>> =
-  {
-    0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
-    1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
-    2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
-  };
+/** Reasons why the lock took a picture, by the type of the record. */
+const reasons: Readonly<Record<number, readonly [name: PlainTextKey, icon: number] | undefined>> = {
+  0: ['lockDynamicPage.snapRecordSomeoneRingTitle', icon.ringDoorbell],
+  1: ['lockDynamicPage.snapRecordTempPasswordUnlockTitle', icon.otpUnlock],
+  2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
+};
 
-/** Pictures taken on occasions that the app doesn't know are left out. */
+/** Omits pictures with a reason that the app doesn't know. */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
   return withMd5Value(
     rows.flatMap((row) => {
-      const [name, iconType] = occasions[row.type] ?? [];
+      const [name, iconType] = reasons[row.type] ?? [];
       return name
         ? {
             ...row,

@@ -2,7 +2,7 @@ import { themes } from '@orsel/foundation/constants/themes';
 import { strings } from '@orsel/i18n/strings';
 import { ThemeResult } from './ThemeResult';
 
-// The pieces that the table of texts has can be joined in Chinese, but make no English.
+// The localized texts are fragments. Joined together, they are correct in Chinese but not in English.
 
 const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
 
@@ -12,7 +12,7 @@ interface Names {
 }
 type Phrase = readonly [verb: string, past: string, object: string];
 
-function phraseOf(optType: number, result: number, names: Names): Phrase | undefined {
+function getPhrase(optType: number, result: number, names: Names): Phrase | undefined {
   const user = `user【${names.userName}】`;
   const theme = `theme【${names.themeName}】`;
   switch (optType) {
@@ -33,32 +33,32 @@ function phraseOf(optType: number, result: number, names: Names): Phrase | undef
   }
 }
 
-/** What became of a theme operation; nothing for those whose texts read well as they are. */
+/** Describes a theme operation and its result. Undefined if the localized texts are good enough. */
 export function englishSentence(optType: number, result: number, names: Names): string | undefined {
   if (optType === operation.CREATE_THEME) {
-    // The table's own text tells of the success.
+    // The localized text describes a success.
     return result === ThemeResult.DONE
       ? strings('lockDynamicPage.themeSettingOperationCreateThemeTitle', names)
       : `Failed to create theme【${names.themeName}】`;
   }
-  const [verb, past, object] = phraseOf(optType, result, names) ?? [];
+  const [verb, past, object] = getPhrase(optType, result, names) ?? [];
   if (!verb) {
     return undefined;
   }
-  const asked = `${capital(verb)} ${object}`;
+  const phrase = `${capitalize(verb)} ${object}`;
   switch (result) {
     case ThemeResult.DONE:
       return `Successfully ${past} ${object}`;
     case ThemeResult.PENDING:
     case ThemeResult.CHANGED:
-      return asked;
+      return phrase;
     case ThemeResult.CANCELLED:
       return `Cancelled: ${verb} ${object}`;
     case ThemeResult.TIMED_OUT:
-      return `${asked} timed out`;
+      return `${phrase} timed out`;
     default:
       return `Failed to ${verb} ${object}`;
   }
 }
 
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

@@ -14,48 +14,52 @@ const outcomeWithReason = (result: number) =>
     ? outcomeText(result) + strings('lockDynamicPage.remoteAddPhoneFailedPasswordErrorTitle')
     : outcomeText(result);
 
-const changed =
-  (iconType: number, title: (data: ManagementData) => string, ending = outcomeWithReason) =>
+const describeChange =
+  (iconType: number, title: (data: ManagementData) => string, getResultText = outcomeWithReason) =>
   (data: ManagementData): RecordSummary => ({
-    title: title(data) + ending(data.result),
+    title: title(data) + getResultText(data.result),
     name: data.handlerType === 1 ? strings('lockDynamicPage.lockTitle') : (data.userNickname ?? ''),
     iconType,
   });
 
-const keyOf = ({ tgtOwnerName = '', targetName = '' }: ManagementData) => ({
+const toKeyNames = ({ tgtOwnerName = '', targetName = '' }: ManagementData) => ({
   userName: tgtOwnerName,
   keyName: targetName,
 });
 
-/** Who may use the lock, and with what: changed from afar. By the type of the record. */
+/** Describes remote changes of users, keys, phones and passwords, by the type of the record. */
 export const managementRecords = {
-  5: changed(
+  5: describeChange(
     icon.disableUser,
     ({ targetName: userName = '' }) => strings('lockDynamicPage.disableUserTitle', { userName }),
     outcomeText,
   ),
-  6: changed(
+  6: describeChange(
     icon.enableUser,
     ({ targetName: userName = '' }) => strings('lockDynamicPage.enableUserTitle', { userName }),
     outcomeText,
   ),
-  7: changed(
+  7: describeChange(
     icon.disableKey,
-    (data) => strings('lockDynamicPage.disableUserKeyTitle', keyOf(data)),
+    (data) => strings('lockDynamicPage.disableUserKeyTitle', toKeyNames(data)),
     outcomeText,
   ),
-  8: changed(
+  8: describeChange(
     icon.enableKey,
-    (data) => strings('lockDynamicPage.enableUserKeyTitle', keyOf(data)),
+    (data) => strings('lockDynamicPage.enableUserKeyTitle', toKeyNames(data)),
     outcomeText,
   ),
-  9: changed(icon.remoteAddPhone, ({ targetName: phone = '' }) =>
+  9: describeChange(icon.remoteAddPhone, ({ targetName: phone = '' }) =>
     strings('lockDynamicPage.remoteAddPhoneTitle', { phone }),
   ),
-  10: changed(icon.remoteDeletePhone, ({ targetName: phone = '' }) =>
+  10: describeChange(icon.remoteDeletePhone, ({ targetName: phone = '' }) =>
     strings('lockDynamicPage.remoteDeletePhoneTitle', { phone }),
   ),
-  11: changed(icon.remoteAddPwd, () => strings('lockDynamicPage.remoteAddPasswordTitle')),
-  12: changed(icon.remoteChangePwd, () => strings('lockDynamicPage.remoteModifyPasswordTitle')),
-  13: changed(icon.remoteDeletePwd, () => strings('lockDynamicPage.remoteDeletePasswordTitle')),
+  11: describeChange(icon.remoteAddPwd, () => strings('lockDynamicPage.remoteAddPasswordTitle')),
+  12: describeChange(icon.remoteChangePwd, () =>
+    strings('lockDynamicPage.remoteModifyPasswordTitle'),
+  ),
+  13: describeChange(icon.remoteDeletePwd, () =>
+    strings('lockDynamicPage.remoteDeletePasswordTitle'),
+  ),
 };

@@ -28,13 +28,13 @@ const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 const UNLOCK = 0;
 const AUTHORISATION = 18;
 
-const failures: Readonly<Record<number, PlainTextKey | undefined>> = {
+const failureReasons: Readonly<Record<number, PlainTextKey | undefined>> = {
   0: 'lockDynamicPage.remoteUnlockFailedPasswordErrorTitle',
   1: 'lockDynamicPage.remoteUnlockFailedLocalUnlockInterruptedTitle',
   2: 'lockDynamicPage.remoteUnlockFailedPasswordError5TimesTitle',
 };
 
-/** A request to open from afar came to nothing. By the type of the record. */
+/** Describes remote unlock requests that didn't open the door, by the type of the record. */
 const remoteUnlocks = {
   2: (): RecordSummary => ({
     title: strings('lockDynamicPage.remoteUnlockTimeoutTitle'),
@@ -42,8 +42,9 @@ const remoteUnlocks = {
     iconType: icon.remoteUnlockTimeout,
   }),
   3({ reason = Number.NaN, optUserName: name = '' }: RemoteUnlockData): RecordSummary {
-    const why = failures[reason];
-    const title = strings('lockDynamicPage.remoteUnlockFailedTitle') + (why ? strings(why) : '');
+    const reasonText = failureReasons[reason];
+    const title =
+      strings('lockDynamicPage.remoteUnlockFailedTitle') + (reasonText ? strings(reasonText) : '');
     return { title, name, iconType: icon.remoteUnlockFailure };
   },
   4: ({ optUserName }: RemoteUnlockData): RecordSummary => ({
@@ -65,8 +66,8 @@ type DescribeRecord = (
   holders: KeyHolders,
 ) => RecordSummary | undefined;
 
-/** By the type of the record, which also tells what stands in its data. */
-const kinds: Readonly<Record<number, DescribeRecord | undefined>> = {
+/** Functions that describe a record, by its type. The type also determines the format of the data. */
+const describers: Readonly<Record<number, DescribeRecord | undefined>> = {
   [UNLOCK]: (data: UnlockData, card, holders) =>
     card.isBJ6Solution
       ? getBJ6DisplayUnlockType(data, card, holders)
@@ -77,23 +78,23 @@ const kinds: Readonly<Record<number, DescribeRecord | undefined>> = {
   ...settingRecords,
   16: getThemeSettingRecord,
   [AUTHORISATION]: (data: AuthorisationData, card) => authorisationRecord(data.optType, data, card),
-  // BJ6 locks tell of their building's keys under types of their own too.
+  // BJ6 locks also report changes of building keys under separate types.
   24: (data: AuthorisationData, card) => authorisationRecord(5, data, card),
   25: (data: AuthorisationData, card) => authorisationRecord(6, data, card),
   26: (data: AuthorisationData, card) => authorisationRecord(7, data, card),
   27: (data: AuthorisationData, card) => authorisationRecord(8, data, card),
 };
 
-const dataOf = (data: unknown): JsonObject =>
+const parseData = (data: unknown): JsonObject =>
   omitNulls(typeof data === 'string' ? parseJsonObject(data) : ((data ?? {}) as JsonObject));
 
-/** The lock's camera sees who opens, and who comes with a new key of the building. */
+/** The camera takes a picture when the door is opened, and when a building key is changed. */
 function hasPictures(type: number, data: JsonObject, card: CardDeviceInfoModel): boolean {
   if (type === UNLOCK) {
     return data.keyType !== records.UNLOCK_KEY_TYPE.OPENED_DOOR;
   }
-  const isOfBuilding = type === AUTHORISATION ? Number(data.optType) >= 5 : type >= 24;
-  return isOfBuilding && card.getOptRecordShowPicture(type);
+  const isBuildingKey = type === AUTHORISATION ? Number(data.optType) >= 5 : type >= 24;
+  return isBuildingKey && card.getOptRecordShowPicture(type);
 }
 
 function toDynamicRecord(
@@ -102,12 +103,12 @@ function toDynamicRecord(
   holders: KeyHolders,
 ) {
   const { id, type, time } = row;
-  const data = dataOf(content);
-  const told = kinds[type]?.(data as never, card, holders);
+  const data = parseData(content);
+  const summary = describers[type]?.(data as never, card, holders);
   return (
-    told && {
+    summary && {
       ...(hasPictures(type, data, card) && row),
-      ...told,
+      ...summary,
       id,
       recordType: RecordType.OPERATE,
       time: Math.floor(time),
@@ -117,15 +118,15 @@ function toDynamicRecord(
 
 export const noKeyHolders: KeyHolders = { users: [], pending: [] };
 
-/** Kinds of records that the app doesn't know are left out, as are rows that can't be read. */
+/** Omits records of unknown types and damaged rows. */
 export function disposeOperateRecord(
   rows: readonly OperateRecordRow[],
   card: CardDeviceInfoModel,
   holders = noKeyHolders,
 ): DeviceDynamicRecord[] {
-  const told = rows.flatMap(
+  const dynamicRecords = rows.flatMap(
     (row) =>
       tryParse(`The operation record ${row.id}`, () => toDynamicRecord(row, card, holders)) ?? [],
   );
-  return withMd5Value(told);
+  return withMd5Value(dynamicRecords);
 }

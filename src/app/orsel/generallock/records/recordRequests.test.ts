@@ -11,10 +11,10 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-const atHome = (model?: string) => signInWithLock(simulated.world, model);
+const setUp = (model?: string) => signInWithLock(simulated.world, model);
 
-test('operations come page by page, or those of a day', async () => {
-  const { generalLock, card } = await atHome();
+test('loads operation records by page and by day', async () => {
+  const { generalLock, card } = await setUp();
   const third = Math.ceil(generalLock.operateRecords.length / 3);
   const pages = await Promise.all(
     [1, 2, 3].map((page) => unwrap(generalLocks().getOperateRecord(card, page, third))),
@@ -24,13 +24,13 @@ test('operations come page by page, or those of a day', async () => {
   expect(new Set(all.map(({ md5Value }) => md5Value)).size).toBe(all.length);
 
   const day = all[0]?.time ?? 0;
-  const ofDay = await unwrap(generalLocks().getOperateRecordByDate(card, day, 1, 20));
+  const recordsOfDay = await unwrap(generalLocks().getOperateRecordByDate(card, day, 1, 20));
   const dateOf = (time: number) => new Date(time * 1000).toDateString();
-  expect(ofDay).toEqual(all.filter(({ time }) => dateOf(time) === dateOf(day)));
+  expect(recordsOfDay).toEqual(all.filter(({ time }) => dateOf(time) === dateOf(day)));
 });
 
-test('alarms are new until somebody has seen the list', async () => {
-  const { generalLock, card } = await atHome();
+test('reports alarms as new until the user has opened the list', async () => {
+  const { generalLock, card } = await setUp();
   const unread = async () => {
     const [{ showMark }, { showMask }] = await Promise.all([
       unwrap(generalLocks().getLastRecord(card)),
@@ -47,15 +47,15 @@ test('alarms are new until somebody has seen the list', async () => {
   expect(allRecord).toMatchObject([{ alarmType: 5 }, { recordType: 1 }, { recordType: 1 }]);
 });
 
-test('BJ6 locks name the holders of their keys', async () => {
-  const { generalLock, card } = await atHome('H1R');
+test('shows the names of key holders in the records of BJ6 locks', async () => {
+  const { generalLock, card } = await setUp('H1R');
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const newest = unwrap(generalLocks().getOperateRecord(card, 1, 1));
   expect(await newest).toMatchObject([{ name: 'Robin' }]);
 });
 
-test('a record gets the first picture of its video', async () => {
-  const { generalLock, card } = await atHome();
+test('uploads a picture from a video to its record', async () => {
+  const { generalLock, card } = await setUp();
   const [{ id = 0, ctime = 0 } = {}] = await unwrap(generalLocks().getCaptureRecord(card, 1, 1));
   const filepath = `${folders.caches}/1.jpg`;
   simulated.world.phone.files.write(filepath, Buffer.from('picture'));

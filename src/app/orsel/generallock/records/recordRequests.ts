@@ -10,13 +10,13 @@ import { disposeOperateRecord, noKeyHolders } from './operateRecords';
 
 type Card = CardDeviceInfoModel;
 
-/** Pages count from 1. */
+/** `pageIndex` starts at 1. */
 export interface PageQuery {
   readonly pageIndex: number;
   readonly pageSize: number;
 }
 
-/** With the time of a day (in seconds) the operations of that day. */
+/** `date`: any time of a day, in seconds. Limits the records to that day. */
 export async function getOperateRecord(
   card: Card,
   page: PageQuery,
@@ -27,14 +27,14 @@ export async function getOperateRecord(
     await holders.reload(card);
   }
   if (date === undefined) {
-    return operateRecords(card, page, holders);
+    return fetchOperateRecords(card, page, holders);
   }
   const query = { deviceId: card.deviceId, ...page, date };
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE(query);
   return disposeOperateRecord(data ?? [], card, holders.get(card) ?? noKeyHolders);
 }
 
-async function operateRecords(
+async function fetchOperateRecords(
   card: Card,
   page: PageQuery,
   holders: KeyHolderCache,
@@ -51,7 +51,7 @@ export async function getCaptureRecord({ deviceId }: Card, page: PageQuery, sign
   return disposeCaptureRecord(data ?? []);
 }
 
-async function alarmRecords(
+async function fetchAlarmRecords(
   card: Card,
   page: PageQuery,
   signal?: AbortSignal,
@@ -61,13 +61,13 @@ async function alarmRecords(
   return disposeWarningRecord(data ?? [], card);
 }
 
-/** The newest alarms count as read once somebody has asked for them. */
+/** Loading the first page marks all alarms as seen. */
 export async function getWarningRecord(
   card: Card,
   page: PageQuery,
 ): Promise<DeviceDynamicRecord[]> {
   const settings = currentUserSettings();
-  const rows = await alarmRecords(card, page);
+  const rows = await fetchAlarmRecords(card, page);
   const [newest] = rows;
   if (page.pageIndex === 1 && newest) {
     settings.setD1LockWarnMsgTime(card.deviceId, newest.time);
@@ -82,15 +82,15 @@ const isUnread = async (
 ) => !!newest && newest.time > (await settings.getD1LockWarnMsgTime(deviceId));
 
 export interface NewWarnings {
-  /** Missing when the lock has raised none. */
+  /** Undefined if the lock has no alarms. */
   readonly warningRecord?: readonly DeviceDynamicRecord[];
-  /** There are some that the user has not seen. */
+  /** True if there are alarms that the user hasn't seen. */
   readonly showMask: boolean;
 }
 
 export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<NewWarnings> {
   const settings = currentUserSettings();
-  const warningRecord = await alarmRecords(card, page);
+  const warningRecord = await fetchAlarmRecords(card, page);
   const [newest] = warningRecord;
   return newest
     ? { warningRecord, showMask: await isUnread(settings, card, newest) }
@@ -98,17 +98,17 @@ export async function hasNewWarningRecord(card: Card, page: PageQuery): Promise<
 }
 
 export interface LastGeneralRecords {
-  /** The newest first. */
+  /** Newest first. */
   readonly allRecord: readonly DeviceDynamicRecord[];
-  /** There are alarms that the user has not seen. */
+  /** True if there are alarms that the user hasn't seen. */
   readonly showMark: boolean;
-  /** Whose keys were used could not be found out. */
+  /** True if the names of the key holders couldn't be loaded. */
   readonly hasMissingNames: boolean;
 }
 
-const LAST = { pageIndex: 1, pageSize: 3 };
+const LAST_PAGE = { pageIndex: 1, pageSize: 3 };
 
-/** The last three of all kinds. The lock's screen asks for them every few seconds. */
+/** Returns the three newest records of all types. The lock's screen polls this every few seconds. */
 export async function getLastRecord(
   card: Card,
   holders: KeyHolderCache,
@@ -119,14 +119,14 @@ export async function getLastRecord(
     await holders.reload(card);
   }
   const lists = await Promise.all([
-    operateRecords(card, LAST, holders, signal),
-    getCaptureRecord(card, LAST, signal),
-    alarmRecords(card, LAST, signal),
+    fetchOperateRecords(card, LAST_PAGE, holders, signal),
+    getCaptureRecord(card, LAST_PAGE, signal),
+    fetchAlarmRecords(card, LAST_PAGE, signal),
   ]);
   const newestFirst = lists.flat().sort((a, b) => b.time - a.time);
   const [, , [newestAlarm]] = lists;
   return {
-    allRecord: newestFirst.slice(0, LAST.pageSize),
+    allRecord: newestFirst.slice(0, LAST_PAGE.pageSize),
     showMark: await isUnread(settings, card, newestAlarm),
     hasMissingNames: card.isBJ6Solution && !holders.get(card),
   };

@@ -8,8 +8,8 @@ import { disposeOperateRecord } from './operateRecords';
 import type { KeyHolders } from './unlockRecords';
 
 function card(...features: Feature[]): CardDeviceInfoModel {
-  const made = new CardDeviceInfoModel({ extData: { firmwareVersion: '1.0.0' } });
-  return Object.assign(made, { featuresProfile: features });
+  const model = new CardDeviceInfoModel({ extData: { firmwareVersion: '1.0.0' } });
+  return Object.assign(model, { featuresProfile: features });
 }
 
 beforeAll(() => setLanguage('en'));
@@ -25,7 +25,7 @@ const row = (type: number, data?: object): OperateRecordRow => ({
 const leo = { localUserId: 2, localUserName: 'Leo', userNickname: 'Leo T.' };
 const vein = card({ Code: 'FingerVeinUnlock' });
 const byRobin = { userNickname: 'Robin', handlerType: 0, result: 0 };
-const themed = (optType: number, result: number) =>
+const themeRow = (optType: number, result: number) =>
   row(16, { ...byRobin, optType, result, targetUserName: 'Leo', targetThemeName: 'Sea' });
 
 test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoModel?]>([
@@ -35,7 +35,7 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
   ['Temporary password unlock', 'Visitor', 104, row(0, { keyType: 5, localUserId: 255 })],
   ['Unlock the door with APP', 'Leo T.', 101, row(0, { keyType: 1, userNickname: 'Leo T.' })],
   ['Opened', '', 118, row(0, { keyType: 14, optType: 0, ...leo })],
-  // What people and the lock did
+  // Other operations
   ['The door is locked', '', 109, row(1)],
   [
     'Remote unlock failed(Incorrect Password)',
@@ -63,10 +63,10 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     row(14, { initiatorType: 1, uidNickname: 'Robin', setVal: '0', result: 0 }),
   ],
   ['Remote monitoring Failure', 'Robin', 213, row(15, { ...byRobin, result: 1 })],
-  ['Successfully set theme【Sea】for user【Leo】', 'Robin', 502, themed(2, 0)],
-  ['Change theme【Sea】for user【Leo】', 'Robin', 502, themed(2, 102)],
-  ['Failed to create theme【Sea】', 'Robin', 505, themed(5, 1)],
-  ['Issue Theme【Sea】Timeout', 'Robin', 503, themed(3, 103)],
+  ['Successfully set theme【Sea】for user【Leo】', 'Robin', 502, themeRow(2, 0)],
+  ['Change theme【Sea】for user【Leo】', 'Robin', 502, themeRow(2, 102)],
+  ['Failed to create theme【Sea】', 'Robin', 505, themeRow(5, 1)],
+  ['Issue Theme【Sea】Timeout', 'Robin', 503, themeRow(3, 103)],
   ['Admin lock mode on', 'Lock', 600, row(17, { type: 'm_lock', val: 1, submitType: 0 })],
   [
     'Disable Care Mode',
@@ -88,10 +88,10 @@ test.each<[string, string, number | undefined, OperateRecordRow, CardDeviceInfoM
     row(19, { ...byRobin, optType: 1, targetUserName: 'Leo' }),
   ],
   ['Disable Passage Mode', 'Robin', 215, row(22, { ...byRobin, optType: 0 })],
-])('"%s" by "%s"', (title, name, iconType, record, lock = card()) => {
-  const [told] = disposeOperateRecord([record], lock);
-  expect(told).toMatchObject({ title, name, recordType: 1, time: 1700000000 });
-  expect(told?.iconType).toBe(iconType);
+])('shows "%s" by "%s"', (title, name, iconType, record, lock = card()) => {
+  const [described] = disposeOperateRecord([record], lock);
+  expect(described).toMatchObject({ title, name, recordType: 1, time: 1700000000 });
+  expect(described?.iconType).toBe(iconType);
 });
 
 const alarm = (alarmType: number | string, subtype?: number | string | null): RaisedAlarm => ({
@@ -112,12 +112,12 @@ test.each<[string | undefined, number | undefined, RaisedAlarm, CardDeviceInfoMo
   ['Illegal Mech. unlock', 419, alarm(13, 1)],
   ['', undefined, alarm(13, null)],
   [undefined, undefined, alarm(99)],
-])('the alarm "%s"', (name, iconType, raised, lock = card()) => {
-  const [told] = disposeWarningRecord([raised], lock);
-  expect([told?.name, told?.iconType]).toEqual([name, iconType]);
-  if (told) {
-    expect(told).toMatchObject({ title: '', time: 5, imageUrl: 'a.jpg' });
-    expect(told.alarmType).toBe(Number(raised.alarmType));
+])('describes an alarm as "%s"', (name, iconType, raised, lock = card()) => {
+  const [described] = disposeWarningRecord([raised], lock);
+  expect([described?.name, described?.iconType]).toEqual([name, iconType]);
+  if (described) {
+    expect(described).toMatchObject({ title: '', time: 5, imageUrl: 'a.jpg' });
+    expect(described.alarmType).toBe(Number(raised.alarmType));
   }
 });
 
@@ -141,17 +141,17 @@ describe('BJ6 locks', () => {
       { ...row(24, { authType: 1, masterUid: 'C8', userName: 'Leo' }), imageUrl: 'a.jpg' },
       { title: 'Add Authorization (Room card C8) to User 【Leo】', imageUrl: 'a.jpg' },
     ],
-  ])('a key of the building %#', (record, told) => {
-    expect(disposeOperateRecord([record], building, { users, pending })).toMatchObject([told]);
+  ])('describes the record of a building key (%#)', (record, described) => {
+    expect(disposeOperateRecord([record], building, { users, pending })).toMatchObject([described]);
   });
 });
 
-test('rows that nobody can read are left out, and equal events stay two', () => {
+test('omits damaged and unknown rows, and gives identical events different hashes', () => {
   const opened = row(0, { keyType: 4, optType: 0, ...leo });
   const rows = [opened, { ...opened, id: 2 }, row(99), { ...row(1), data: '{"a' }];
-  const told = disposeOperateRecord(rows, card());
-  expect(told.map(({ id }) => id)).toEqual([1, 2]);
-  expect(new Set(told.map(({ md5Value }) => md5Value)).size).toBe(2);
+  const described = disposeOperateRecord(rows, card());
+  expect(described.map(({ id }) => id)).toEqual([1, 2]);
+  expect(new Set(described.map(({ md5Value }) => md5Value)).size).toBe(2);
   expect(
     disposeCaptureRecord([
       { ...head, type: 2 },

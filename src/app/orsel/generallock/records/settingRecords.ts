@@ -17,14 +17,14 @@ const MONITORING = 0;
 
 function remoteSetting(data: RemoteSettingData): RecordSummary {
   const { optType = MONITORING, setVal, result, initiatorType } = data;
-  // The English texts bring their own blanks, but none for here.
-  const gap = getCurrentLocal() === 'en' ? ' ' : '';
+  // The English texts already contain separating spaces, except here.
+  const space = getCurrentLocal() === 'en' ? ' ' : '';
   const title = [
     setVal === '0'
       ? strings('lockDynamicPage.remoteSetStatusCloseTitle')
       : strings('lockDynamicPage.remoteSetStatusOpenTitle'),
     strings('lockDynamicPage.remoteSetTitle'),
-    optType === MONITORING ? gap + strings('lockDynamicPage.realtimeMonitoringTitle') : '',
+    optType === MONITORING ? space + strings('lockDynamicPage.realtimeMonitoringTitle') : '',
     outcomeText(result),
   ].join('');
   const person = data.userNickname || data.uidNickname || '';
@@ -32,7 +32,7 @@ function remoteSetting(data: RemoteSettingData): RecordSummary {
   return { title, name, iconType: icon.remoteSetting };
 }
 
-const watched = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
+const monitoring = ({ result = 0, userNickname: name = '' }: DoorData): RecordSummary => ({
   title:
     strings('lockDynamicPage.remoteRealtimeMonitoringTitle') +
     (result === 0 ? '' : strings('lockDynamicPage.failTitle')),
@@ -42,7 +42,7 @@ const watched = ({ result = 0, userNickname: name = '' }: DoorData): RecordSumma
 
 type Switched = readonly [title: PlainTextKey, icon?: number];
 
-/** Switched off, and on. */
+/** Texts and icons for turning a feature off and on. */
 const features: Readonly<Partial<Record<FeatureName, readonly [off: Switched, on: Switched]>>> = {
   m_lock: [
     ['lockDynamicPage.unLockElectronicAntiLockTitle', icon.AntiLockClose],
@@ -68,11 +68,9 @@ function feature({
 }: FeatureData): RecordSummary {
   const [text, iconType] = features[type]?.[val === 0 ? 0 : 1] ?? [];
   const title = text ? strings(text) : '';
-  const isCarriedOut = initiatorType === 1 && submitType === 0;
+  const isExecuted = initiatorType === 1 && submitType === 0;
   return {
-    title: isCarriedOut
-      ? strings('lockDynamicPage.remoteOperationCompletedTitle', { title })
-      : title,
+    title: isExecuted ? strings('lockDynamicPage.remoteOperationCompletedTitle', { title }) : title,
     name: submitType === 1 ? (userNickname ?? '') : strings('lockDynamicPage.lockTitle'),
     iconType,
   };
@@ -83,13 +81,13 @@ function voiceMessage(data: VoiceMessageData): RecordSummary {
   if (optType !== voice.SET_VOICE_MSG && optType !== voice.DEL_VOICE_MS) {
     return { title: strings('lockDynamicPage.voiceMessageSettingResultUnknownTitle'), name };
   }
-  const [what, iconType] =
+  const [actionKey, iconType] =
     optType === voice.SET_VOICE_MSG
       ? (['', icon.set_voice_msg] as const)
       : (['Delete', icon.del_voice_msg] as const);
-  const ended = result === 0 ? 'Success' : 'Fail';
-  const how = result === undefined ? '' : ended;
-  const title = strings(`lockDynamicPage.voiceMessageSettingResult${what}${how}Title`, {
+  const finalResult = result === 0 ? 'Success' : 'Fail';
+  const resultKey = result === undefined ? '' : finalResult;
+  const title = strings(`lockDynamicPage.voiceMessageSettingResult${actionKey}${resultKey}Title`, {
     opUser: '',
     userName,
   });
@@ -115,10 +113,10 @@ const passage = ({ userNickname: name = '' }: DoorData): RecordSummary => ({
   iconType: icon.alwaysOpenUnlock,
 });
 
-/** What the lock was set to, and who watched the door. By the type of the record. */
+/** Describes changed settings, monitoring and passage mode, by the type of the record. */
 export const settingRecords = {
   14: remoteSetting,
-  15: watched,
+  15: monitoring,
   17: feature,
   19: voiceMessage,
   22: passageMode,

@@ -55,18 +55,18 @@ const operations: Readonly<Record<number, Operation | undefined>> = {
 
 export function getThemeSettingRecord(data: ThemeData): RecordSummary {
   const { optType, result, targetUserName, targetThemeName, userNickname: name = '' } = data;
-  const known = operations[optType];
-  if (!known) {
+  const match = operations[optType];
+  if (!match) {
     return { title: strings('lockDynamicPage.themeSettingOperationUnknownTitle'), name };
   }
   const names = {
     userName: targetUserName ?? '',
-    // Pictures of the users' own have no name.
+    // Pictures that users have uploaded may have no name.
     themeName: targetThemeName || strings('customThemeInfoPage.themeTitle'),
   };
   const english = getCurrentLocal() === 'en' && englishSentence(optType, result, names);
-  const title = english || withResult(known.text(names, result), result);
-  return { title, name, iconType: known.iconType };
+  const title = english || withResult(match.text(names, result), result);
+  return { title, name, iconType: match.iconType };
 }
 
 function withResult(text: string, result: number): string {

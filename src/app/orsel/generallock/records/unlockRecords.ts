@@ -9,7 +9,7 @@ import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 import type { UnlockData } from '../types';
 import type { AuthKeyInfo, PlainTextKey, UnlockSummary } from './DeviceDynamicRecord';
 
-const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
+const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: operationType } = records;
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
 type Method = readonly [title: PlainTextKey, icon: number];
@@ -23,8 +23,8 @@ const methods: Readonly<Record<number, Method | undefined>> = {
   [key.V_CARD_KEY]: ['lockDynamicPage.unlockMethodVcardTitle', icon.VCardUnlock],
 };
 
-/** The door was opened by hand, and nobody knows whose. */
-const byHand: Readonly<Record<number, Method | undefined>> = {
+/** Opened by hand or with a mechanical key, so the user is unknown. */
+const manualMethods: Readonly<Record<number, Method | undefined>> = {
   [key.Electronic_door_unlock_EVENT]: [
     'lockDynamicPage.unlockMethodIndoorElectronicTitle',
     icon.electronicUnlock,
@@ -46,17 +46,17 @@ const byHand: Readonly<Record<number, Method | undefined>> = {
 
 const unknown: Method = ['lockDynamicPage.unlockMethodDefaultTitle', icon.bleUnlock];
 
-/** Fingers, hands and passwords can ask for help while they open. */
-function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
+/** Users can signal a threat by opening the door with a special finger, palm or password. */
+function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
   switch (keyType) {
     case key.IOS_BLE_KEY:
     case key.ANDROID_BLE_KEY:
     case key.UNKNOWN_KEY:
-      return optType === way.NORMAL
+      return optType === operationType.NORMAL
         ? ['lockDynamicPage.unlockMethodPhoneBluetoothTitle', icon.bleUnlock]
         : ['lockDynamicPage.unlockMethodPhoneRemoteTitle', icon.remoteUnlock];
     case key.FINGER_KEY: {
-      const isThreat = optType === way.FINGER_THREAT_UNLOCK_EVENT;
+      const isThreat = optType === operationType.FINGER_THREAT_UNLOCK_EVENT;
       if (card.supportFingerVeinKey) {
         return isThreat
           ? ['lockDynamicPage.unlockMethodVeinThreatTitle', icon.fingerVeinThreatUnlock]
@@ -67,11 +67,11 @@ function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): 
         : ['lockDynamicPage.unlockMethodFingerTitle', icon.fingerUnlock];
     }
     case key.PWD_KEY:
-      return optType === way.PASSWORD_THREAT_UNLOCK_EVENT
+      return optType === operationType.PASSWORD_THREAT_UNLOCK_EVENT
         ? ['lockDynamicPage.unlockMethodPasswordThreatTitle', icon.passwordThreatUnlock]
         : ['lockDynamicPage.unlockMethodPasswordTitle', icon.pwdUnlock];
     case key.PALM_KEY:
-      return optType === way.PALM_THREAT_UNLOCK_EVENT
+      return optType === operationType.PALM_THREAT_UNLOCK_EVENT
         ? ['lockDynamicPage.unlockMethodPalmThreatTitle', icon.palmThreatUnlock]
         : ['lockDynamicPage.unlockMethodPalmTitle', icon.palmUnlock];
     default:
@@ -81,7 +81,7 @@ function methodOf({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): 
 
 export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel): UnlockSummary {
   const { keyType, optType, localUserId, localUserName, userNickname } = data;
-  const told = ([title, iconType]: Method, name: string) => ({
+  const createSummary = ([title, iconType]: Method, name: string) => ({
     title: strings(title),
     name,
     iconType,
@@ -91,51 +91,58 @@ export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel
   });
   if (keyType === key.PWD_KEY && localUserId === TEMP_PASSWORD_USER) {
     const visitor = strings('lockDynamicPage.unlockMethodTempPasswordUserNameTitle');
-    return told(['lockDynamicPage.unlockMethodTempPasswordTitle', icon.otpUnlock], visitor);
+    return createSummary(
+      ['lockDynamicPage.unlockMethodTempPasswordTitle', icon.otpUnlock],
+      visitor,
+    );
   }
-  const hand = byHand[keyType];
-  return hand ? told(hand, '') : told(methodOf(data, card), localUserName || userNickname || '');
+  const manualMethod = manualMethods[keyType];
+  return manualMethod
+    ? createSummary(manualMethod, '')
+    : createSummary(getMethod(data, card), localUserName || userNickname || '');
 }
 
-/** What the records of a BJ6 lock don't say: who its users are, and who gets which key. */
+/**
+ * The records of a BJ6 lock only contain IDs. This data adds the names, and the keys that are being assigned.
+ */
 export interface KeyHolders {
   readonly users: readonly ListedUser[];
   readonly pending: readonly PendingUserSetting[];
 }
 
-/** The identity of a key that belongs to no lock user; it may also be missing. */
-const NOBODY = 254;
+/** `identityId` of a key that isn't assigned to a lock user. The field may also be missing. */
+const UNASSIGNED_ID = 254;
 
-/** BJ6 locks open to keys of their building too, of which the lock users need not be the holders. */
+/** BJ6 locks can also be opened with building keys, which may not be assigned to a lock user. */
 export function getBJ6DisplayUnlockType(
   data: UnlockData,
   card: CardDeviceInfoModel,
   { users, pending }: KeyHolders,
 ): UnlockSummary {
-  const told = getDisplayUnlockType(data, card);
+  const summary = getDisplayUnlockType(data, card);
   const { authType, masterUid, identityId } = data;
   if (authType === undefined) {
-    return told;
+    return summary;
   }
   const title = strings('lockDynamicPage.noTypeUnlockTitle', {
     name: authTypeName(card, authType),
   });
   const name = authName(card, data);
-  if (identityId !== undefined && identityId !== '' && Number(identityId) !== NOBODY) {
+  if (identityId !== undefined && identityId !== '' && Number(identityId) !== UNASSIGNED_ID) {
     const holder = users.find(({ id }) => id === Number(identityId));
-    return { ...told, title, name: holder?.userName ?? name };
+    return { ...summary, title, name: holder?.userName ?? name };
   }
   const isBinding = pending.some((setting) => setting.masterUid === masterUid);
   const authKeyInfo: AuthKeyInfo = { masterUid, authType, isBinding };
-  return { ...told, title, name, authKeyInfo };
+  return { ...summary, title, name, authKeyInfo };
 }
 
 function authTypeName(card: CardDeviceInfoModel, authType: number | undefined): string {
-  const known = card.supportBJ6AuthTypeList.find((type) => type.authType === authType);
-  return (known && getLocalizedField(known, 'name')) ?? '';
+  const match = card.supportBJ6AuthTypeList.find((type) => type.authType === authType);
+  return (match && getLocalizedField(match, 'name')) ?? '';
 }
 
-/** What people call a key of the building: its kind and its number. */
+/** Display name of a building key: its type and ID. */
 export const authName = (
   card: CardDeviceInfoModel,
   { authType, masterUid = '' }: Pick<UnlockData, 'authType' | 'masterUid'>,

@@ -1,15 +1,15 @@
-/** An operation ends, as can happen, in a way that has a request type of its own: screens go by it. */
+/** A failure with its own request type, by which screens handle it. */
 export class ExpectedFailure extends Error {
   constructor(
     readonly type: number,
-    /** Goes along with the failure. */
+    /** Additional data for the screen. */
     readonly data?: unknown,
   ) {
     super(`Refused, see request type ${type}`);
   }
 }
 
-/** The lock sleeps. Screens explain what to do about it, by the version of the lock's remote settings. */
+/** The lock is asleep. Screens explain how to wake it, depending on the version of its remote settings. */
 export const lockAsleepFailure = (
   type: number,
   { remoteParameterSetVersion }: { readonly remoteParameterSetVersion: number },

@@ -1,11 +1,11 @@
 import { ecb } from '@noble/ciphers/aes.js';
 import { hexToBytes } from '@noble/ciphers/utils.js';
 
-// The lock's pictures and voice messages lie in the cloud under its file key (hex).
+// The cloud stores the lock's pictures and voice messages encrypted with the lock's file key, a hex string.
 
 export const encryptFile = (key: string, plain: Uint8Array): Uint8Array =>
   ecb(hexToBytes(key)).encrypt(plain);
 
-/** Fails for a file that is not under this key. */
+/** Throws if the file is encrypted with another key. */
 export const decryptFile = (key: string, cipher: Uint8Array): Uint8Array =>
   ecb(hexToBytes(key)).decrypt(cipher);

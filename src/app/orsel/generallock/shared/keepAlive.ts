@@ -6,8 +6,8 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { lockAsleepFailure } from './expectedFailures';
 import { fetchLockParams, lockOnlineState, paramsOf } from './lockParams';
 
-// A lock saves its battery and sleeps; then it hears of remote operations only when somebody wakes it
-// at the door. Its owner can have it keep itself reachable, and some operations need that.
+// A lock sleeps to save its battery, and receives no remote commands until a user wakes it at the door.
+// With keep-alive it stays connected to the cloud. Some operations need that.
 
 const OFF = 0;
 export const ONLINE = 1;
@@ -15,8 +15,8 @@ const OFFLINE = 2;
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.RemoteSetOptType;
 
-/** 0 the lock does not keep itself reachable, 1 it does and is online, 2 it should but is offline. */
-async function readKeepAlive(
+/** 0: keep-alive is off. 1: it is on, and the lock is online. 2: it is on, but the lock is offline. */
+async function fetchKeepAlive(
   deviceId: string,
   supportRemoteParameterSet: boolean,
 ): Promise<number> {
@@ -35,30 +35,30 @@ async function readKeepAlive(
   return lockOnlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;
 }
 
-/** The same for whoever only wants to know; off when it can't be read. */
+/** Like `fetchKeepAlive`, but returns 0 if the request fails. */
 export async function getKeepAlive(
   deviceId: string,
   supportRemoteParameterSet: boolean,
 ): Promise<number> {
   try {
-    return await readKeepAlive(deviceId, supportRemoteParameterSet);
+    return await fetchKeepAlive(deviceId, supportRemoteParameterSet);
   } catch (error) {
     Log_W('Whether a lock is kept alive is not known', error);
     return OFF;
   }
 }
 
-type KeptLock = Pick<
+type KeepAliveLock = Pick<
   CardDeviceInfoModel,
   'deviceId' | 'supportRemoteParameterSet' | 'remoteParameterSetVersion'
 >;
 
-/** Goes on when the lock can be reached. `type` is that of the refusal when it does not try to be. */
+/** Throws unless the lock is online. `type`: request type of the failure if keep-alive is off. */
 export async function requireKeepAlive(
-  card: KeptLock,
+  card: KeepAliveLock,
   type: number = DomainType.NOT_OPEN_KEEPALIVE,
 ): Promise<void> {
-  const state = await readKeepAlive(card.deviceId, card.supportRemoteParameterSet);
+  const state = await fetchKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ONLINE) {
     const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : type;
     throw lockAsleepFailure(reason, card);

@@ -3,17 +3,17 @@ import { md5Hex } from '@orsel/foundation/utils/md5Hex';
 import { files } from '@platform/files';
 
 /**
- * Under which name the phone keeps a file of the cloud. The type comes from the cloud and must not
- * choose where the file goes: `usual` stands in for one that is none.
+ * Returns the file name under which the phone caches a file from the cloud. `fileType` comes from the cloud
+ * and could contain a path, so an invalid one is replaced by `defaultType`.
  */
-export function cacheFileName(url: string, fileType: string, usual: 'jpg' | 'mp3'): string {
-  const type = /^[A-Za-z0-9]{1,8}$/.test(fileType) ? fileType : usual;
+export function cacheFileName(url: string, fileType: string, defaultType: 'jpg' | 'mp3'): string {
+  const type = /^[A-Za-z0-9]{1,8}$/.test(fileType) ? fileType : defaultType;
   return `${md5Hex(url).toUpperCase()}.${type}`;
 }
 
 /**
- * The lock's own folder in one of the app's working folders. Web pages name devices too, so the id
- * must be one.
+ * Creates the lock's folder in `base` and returns its path. The device ID may come from a web page, so it is
+ * validated.
  */
 export async function lockFolder(base: string, deviceId: string): Promise<string> {
   if (!/^[A-Za-z0-9_-]+$/.test(deviceId)) {
@@ -24,7 +24,7 @@ export async function lockFolder(base: string, deviceId: string): Promise<string
   return folder;
 }
 
-/** Short addresses that lead to the long ones, in the same order: a lock has no room for these. */
+/** Returns short URLs that redirect to the long ones, in the same order. Locks can't store long URLs. */
 export async function shortenUrls(urls: readonly string[]): Promise<string[]> {
   const longChainList = urls.map((url, id) => ({ id, url: encodeURI(url) }));
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_SHORT_URL({ longChainList });

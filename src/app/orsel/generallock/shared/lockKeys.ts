@@ -8,15 +8,15 @@ import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/util
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { getLockCert } from '@orsel/lockfamilies/tolvin/vkm';
 
-// Who may do what on a General lock is decided by the lock itself: the app hands it passwords that only
-// the lock can read, under the user's signature.
+// General locks check permissions themselves. The app sends them passwords that are encrypted for the lock
+// and signed by the user.
 
-/** Stands before the bytes of every message of this kind. */
+/** First byte of every encrypted message. */
 export const MESSAGE_VERSION = 1;
 
 const ownKeyLabel = () => Config.getInstance().getUserKeyLabel() ?? '';
 
-/** By this digest the lock knows a password. */
+/** Locks identify a password by this hash. */
 export const passwordDigest = (password: string): Uint8Array => md5(utf8ToBytes(password));
 
 export const passwordProof = (password: string): number[] => [
@@ -25,8 +25,8 @@ export const passwordProof = (password: string): number[] => [
 ];
 
 /**
- * Bytes that only the lock can read, as Base64. `dual`: for locks that manage the administrator's
- * password from afar too (`supportRemoteDualPwd`), which expect another cipher.
+ * Encrypts bytes for the lock. Returns Base64. `dual`: use the other cipher, which locks with
+ * `supportRemoteDualPwd` expect.
  */
 export async function encryptForLock(
   card: LockIds,
@@ -37,26 +37,26 @@ export async function encryptForLock(
   if (!dual) {
     return new QEVManager().encryptDataWithPublicKey(pubKey, arrayBufferToBase64(bytes));
   }
-  // Few locks need it, and its libraries are large.
+  // Loaded on demand, because few locks need it and its libraries are large.
   const { encryptForCertificate } = await import('./sm2');
   return encryptForCertificate(devCaCert, bytes);
 }
 
-/** What the signed-in user may do on the lock. */
+/** Fetches the permissions of the signed-in user on the lock. */
 export async function getAuthDetail(deviceId: string): Promise<GeneralLockAuth> {
   return (await GENERAL_LOCK_API.GENERAL_LOCK_GET_AUTH_DETAIL({ deviceId })).data;
 }
 
 interface UnlockKey {
-  /** In hex, for what the user and the lock tell each other. */
+  /** Hex. Encrypts messages between the user and the lock. */
   readonly aesKey: string;
-  /** Base64 of that key and the mask that follows it, for temporary passwords. */
+  /** Base64 of `aesKey` and the 4 bytes after it, for temporary passwords. */
   readonly unlockKey: string;
-  /** The user's number on the lock. */
+  /** The user's ID on the lock. */
   readonly localUid: string;
 }
 
-/** The secret that the lock shares with the signed-in user. */
+/** Fetches the secret that the lock shares with the signed-in user. */
 export async function getUnlockKey(deviceId: string): Promise<UnlockKey> {
   const keyLabel = ownKeyLabel();
   const { aesCiphertext, localUid } = await getAuthDetail(deviceId);
@@ -69,7 +69,7 @@ export async function getUnlockKey(deviceId: string): Promise<UnlockKey> {
   };
 }
 
-/** With these the lock's files are enciphered: pictures and voice messages. */
+/** Fetches the keys that encrypt the lock's files (pictures and voice messages). */
 export async function getLockPubKeyAndFileAseKey(card: LockIds) {
   const keyLabel = ownKeyLabel();
   const { pubKey, userEncFileAesKey, lockEncFileAesKey } = await getLockCert(card);

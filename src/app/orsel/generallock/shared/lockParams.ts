@@ -6,7 +6,7 @@ import type { LockParams } from '../types';
 
 const { TIMEOUT } = remoteOperations.PARAMS_CONFIG;
 
-/** Nothing is known of a lock that has told nothing yet. */
+/** Returns an empty configuration if the lock hasn't reported one yet. */
 export async function fetchLockParams(
   deviceId: string,
   signal?: AbortSignal,
@@ -19,19 +19,19 @@ export async function fetchLockParams(
   return data ?? { timestamp: 0 };
 }
 
-/** Empty for a side that has told nothing yet. Fails when the text is none of a configuration. */
+/**
+ * Parses the configuration of one side (app or lock). Empty if there is none yet. Throws if the text is
+ * invalid.
+ */
 export const paramsOf = (text: string | null | undefined): LockParams =>
   text ? parseJsonObject(text) : {};
 
-/**
- * Whether the lock's side holds. What the app has asked for counts until the lock has told its state
- * again, but not for ever: a lock that never answered has not done it.
- */
+/** False while a change that was made in the app is pending. Pending changes expire after `TIMEOUT`. */
 export function isLockSideCurrent(app: LockParams, lock: LockParams, { timestamp }: ParamsConfig) {
   return (
     app.u_time === undefined || (lock.u_time ?? 0) > app.u_time || timestamp - app.u_time > TIMEOUT
   );
 }
 
-/** 0 off, 1 on, 2 asleep; newer locks tell it in the second field. */
+/** 0 off, 1 on, 2 asleep. Newer locks report it in `onlineV2`. */
 export const lockOnlineState = ({ online, onlineV2 }: GeneralLockStatus) => onlineV2 ?? online;

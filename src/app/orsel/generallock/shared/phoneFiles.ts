@@ -6,16 +6,16 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { files } from '@platform/files';
 
-// A file gets its place on the phone only when it is whole and the right one: what lies there is used
-// without another look.
+// Files are written under a temporary name and moved when they are complete, because existing files may be
+// used without another check.
 
-/** In upper-case hex, as the cloud writes the checksums of files. */
+/** Uppercase hex, like the checksums from the cloud. */
 export const md5Checksum = (bytes: Uint8Array) => bytesToHex(md5(bytes)).toUpperCase();
 
 export const readFileBytes = async (path: string) =>
   Uint8Array.from(base64ToArrayBuffer(await files.readBase64(path)));
 
-/** Whether the file is there, and is the one with this checksum. */
+/** Returns whether the file exists and has this checksum. */
 export const isIntact = async (path: string, checksum: string) =>
   (await files.exists(path)) &&
   CommonUtils.equals(md5Checksum(await readFileBytes(path)), checksum);
@@ -31,30 +31,30 @@ export async function writeFile(path: string, bytes: Uint8Array): Promise<void> 
   }
 }
 
-/** Fetches a file of the cloud. `refusal` is what it fails with when another one comes. */
+/** Downloads a file. Throws `checksumError` if the checksum is wrong. */
 export async function fetchFile(
   url: string,
   path: string,
   checksum: string,
-  refusal = new Error('The file is damaged'),
+  checksumError = new Error('The file is damaged'),
 ): Promise<void> {
-  const fetched = `${path}.fetched`;
+  const downloadPath = `${path}.fetched`;
   try {
-    await files.download(url, fetched);
-    if (!(await isIntact(fetched, checksum))) {
-      throw refusal;
+    await files.download(url, downloadPath);
+    if (!(await isIntact(downloadPath, checksum))) {
+      throw checksumError;
     }
-    await files.move(fetched, path);
+    await files.move(downloadPath, path);
   } finally {
-    await files.remove(fetched);
+    await files.remove(downloadPath);
   }
 }
 
-const making = new Map<string, Promise<unknown>>();
+const pendingRuns = new Map<string, Promise<unknown>>();
 
-/** Several views may want the same file, or the same key, at once: it is made once, and all wait for it. */
+/** Runs `make` once for concurrent calls with the same name, e.g. if several views need the same file. */
 export function makeOnce<Made>(name: string, make: () => Promise<Made>): Promise<Made> {
-  const started = making.get(name) ?? make().finally(() => making.delete(name));
-  making.set(name, started);
+  const started = pendingRuns.get(name) ?? make().finally(() => pendingRuns.delete(name));
+  pendingRuns.set(name, started);
   return started as Promise<Made>;
 }

@@ -2,17 +2,17 @@ import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
 /**
- * Who asks for a signed operation. Read once, when it begins: the account may change while it goes on,
- * and nothing may be sent that one user has signed and another one's session carries.
+ * The user who signs an operation. Read it once at the start: if the account changes during the operation,
+ * one user's signature must not be sent with the session of another.
  */
 export interface SignedInUser {
   readonly userId: string;
   readonly session: string;
-  /** The user's signature of these texts, written one after the other. */
+  /** Signs `texts`, joined without separators. */
   sign(charset: 'UTF-8' | 'GBK', ...texts: readonly (string | number)[]): Promise<string>;
 }
 
-/** Fails when the user's key can't be used: nothing could be signed. */
+/** Throws if the user has no key to sign with. */
 export function signedInUser(): SignedInUser {
   const config = Config.getInstance();
   const userKeyLabel = config.getUserKeyLabel();

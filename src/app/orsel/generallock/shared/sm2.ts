@@ -6,9 +6,9 @@ import { AsnConvert } from '@peculiar/asn1-schema';
 import { Certificate } from '@peculiar/asn1-x509';
 import { sm3 } from 'sm-crypto';
 
-// `sm2` of sm-crypto takes seconds on a cheap phone, and nothing else happens there meanwhile.
+// Replaces `sm2` of sm-crypto, which blocks a slow phone for seconds.
 
-/** The curve of GM/T 0003.5. */
+/** Curve parameters from GM/T 0003.5. */
 const { getSharedSecret, Point, utils } = ecdh(
   weierstrass({
     p: BigInt('0xfffffffeffffffffffffffffffffffffffffffff00000000ffffffffffffffff'),
@@ -23,32 +23,32 @@ const { getSharedSecret, Point, utils } = ecdh(
 
 const digest = (...parts: Uint8Array[]) => hexToBytes(sm3(concatBytes(...parts)));
 
-/** The coordinates of the point multiplied by the secret. */
-function times(secret: Uint8Array, point: Uint8Array): [x: Uint8Array, y: Uint8Array] {
+/** Returns the coordinates of `point` multiplied by `secret`. */
+function multiply(secret: Uint8Array, point: Uint8Array): [x: Uint8Array, y: Uint8Array] {
   const product = getSharedSecret(secret, point, false);
   return [product.subarray(1, 33), product.subarray(33)];
 }
 
-/** For the holder of the certificate (Base64 of its DER form). Gives Base64 too. */
+/** Encrypts bytes for the holder of a certificate (DER as Base64). Returns Base64. */
 export function encryptForCertificate(certificate: string, bytes: ArrayLike<number>): string {
   const der = Uint8Array.from(base64ToArrayBuffer(certificate));
   const { subjectPublicKeyInfo } = AsnConvert.parse(der, Certificate).tbsCertificate;
   const secret = utils.randomSecretKey();
-  // `getPublicKey` would first make itself a table, which takes longer than all the rest.
-  const own = times(secret, Point.BASE.toBytes(false));
-  const [x, y] = times(secret, new Uint8Array(subjectPublicKeyInfo.subjectPublicKey));
+  // Faster than `getPublicKey`, which computes a large table first.
+  const ephemeralPoint = multiply(secret, Point.BASE.toBytes(false));
+  const [x, y] = multiply(secret, new Uint8Array(subjectPublicKeyInfo.subjectPublicKey));
   const message = Uint8Array.from(bytes);
-  // One for each 32 bytes; no message needs more than 255.
-  const masks = Array.from({ length: Math.ceil(message.length / 32) }, (_, before) =>
-    digest(x, y, Uint8Array.of(0, 0, 0, before + 1)),
+  // One mask per 32 bytes. Messages are short, so the counter fits into one byte.
+  const masks = Array.from({ length: Math.ceil(message.length / 32) }, (_, index) =>
+    digest(x, y, Uint8Array.of(0, 0, 0, index + 1)),
   );
   const mask = concatBytes(...masks);
-  const hidden = message.map((byte, at) => byte ^ (mask[at] ?? 0));
+  const encrypted = message.map((byte, position) => byte ^ (mask[position] ?? 0));
   const cipher = encodeSM2Cipher(
-    bytesToHex(own[0]),
-    bytesToHex(own[1]),
+    bytesToHex(ephemeralPoint[0]),
+    bytesToHex(ephemeralPoint[1]),
     bytesToHex(digest(x, message, y)),
-    bytesToHex(hidden),
+    bytesToHex(encrypted),
   );
   return arrayBufferToBase64(cipher);
 }

@@ -10,19 +10,19 @@ import type {
 import { callNative } from './callNative';
 
 const { QEV } = locks.USE_LOCAL_KEY_TYPE;
-// In milliseconds. What these operations ask the key service for, it may never answer.
+// For operations that contact the key service, which may never respond.
 const KEY_SERVICE_TIMEOUT_MS = 15_000;
-/** An old phone may take long to make a key. */
+/** Old phones need many seconds to create a key. */
 const KEY_CREATION_TIMEOUT_MS = 30_000;
 
 /**
- * The phone's keys, which never leave the native part. `owner` is always the country code followed
- * by the phone number. A failure is a BLEException.
+ * The phone's keys, which never leave the native module. `owner` is the country code followed by the phone
+ * number. Failures are thrown as BLEException.
  */
 export abstract class PhoneKeyStore {
   /**
-   * Binds the key store to the user, who may only be signing in: `Config` then holds another one, or
-   * none. `restoredKey` is what `restoreUserKey` gave.
+   * Opens the key store of a user. During sign-in, pass the new `account`: `Config` doesn't contain it yet.
+   * `restoredKey` is the result of `restoreUserKey`.
    */
   async initData(
     userId: number,
@@ -37,7 +37,7 @@ export abstract class PhoneKeyStore {
     );
   }
 
-  /** Opens the key service and gives its session id. */
+  /** Opens the key service. Resolves to its session ID. */
   initQEV(...service: Parameters<PeripheralBleModuleContract['initQEV']>) {
     return withTimeout(
       callNative('initQEV', service, (native) => native ?? BLEException.QEV_ERROR),
@@ -45,7 +45,7 @@ export abstract class PhoneKeyStore {
     );
   }
 
-  // The user's key
+  // User key
 
   initKeyStore(owner: string) {
     return withTimeout(callNative('initKeyStore', [owner]), KEY_CREATION_TIMEOUT_MS);
@@ -58,12 +58,12 @@ export abstract class PhoneKeyStore {
     );
   }
 
-  /** "0" when the key can be used on this phone. */
+  /** Resolves to "0" if the key can be used on this phone. */
   checkUserKeyLabelState(keyLabel: string, userId: number) {
     return callNative('checkUserKeyLabelState', [keyLabel, userId]);
   }
 
-  /** The user gets a code by SMS, with which `restoreUserKey` works. */
+  /** Sends the user an SMS code for `restoreUserKey`. */
   genRestoreCode(owner: string) {
     return withTimeout(callNative('genRestoreCode', [owner]), KEY_SERVICE_TIMEOUT_MS);
   }
@@ -76,9 +76,9 @@ export abstract class PhoneKeyStore {
     return callNative('decryptData', [data]);
   }
 
-  // The phone's own keys, by which locks know it
+  // Device keys, which identify this phone to the locks
 
-  /** 0 when they are all there. */
+  /** Resolves to 0 if all keys exist. */
   checkDeviceKeyStatus(userId: number) {
     return callNative('checkDeviceKeyStatus', [userId]);
   }
@@ -91,7 +91,7 @@ export abstract class PhoneKeyStore {
     return callNative('checkSecurityHardware', []);
   }
 
-  /** What the cloud signs into the phone's certificate. */
+  /** Data that the cloud signs for the phone's certificate. */
   getCertSignData() {
     return callNative('getCertSignData', []);
   }
@@ -100,24 +100,24 @@ export abstract class PhoneKeyStore {
     return callNative('saveCert', [cert, uid, did]);
   }
 
-  /** 16 hex digits; null or empty when the phone has no key of this type. */
+  /** Resolves to 16 hex digits, or to null or an empty string if the phone has no key of this type. */
   getCertId(keyType: number = QEV, flag = true) {
     return withTimeout(callNative('getCertId', [keyType, flag]), KEY_SERVICE_TIMEOUT_MS);
   }
 
-  /** What a lock gets that asks for the phone's certificate, both as hex text. */
+  /** Resolves to the answer to a lock's certificate request. Both are hex strings. */
   getAuthPhoneKeyData(request: string) {
     return callNative('getAuthPhoneKeyData', [request]);
   }
 
-  // Signatures and ciphers
+  // Signatures and encryption
 
-  /** The check value that many requests to the cloud carry (`chkval`). */
+  /** Computes the HMAC that many cloud requests carry as `chkval`. */
   encryptDataWithHMacsha256(text: string) {
     return callNative('encryptDataWithHMacsha256', [text]);
   }
 
-  /** The text's GBK bytes as Base64. */
+  /** Encodes the text as GBK, and the result as Base64. */
   base64GBKEncode(text: string) {
     return callNative('base64GBKEncode', [text]);
   }
@@ -126,12 +126,12 @@ export abstract class PhoneKeyStore {
     return callNative('signDataBase64String', [data, isBase64, useKeyType]);
   }
 
-  /** Fails when the signature is not the platform's. */
+  /** Rejects if the server's signature is invalid. */
   verifyServerSign(sign: string, data: string) {
     return callNative('verifyServerSign', [sign, data]);
   }
 
-  /** Checks a lock's certificate and gives the public key in it. */
+  /** Verifies a lock's certificate and resolves to its public key. */
   verifyLockCert(certificate: LockCertificate) {
     return callNative('verifyLockCert', [certificate]);
   }
@@ -140,7 +140,7 @@ export abstract class PhoneKeyStore {
     return callNative('encryptWithLockPubKey', [pubKey, base64]);
   }
 
-  /** A lock password as it travels to the lock. */
+  /** Encrypts a password for sending it to the lock. */
   AESEncryptPwd(password: string) {
     return callNative('AESEncryptPwd', [password], () => BLEException.ERROR_BLE_ERROR);
   }

@@ -8,7 +8,7 @@ import type { TcpConnection } from '@platform/tcp.types';
 
 const status = connections.TCP_SOCKET_CONNECT_STATUS;
 
-/** Where a lock answers on its own hotspot. */
+/** Address of a lock on its own hotspot. */
 const LOCK_ADDRESS = { host: '192.168.43.1', port: 36501 };
 
 interface Link {
@@ -17,13 +17,13 @@ interface Link {
 }
 
 /**
- * The TCP connection to a lock. What becomes of it is told on the event bus, and so are the bytes
- * that come. Nothing more is heard of a connection once the next one has begun.
+ * TCP connection to a lock. Emits its status and the received bytes as events. Once a new connection is
+ * started, the old one emits nothing more.
  */
 export class TcpLink {
   private link?: Link;
 
-  /** Open, or about to be. */
+  /** True while the connection is open or opening. */
   get isUsed(): boolean {
     return this.link !== undefined && this.link.state !== 'closing';
   }
@@ -35,7 +35,7 @@ export class TcpLink {
   connect(timeout: number) {
     const current = this.link;
     if (current?.state === 'open') {
-      // Whoever asks waits for the news, and expects them later than this call.
+      // Callers expect the event after this call returns.
       setTimeout(
         () => this.runIfCurrent(current, () => this.isOpen && emitStatus(status.CONNECT_SUCCESS)),
         0,
@@ -50,9 +50,9 @@ export class TcpLink {
       connection: connectTcp(
         { ...LOCK_ADDRESS, timeout },
         {
-          onOpen: () => this.runIfCurrent(link, () => this.opened(link)),
-          onData: (bytes) => this.runIfCurrent(link, () => received(bytes)),
-          onClose: (reason) => this.runIfCurrent(link, () => this.closed(link, reason)),
+          onOpen: () => this.runIfCurrent(link, () => this.handleOpen(link)),
+          onData: (bytes) => this.runIfCurrent(link, () => emitData(bytes)),
+          onClose: (reason) => this.runIfCurrent(link, () => this.handleClose(link, reason)),
         },
       ),
     };
@@ -69,7 +69,7 @@ export class TcpLink {
   close() {
     const { link } = this;
     if (link?.state === 'opening') {
-      // There never was a link whose end could be told.
+      // Prevents a disconnect event, as there was no connection yet.
       this.link = undefined;
     } else if (link) {
       link.state = 'closing';
@@ -83,25 +83,25 @@ export class TcpLink {
     }
   }
 
-  private opened(link: Link) {
+  private handleOpen(link: Link) {
     link.state = 'open';
     emitStatus(status.CONNECT_SUCCESS);
   }
 
-  private closed({ state }: Link, reason?: Error) {
+  private handleClose({ state }: Link, reason?: Error) {
     this.link = undefined;
     if (state === 'opening' || (state === 'open' && reason)) {
       const noRoute = isiOS() && reason?.message.includes('No route to host');
       emitStatus(noRoute ? status.NO_ROUTE_TO_HOST : status.CONNECT_FAILURE);
     }
-    // A listener may have opened the next one already.
+    // A listener may already have started a new connection.
     if (state !== 'opening' && !this.link) {
       emitStatus(status.DISCONNECT);
     }
   }
 }
 
-function received(bytes: Uint8Array) {
+function emitData(bytes: Uint8Array) {
   AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_RECEIVE_MESSAGE, bytes);
 }
 

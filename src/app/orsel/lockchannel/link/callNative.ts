@@ -11,22 +11,22 @@ type Operations = {
   [Name in keyof Phone]: (...args: Parameters<Phone[Name]>) => Promise<Answer<Name>>;
 };
 
-/** `native`: the code with which the native part refused, if any. */
-type CodeOf = (native: number | undefined) => number;
+/** Maps the native error code, if any, to the code of the BLEException. */
+type ErrorCodeMapper = (native: number | undefined) => number;
 
-/** Has the native part do something. What it refuses with becomes a BLEException. */
+/** Calls an operation of the native module. Rejects with a BLEException. */
 export async function callNative<Name extends keyof Phone>(
   operation: Name,
   args: Parameters<Phone[Name]>,
-  code: CodeOf = (native) => native ?? BLEException.ERROR_BLE_ERROR,
+  toErrorCode: ErrorCodeMapper = (native) => native ?? BLEException.ERROR_BLE_ERROR,
 ): Promise<Answer<Name>> {
   const operations: Operations = PeripheralBleModule;
   try {
     return await operations[operation](...args);
   } catch (error) {
-    // Neither the arguments nor the native part's own words, which may quote them.
-    const given = nativeErrorCode(error);
-    Log_W(`PeripheralBleModule ${operation} is error, code -> `, given);
-    throw new BLEException(code(given), `${operation} is error`);
+    // The arguments may be secret, and the native error message may quote them. So only the code is logged.
+    const nativeCode = nativeErrorCode(error);
+    Log_W(`PeripheralBleModule ${operation} is error, code -> `, nativeCode);
+    throw new BLEException(toErrorCode(nativeCode), `${operation} is error`);
   }
 }

@@ -1,12 +1,12 @@
-// How messages travel on the TCP link, in both directions:
-//   A5 5A | command, 2 bytes | length of the payload, 2 bytes | payload
-// Numbers are little-endian. There is no checksum: TCP has its own.
-// This is the app's own choice, as no document tells it: the maker has to confirm it.
+// Message format on the TCP connection, in both directions:
+//   A5 5A | command, 2 bytes | payload length, 2 bytes | payload
+// Numbers are little-endian. There is no checksum, because TCP has its own.
+// This format is an assumption that the manufacturer hasn't confirmed.
 
-const START = [0xa5, 0x5a] as const;
-const HEADER = 6;
-/** The largest answers, lists of keys and log entries, stay well below. */
-const LONGEST_PAYLOAD = 8192;
+const START_MARKER = [0xa5, 0x5a] as const;
+const HEADER_LENGTH = 6;
+/** The largest answers (lists of keys and log entries) are much shorter. */
+const MAX_PAYLOAD_LENGTH = 8192;
 
 export interface LockFrame {
   command: number;
@@ -15,57 +15,60 @@ export interface LockFrame {
 
 export function lockFrame(command: number, payload: ArrayLike<number>): Uint8Array {
   const { length } = payload;
-  const header = [...START, command & 0xff, command >> 8, length & 0xff, length >> 8];
-  const frame = new Uint8Array(HEADER + length);
+  const header = [...START_MARKER, command & 0xff, command >> 8, length & 0xff, length >> 8];
+  const frame = new Uint8Array(HEADER_LENGTH + length);
   frame.set(header);
-  frame.set(payload, HEADER);
+  frame.set(payload, HEADER_LENGTH);
   return frame;
 }
 
-/** Finds the messages in the bytes of one connection, in whatever pieces they come. */
+/** Extracts the messages from a TCP stream, which may split or join them. */
 export class LockFrameReader {
   private rest = new Uint8Array(0);
 
-  /** The messages that these bytes complete. What is no message is left out. */
+  /** Returns the messages that `bytes` complete. Invalid data is skipped. */
   read(bytes: Uint8Array): LockFrame[] {
-    const known = new Uint8Array(this.rest.length + bytes.length);
-    known.set(this.rest);
-    known.set(bytes, this.rest.length);
+    const buffer = new Uint8Array(this.rest.length + bytes.length);
+    buffer.set(this.rest);
+    buffer.set(bytes, this.rest.length);
 
     const frames: LockFrame[] = [];
-    let at = nextStart(known, 0);
-    while (at + HEADER <= known.length) {
-      const length = numberAt(known, at + 4);
-      if (length > LONGEST_PAYLOAD) {
-        at = nextStart(known, at + 1);
+    let at = nextStart(buffer, 0);
+    while (at + HEADER_LENGTH <= buffer.length) {
+      const length = u16At(buffer, at + 4);
+      if (length > MAX_PAYLOAD_LENGTH) {
+        at = nextStart(buffer, at + 1);
         continue;
       }
-      const end = at + HEADER + length;
-      if (end > known.length) {
-        const next = findCompleteFrames(known, at + 1);
+      const end = at + HEADER_LENGTH + length;
+      if (end > buffer.length) {
+        const next = findCompleteFrames(buffer, at + 1);
         if (next === undefined) {
           break;
         }
-        // What announced so much was damaged: the lock has gone on since.
+        // Complete messages follow, so the length of this one must be damaged.
         at = next;
         continue;
       }
-      frames.push({ command: numberAt(known, at + 2), payload: known.slice(at + HEADER, end) });
-      at = nextStart(known, end);
+      frames.push({
+        command: u16At(buffer, at + 2),
+        payload: buffer.slice(at + HEADER_LENGTH, end),
+      });
+      at = nextStart(buffer, end);
     }
-    this.rest = known.slice(at);
+    this.rest = buffer.slice(at);
     return frames;
   }
 }
 
-const numberAt = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
+const u16At = (bytes: Uint8Array, at: number) => (bytes[at] ?? 0) | ((bytes[at + 1] ?? 0) << 8);
 
-/** From where on the bytes are whole messages up to the last byte, if they are. */
+/** Returns the start of a sequence of complete messages that reaches the last byte, or undefined. */
 function findCompleteFrames(bytes: Uint8Array, from: number): number | undefined {
   for (let at = nextStart(bytes, from); at < bytes.length; at = nextStart(bytes, at + 1)) {
     let end = at;
-    while (end + HEADER <= bytes.length && nextStart(bytes, end) === end) {
-      end += HEADER + numberAt(bytes, end + 4);
+    while (end + HEADER_LENGTH <= bytes.length && nextStart(bytes, end) === end) {
+      end += HEADER_LENGTH + u16At(bytes, end + 4);
     }
     if (end === bytes.length) {
       return at;
@@ -74,9 +77,12 @@ function findCompleteFrames(bytes: Uint8Array, from: number): number | undefined
   return undefined;
 }
 
-/** The place of the next start mark, which may be cut off by the end; the end when there is none. */
+/**
+ * Returns the position of the next start marker, or the length of `bytes` if there is none. A marker may be
+ * cut off after its first byte.
+ */
 function nextStart(bytes: Uint8Array, from: number): number {
-  const [first, second] = START;
+  const [first, second] = START_MARKER;
   let at = bytes.indexOf(first, from);
   while (at >= 0 && at + 1 < bytes.length && bytes[at + 1] !== second) {
     at = bytes.indexOf(first, at + 1);

@@ -4,27 +4,28 @@ import { Config } from '@orsel/foundation/session/Config';
 import { arrayBufferToBase64, base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
-/** What the cloud keeps of a lock's keys. The key `authKeyLabel` itself stays in the key service. */
+/**
+ * Keys of a lock as the cloud stores them. `authKeyLabel` is the ID of a key that stays in the key service.
+ */
 export interface CloudKeys {
   authKeyLabel: string;
   authKeyPubKey: string;
-  /** With which the user may use that key. */
+  /** Permits the user to use the key `authKeyLabel`. */
   licenseToken: string;
-  /** `totpKey`, enciphered for the user. */
+  /** `totpKey`, encrypted for the user. */
   encTotpKey: string;
-  /** `aesKey`, enciphered for the key `authKeyLabel`. */
+  /** `aesKey`, encrypted with `authKeyPubKey`. */
   encAesKey: string;
 }
 
-/** The keys of one D1 lock, some of which the lock gets in the clear, on its own network. */
+/** All keys of a D1 lock. The lock receives `totpKey` and `aesKey` unencrypted, over its own hotspot. */
 export interface DeviceKeys extends CloudKeys {
   totpKey: string;
   aesKey: string;
 }
 
-/** `licenseFor` writes the request with which the user gets the licence. */
 export async function createDeviceKeys(
-  licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+  buildLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
 ): Promise<DeviceKeys> {
   const keyService = new QEVManager();
   const phone = new SystemManager();
@@ -34,7 +35,7 @@ export async function createDeviceKeys(
   const authKeyLabel = await keyService.createAuthKey(userKeyLabel);
   const authKeyPubKey = await keyService.getAuthKeyPublicKey(authKeyLabel);
   const licenseToken = await keyService.issueAuthKeyLicense(
-    licenseFor(authKeyLabel, userKeyLabel),
+    buildLicenseRequest(authKeyLabel, userKeyLabel),
     userKeyLabel,
   );
   const totpKey = await phone.generateRandomKey(16);
@@ -46,12 +47,14 @@ export async function createDeviceKeys(
     totpKey,
     encTotpKey: await keyService.encryptDataWithPublicKey(userPubKey, totpKey),
     aesKey,
-    encAesKey: await keyService.encryptDataWithPublicKey(authKeyPubKey, inHex(aesKey)),
+    encAesKey: await keyService.encryptDataWithPublicKey(authKeyPubKey, toHexText(aesKey)),
   };
 }
 
-/** The bytes as upper-case hex text, again in Base64: so the lock's key is read elsewhere too. */
-function inHex(key: string): string {
+/**
+ * Converts a Base64 key to the format that `aes.decrypt` expects: its uppercase hex text, again as Base64.
+ */
+function toHexText(key: string): string {
   const hex = hexUtils.bytes2HexString(base64ToArrayBuffer(key));
   return arrayBufferToBase64(hexUtils.stringToBytes(hex));
 }

@@ -8,20 +8,19 @@ const TABLE =
   'CREATE TABLE IF NOT EXISTS unsaved (owner, lockSn, keys, PRIMARY KEY (owner, lockSn))';
 
 /**
- * The keys that were sent to locks and are not in the cloud yet, by the locks' serials. A lock that
- * holds keys takes no others, so they must survive whatever stops the app in between: they have a database
- * of their own, which nobody empties.
+ * Keys that were sent to a lock but aren't in the cloud yet, by the lock's serial number. A lock accepts keys
+ * only once, so they must survive a crash or a sign-out. Their database is never cleared.
  */
 export class UnsavedKeys {
   async find(lockSn: string): Promise<CloudKeys | undefined> {
     try {
-      const [row] = await inDatabase((database) =>
+      const [row] = await withDatabase((database) =>
         database.all<{ keys: string }>('SELECT keys FROM unsaved WHERE owner = ? AND lockSn = ?', [
           owner(),
           lockSn,
         ]),
       );
-      // Only `put` writes there.
+      // Written only by `put`.
       return row && (JSON.parse(row.keys) as CloudKeys);
     } catch (error) {
       Log_W('The unsaved keys of a lock could not be read', error);
@@ -29,9 +28,11 @@ export class UnsavedKeys {
     }
   }
 
-  /** Without keys: forgets the lock's. Fails when the phone can't store that. */
+  /**
+   * Stores the keys of a lock, or deletes them if `keys` is undefined. Rejects if the phone can't store them.
+   */
   put(lockSn: string, keys: CloudKeys | undefined): Promise<void> {
-    return inDatabase((database) =>
+    return withDatabase((database) =>
       keys
         ? database.run('REPLACE INTO unsaved VALUES (?, ?, ?)', [
             owner(),
@@ -45,7 +46,7 @@ export class UnsavedKeys {
 
 const owner = () => String(Config.getInstance().getUserId());
 
-async function inDatabase<Result>(work: (database: SqlDatabase) => Promise<Result>) {
+async function withDatabase<Result>(work: (database: SqlDatabase) => Promise<Result>) {
   const database = await openDatabase('unsaved_lock_keys');
   try {
     await database.run(TABLE);

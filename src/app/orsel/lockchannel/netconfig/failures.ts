@@ -1,14 +1,16 @@
 import { isTransient, isUnanswered } from '@orsel/cloud/rest/unanswered';
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 
-/** An answer without a success status has that status as its code, whoever on the way gave it. */
-const isStatus = ({ code }: ApiException) => Number(code) <= 599;
+/** True for HTTP errors, whose code is the HTTP status. They may come from a proxy instead of the lock. */
+const isHttpError = ({ code }: ApiException) => Number(code) <= 599;
 
-/** The lock does not want what it was sent; sending it again would not help. */
+/** True if the lock has rejected the request, so that a retry wouldn't help. */
 export const isRejectedByLock = (failure: unknown) =>
-  failure instanceof ApiException && !isTransient(failure) && !isStatus(failure);
+  failure instanceof ApiException && !isTransient(failure) && !isHttpError(failure);
 
-/** The same request may do better in a moment, without the user. */
+/**
+ * True if an automatic retry may succeed. After an expired session it can't: the user has to sign in first.
+ */
 export const isRetryable = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof ApiException &&

@@ -11,8 +11,8 @@ const { MASTER } = locks.DEVICE_ROLE;
 const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
 
 /**
- * Gives the cloud the keys that a lock has got. The phone keeps them until the cloud has all: what fails is
- * made up by the next run with this lock, also where its former owner still had to give it away.
+ * Saves a lock's keys in the cloud. They stay on the phone until everything is saved, so that the next setup
+ * of the lock can finish a failed attempt.
  */
 export async function saveKeys(unsaved: UnsavedKeys, lockSn: string): Promise<void> {
   const keys = await unsaved.find(lockSn);

@@ -2,14 +2,14 @@ import { D1_API } from '@orsel/cloud/api/D1_API';
 import { QEVManager } from '@orsel/cloud/keys/QEVManager';
 import { Config } from '@orsel/foundation/session/Config';
 
-/** With this somebody can use a D1 lock from afar. */
+/** Allows a user to control a D1 lock remotely. */
 export interface UserPermission {
   lockSn: string;
-  /** The lock's key in the key service, and the token with which the user may use it. */
+  /** ID of the lock's key in the key service. `licToken` permits the user to use it. */
   remoteUnlockKeyLabel: string;
   toUid: string | number;
   licToken: string;
-  /** The secret of the lock's temporary passwords, enciphered for the user. */
+  /** Secret of the lock's temporary passwords, encrypted for the user. */
   totp: string;
   /** One of DEVICE_ROLE. */
   role: number;
@@ -21,7 +21,7 @@ export async function saveUserPermission(permission: UserPermission) {
   return D1_API.SAVE_LOCK_USER_AUTH_INFO({ ...permission, sign });
 }
 
-/** The signed-in user's signature of the session and these texts, written one after the other. */
+/** Signs the session ID and `texts`, joined without separators, with the key of the signed-in user. */
 export function signWithSession(...texts: (string | number)[]): Promise<string> {
   const config = Config.getInstance();
   return new QEVManager().signDataWithUserKey({

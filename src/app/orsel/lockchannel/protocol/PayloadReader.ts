@@ -10,27 +10,27 @@ export class PayloadTooShort extends Error {
 
 /** Reads the payload of a message field by field. Numbers are little-endian. */
 export class PayloadReader {
-  private at = 0;
-  private refused = false;
+  private position = 0;
+  private isRefusal = false;
 
   constructor(private readonly bytes: Uint8Array) {}
 
   get remaining(): number {
-    return this.bytes.length - this.at;
+    return this.bytes.length - this.position;
   }
 
   /**
-   * The result code with which an answer begins, 0 for success. A lock that refuses may leave out
-   * the rest of the answer, which then reads as zeros.
+   * Reads the result code at the start of an answer; 0 means success. After an error code the lock may omit
+   * the other fields, which then read as zeros.
    */
   retCode(): number {
     const code = this.u16();
-    this.refused = code !== 0;
+    this.isRefusal = code !== 0;
     return code;
   }
 
   readBytes(count: number): Uint8Array {
-    if (count > this.remaining && !this.refused) {
+    if (count > this.remaining && !this.isRefusal) {
       throw new PayloadTooShort(`${count} bytes wanted, ${this.remaining} left`);
     }
     const taken = new Uint8Array(count);
@@ -38,10 +38,10 @@ export class PayloadReader {
     return taken;
   }
 
-  /** Fewer where the payload ends. */
+  /** Returns fewer bytes at the end of the payload. */
   readUpTo(count: number): Uint8Array {
-    const taken = this.bytes.slice(this.at, this.at + count);
-    this.at += taken.length;
+    const taken = this.bytes.slice(this.position, this.position + count);
+    this.position += taken.length;
     return taken;
   }
 
@@ -62,17 +62,17 @@ export class PayloadReader {
     return hexUtils.ByteArr2Int(this.readBytes(4)) >>> 0;
   }
 
-  /** All that is left as one number. */
+  /** Reads all remaining bytes as one number. */
   restAsNumber(): number {
     return hexUtils.ByteArr2Int(this.readUpTo(this.remaining)) >>> 0;
   }
 
-  /** The serial of a lock, the id of a key or of a certificate: 16 hex digits. */
+  /** Reads a lock's serial number, a key ID or a certificate ID: 16 hex digits. */
   uid(): string {
     return getNormalUidString(hexUtils.bytes2HexString(this.readBytes(8)));
   }
 
-  /** A GBK text that a zero ends if it is shorter than its field. */
+  /** Reads a GBK text that is padded with zeros. */
   name(length = 16): string {
     const field = this.readBytes(length);
     const end = field.indexOf(0);
@@ -92,12 +92,12 @@ export class PayloadReader {
     return timeFromClock(this.readBytes(7));
   }
 
-  /** Whole hours east of UTC. */
+  /** Reads a time zone in hours east of UTC. */
   zone(): number {
     return getTimeXone(this.u8());
   }
 
-  /** As many whole records as are left. */
+  /** Reads all remaining records. Ignores an incomplete one at the end. */
   records<Record>(length: number, read: (record: PayloadReader) => Record): Record[] {
     const records: Record[] = [];
     while (this.remaining >= length) {

@@ -1,8 +1,8 @@
-// The fields from which the payloads for the lock are made.
+// Encodes and decodes single fields of lock payloads.
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { getNormalUidString } from '@orsel/foundation/utils/StringUtils';
 
-/** Each flag is one bit, the first one the lowest. */
+/** The first flag becomes the lowest bit. */
 export function packBits(...flags: boolean[]): number {
   return flags.reduce((byte, flag, bit) => byte | (Number(flag) << bit), 0);
 }
@@ -14,7 +14,7 @@ export const withBit = (byte: number, bit: number, on: boolean) =>
 
 export const u16Bytes = (value: number) => hexUtils.Int2Bytes(value, 2);
 
-/** A serial or an id of 16 hex digits; zeros for none. */
+/** Encodes a serial number or ID of 16 hex digits. Null becomes zeros. */
 export function uidBytes(uid: string | null | undefined): number[] {
   return hexUtils.suffixZero(hexUtils.hex2Bytes(getNormalUidString(uid ?? '')) ?? [], 8);
 }

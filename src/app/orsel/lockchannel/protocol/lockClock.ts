@@ -1,14 +1,21 @@
-// A lock's clock in 7 bytes: second, minute, hour, day of the month from 0, month from 0, and the
-// year in two bytes. It is a time of day where the lock is, and is kept here as the moment at which
-// the phone's clock shows the same.
+// A lock sends its local time in 7 bytes: second, minute, hour, day of the month from 0, month from 0, and
+// the year in two bytes.
+// The app stores it as the timestamp at which the phone's clock shows the same local time.
 
-/** A clock that nobody has set yet. */
-const NEVER_SET = 2000;
+/** Year of a clock that was never set. The app shows 2019 instead. */
+const UNSET_YEAR = 2000;
 
 export function timeFromClock(bytes: Uint8Array): number {
   const [second = 0, minute = 0, hour = 0, day = 0, month = 0, low = 0, high = 0] = bytes;
   const year = low | (high << 8);
-  return new Date(year === NEVER_SET ? 2019 : year, month, day + 1, hour, minute, second).getTime();
+  return new Date(
+    year === UNSET_YEAR ? 2019 : year,
+    month,
+    day + 1,
+    hour,
+    minute,
+    second,
+  ).getTime();
 }
 
 export function clockBytes(time: number): number[] {

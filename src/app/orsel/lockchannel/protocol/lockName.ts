@@ -1,31 +1,31 @@
-// The names that a lock keeps, of its users and of their keys: up to 16 bytes of GBK.
+// Names of lock users and keys have up to 16 bytes in GBK.
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 
-const LENGTH = 16;
+const NAME_LENGTH = 16;
 
-/** Why a lock can't keep this name as it is; nothing when it can. */
+/** Returns why a lock can't store this name, or undefined if it can. */
 export function validateLockName(
   name: string,
 ): 'empty' | 'tooLong' | 'unknownCharacter' | undefined {
   if (name === '') {
     return 'empty';
   }
-  if (charsetUtil.UTF16StrToGBKArray(name).length > LENGTH) {
+  if (charsetUtil.UTF16StrToGBKArray(name).length > NAME_LENGTH) {
     return 'tooLong';
   }
   return charsetUtil.isGbkText(name) ? undefined : 'unknownCharacter';
 }
 
-/** A name that is too long loses whole characters from its end. */
+/** Cuts off names that are too long, but never within a character. */
 export function nameBytes(name: string): number[] {
   const bytes: number[] = [];
   for (const character of name) {
     const next = charsetUtil.UTF16StrToGBKArray(character);
-    if (bytes.length + next.length > LENGTH) {
+    if (bytes.length + next.length > NAME_LENGTH) {
       break;
     }
     bytes.push(...next);
   }
-  return hexUtils.suffixZero(bytes, LENGTH);
+  return hexUtils.suffixZero(bytes, NAME_LENGTH);
 }

@@ -1,19 +1,19 @@
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** A Wi-Fi network as a lock knows it. */
+/** A Wi-Fi network that the lock uses or sees. */
 export interface LockHotspot {
   hotSpotName: string;
-  /** 2 needs a password. */
+  /** 0 open, 2 with a password. */
   authMode: number;
-  /** dBm, for a network that the lock sees. */
+  /** Signal strength in dBm. Only set for networks that the lock sees. */
   rssi?: number;
-  /** The other three come with the network that the lock uses. */
+  /** The other fields are only set for the network that the lock uses. */
   hotSpotPwd?: string;
   ssidLen?: number;
   passwordLen?: number;
 }
 
-/** The lock's own network has a field of 101 bytes, of which a lock may send only the beginning. */
+/** Reads the network that the lock uses. The field has 101 bytes, but the lock may omit the end. */
 export function readOwnHotspot(field: PayloadReader): LockHotspot {
   const [authMode = 0, ssidLen = 0, passwordLen = 0] = field.readUpTo(3);
   const hotSpotName = field.utf8(ssidLen);
@@ -21,17 +21,17 @@ export function readOwnHotspot(field: PayloadReader): LockHotspot {
   return { authMode, ssidLen, passwordLen, hotSpotName, hotSpotPwd };
 }
 
-/** The networks that the lock sees: a number, two bytes without meaning, then one after another. */
+/** Reads the networks that the lock sees: their number, two unused bytes, then the entries. */
 export function readHotspots(answer: PayloadReader): LockHotspot[] {
   const count = answer.u8();
   answer.skip(2);
   const networks: LockHotspot[] = [];
   while (networks.length < count && answer.remaining >= 3) {
-    const [level = 0, authMode = 0, length = 0] = answer.readUpTo(3);
+    const [rssiByte = 0, authMode = 0, length = 0] = answer.readUpTo(3);
     if (answer.remaining < length) {
       break;
     }
-    networks.push({ rssi: (level << 24) >> 24, authMode, hotSpotName: answer.utf8(length) });
+    networks.push({ rssi: (rssiByte << 24) >> 24, authMode, hotSpotName: answer.utf8(length) });
   }
   return networks;
 }

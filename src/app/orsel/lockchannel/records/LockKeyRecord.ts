@@ -6,10 +6,10 @@ import { type KeyFlags, parseKeyFlags } from './NewKeyInfo';
 
 export const KEY_RECORD_LENGTH = 27;
 
-/** A stored key of a lock user. The screens of one key share this record and change it. */
+/** A key that the lock has stored. Several screens share this record and change it. */
 export class LockKeyRecord implements KeyFlags {
   keyId = '';
-  /** The byte from which the next four are read. */
+  /** The next four fields are bits of this byte. */
   @observable accessor keyAuthFlag = 0;
   @observable accessor admin = false;
   @observable accessor timered = false;
@@ -18,14 +18,14 @@ export class LockKeyRecord implements KeyFlags {
   @observable accessor displayName = '';
   @observable accessor lockUserId = 0;
   rssi = 0;
-  /** As the lock sent it. */
+  /** The record as the lock sent it. */
   keyInfoData: Uint8Array = new Uint8Array(KEY_RECORD_LENGTH);
 
   get id(): string {
     return this.keyId;
   }
 
-  /** The lock tells of this key, perhaps not for the first time. */
+  /** Applies new data from the lock. */
   update({ keyInfoData }: Pick<LockKeyRecord, 'keyInfoData'>): this {
     this.keyInfoData = keyInfoData;
     const data = new PayloadReader(keyInfoData);
@@ -58,7 +58,7 @@ export const keyBytes = ({ keyId, keyAuthFlag, displayName, lockUserId, rssi }: 
   rssi,
 ];
 
-/** What is to change is given; the rest stays. */
+/** Payload of the edit command. Fields that are missing in `changes` keep their value. */
 export function keyEditBytes(key: LockKeyRecord, changes: Partial<KeyFields>): number[] {
   const { keyId, keyAuthFlag, displayName, lockUserId, rssi } = key;
   return keyBytes({ keyId, keyAuthFlag, displayName, lockUserId, rssi, ...changes });

@@ -2,23 +2,24 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { PayloadReader } from '../protocol/PayloadReader';
 
 /**
- * An entry of the lock's own log. In 60 bytes: event, user, clock (7), key id (8), name of the key
- * (17), and zeros. The order and the lengths are the app's own choice, as no document tells them: the maker has to
- * confirm them.
+ * An entry of the lock's log. Its 60 bytes are: event, user, clock (7), key ID (8), key name (17), and zeros.
+ * This layout is an assumption that the manufacturer hasn't confirmed.
  */
 export interface LockLogRecord {
   /** One of P1_UNLOCK_KEY_TYPE. */
   unlockEventID: number;
-  /** 255 for a temporary password. */
+  /** 255: temporary password. */
   userId: number;
-  /** The lock keeps its log in UTC; this is when the phone's clock shows the same time of day. */
+  /** The lock logs in UTC. This is the timestamp at which the phone's clock shows the same time of day. */
   time: number;
-  /** In the order of the bytes, unlike the id of a key elsewhere: its kind is in the last digits. */
+  /** Byte order is reversed compared to other key IDs, so the key type is in the last digits. */
   keyId: string;
   keyDisplayName: string;
 }
 
-/** The same as the screens list it: by the lock's own clock, with what the cloud knows of the user. */
+/**
+ * A log entry for display: `time` is in the lock's time zone, and the cloud's data about the user is added.
+ */
 export interface ShownLogRecord extends LockLogRecord {
   portrait?: string;
   currentUser?: boolean;

@@ -4,19 +4,19 @@ import { PayloadReader } from '../protocol/PayloadReader';
 import { type LockHotspot, readOwnHotspot } from './LockHotspot';
 import { LockTimeZone } from './LockTimeZone';
 
-/** How the lock that is being managed is set up. The screens share this record and change it. */
+/** Configuration of the managed lock. Several screens share this record and change it. */
 export class LockSysConfig {
   lockSn = '';
-  /** 255 when the lock doesn't know. */
+  /** Percent, or 255 if unknown. */
   battery = 0;
-  /** Three numbers. */
+  /** For example "1.26.4210". */
   currentVersion = '';
-  /** "0.0.0" when there is none. */
+  /** "0.0.0" if there is no new firmware. */
   newVersion = '';
   updFlag = 0;
 
   @observableRef accessor timeZone = new LockTimeZone(0, 0);
-  /** What the user calls the lock, when its card is known. */
+  /** The name that the user gave the lock, if its card is stored. */
   @observable accessor name: string | undefined;
 
   @observable accessor openSound = false;
@@ -24,24 +24,24 @@ export class LockSysConfig {
   @observable accessor openRemote = false;
   @observable accessor closeCheck = false;
   @observable accessor uploadLogList = false;
-  /** Somebody has set the management password. */
+  /** True once the management password has been set. */
   @observable accessor initSet = false;
   @observable accessor thiefPry = false;
 
-  // How the door may be opened
+  // Enabled ways to open the door
   @observable accessor openUserPwd = false;
   @observable accessor fingerEnable = false;
   @observable accessor cardEnable = false;
   @observable accessor phoneEnable = false;
   @observable accessor backPhoneEnable = false;
 
-  /** The network that the lock uses, with its password. */
+  /** The Wi-Fi network that the lock uses, including its password. */
   @observableRef accessor hotspot: LockHotspot = { hotSpotName: '', authMode: 0 };
-  /** One of LOCK_SYS_VOLUME; only some locks have it. */
+  /** One of LOCK_SYS_VOLUME. Undefined for locks without a volume setting. */
   @observable accessor sysVolume: number | undefined;
 }
 
-/** The answer to the configuration request, after its result code. */
+/** Parses the answer to the configuration request, after its result code. */
 export function readSysConfig(answer: PayloadReader): LockSysConfig {
   const config = new LockSysConfig();
   const time = answer.clock();

@@ -1,10 +1,10 @@
 import { observable } from 'mobx';
 
-/** A lock's clock, which goes on after the lock has told it. */
+/** The clock of a lock. It keeps running between messages from the lock. */
 export class LockTimeZone {
-  /** Milliseconds by which it is ahead of the phone's clock. */
-  @observable private accessor lead = 0;
-  /** Whole hours east of UTC. */
+  /** Milliseconds by which the lock's clock is ahead of the phone's. */
+  @observable private accessor offsetMs = 0;
+  /** Hours east of UTC. */
   @observable accessor timeZone: number;
 
   constructor(timeStamp: number, timeZone: number) {
@@ -12,17 +12,17 @@ export class LockTimeZone {
     this.timeZone = timeZone;
   }
 
-  /** When the phone's clock will show, or did show, what the lock's shows now. */
+  /** The lock's current local time, as the timestamp at which the phone's clock shows the same. */
   get timeStamp(): number {
     return this.timeAt(Date.now());
   }
 
   set timeStamp(time: number) {
-    this.lead = time - Date.now();
+    this.offsetMs = time - Date.now();
   }
 
-  /** The same for any moment of the phone's clock. */
+  /** The lock's local time at the timestamp `now`. */
   timeAt(now: number): number {
-    return now + this.lead;
+    return now + this.offsetMs;
   }
 }

@@ -6,18 +6,18 @@ import type { LockKeyRecord } from './LockKeyRecord';
 
 export const USER_RECORD_LENGTH = 23;
 
-/** Somebody who may open the lock. The screens of one user share this record and change it. */
+/** A user of the lock. Several screens share this record and change it. */
 export class LockUserRecord {
-  /** 0 is the lock's own default user. */
+  /** 0 is the default user of the lock. */
   @observable accessor lockUserId = 0;
   @observable accessor userRole = 0;
-  /** The byte from which the next five are read. */
+  /** The next five fields are bits of this byte. */
   @observable accessor authFlag = 0;
   @observable accessor admin = false;
   @observable accessor timered = false;
   /** Suspended. */
   @observable accessor forbidden = false;
-  /** In spite of its name: the lock uploads what this user does. */
+  /** Despite its name, true if the lock uploads this user's log entries. */
   @observable accessor logDisable = false;
   @observable accessor pwdEnable = false;
   @observable accessor userName = '';
@@ -25,21 +25,23 @@ export class LockUserRecord {
   @observable accessor phoneCount = 0;
   @observable accessor cardCount = 0;
   @observable accessor fingerCount = 0;
-  /** What the lock has listed so far, by the class of the keys. */
+  /** Keys that the lock has listed so far, by `listClass`. */
   readonly keys = observable.map<number, readonly LockKeyRecord[]>([], { deep: false });
-  /** As the lock sent it. */
+  /** The record as the lock sent it. */
   lockUserData: Uint8Array = new Uint8Array(USER_RECORD_LENGTH);
 
   get id(): number {
     return this.lockUserId;
   }
 
-  /** What an edit can change of `lockUserData`. The numbers of keys behind it change by themselves. */
+  /**
+   * The part of `lockUserData` that an edit command can change. The key counts after it change on their own.
+   */
   get editable(): Uint8Array {
     return this.lockUserData.slice(0, 19);
   }
 
-  /** The lock tells of this user, perhaps not for the first time. */
+  /** Applies new data from the lock. */
   update({ lockUserData }: Pick<LockUserRecord, 'lockUserData'>): this {
     this.lockUserData = lockUserData;
     const data = new PayloadReader(lockUserData);
@@ -62,7 +64,7 @@ export class LockUserRecord {
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
-    /** The lock has a new user, who was made for a key that is another's so far. */
+    /** Emitted when a user was created to take over an existing key. */
     onAddUserSuccess: LockUserRecord;
   }
 }
@@ -81,7 +83,7 @@ export function newUserBytes(user: NewLockUser): number[] {
   return [lockUserId, lockUserId, flags, ...nameBytes(userName)];
 }
 
-/** What is to change is given; the rest stays as the lock has it. */
+/** Payload of the edit command. Omitted fields keep their value. */
 export function userEditBytes(
   user: LockUserRecord,
   { authFlag = user.authFlag, name }: { authFlag?: number; name?: string },
@@ -90,12 +92,15 @@ export function userEditBytes(
     user.lockUserId,
     user.userRole,
     authFlag,
-    ...(name ? nameBytes(name) : presentName(user)),
+    ...(name ? nameBytes(name) : currentNameBytes(user)),
   ];
 }
 
-/** The very bytes of the lock, unless the user has been renamed since: it may cut names its own way. */
-function presentName({ userName, lockUserData }: LockUserRecord): Iterable<number> {
+/**
+ * Uses the bytes that the lock sent unless the user was renamed, because the lock may truncate names
+ * differently.
+ */
+function currentNameBytes({ userName, lockUserData }: LockUserRecord): Iterable<number> {
   const field = lockUserData.slice(3, 19);
   return new PayloadReader(field).name() === userName ? field : nameBytes(userName);
 }

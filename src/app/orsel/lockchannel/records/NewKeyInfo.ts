@@ -2,7 +2,7 @@ import { keyTypeOf } from '../keyKinds';
 import { hasBit } from '../protocol/fields';
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** The marks of a key, one bit each. */
+/** Flags of a key, stored as bits of one byte. */
 export interface KeyFlags {
   admin: boolean;
   timered: boolean;
@@ -18,9 +18,9 @@ export const parseKeyFlags = (flags: number): KeyFlags => ({
   loss: hasBit(flags, 3),
 });
 
-/** A key on its way into the lock. */
+/** A key that is being added to the lock. */
 export interface NewKeyInfo extends KeyFlags {
-  /** The lock's serial. Once the lock has stored the key: the key's id. */
+  /** The lock's serial number. In the result, the ID of the new key. */
   lockSn: string | null;
   lockUserId: number;
   rssiBase: number;
@@ -32,7 +32,7 @@ export interface NewKeyInfo extends KeyFlags {
   retCode?: number;
 }
 
-/** How adding a key ended; with the stored key when it went well. */
+/** Result of adding a key. Contains the new key on success. */
 export type KeyAddResult = Partial<NewKeyInfo> & { taskId: number; retCode: number };
 
 export function readKeyAddResult(message: PayloadReader): KeyAddResult {

@@ -1,20 +1,20 @@
 interface LockRecord<Self> {
   readonly id: unknown;
-  update(told: Self): void;
+  update(received: Self): void;
 }
 
 /**
- * What the lock tells now, in the records that are known from before: the screens hold those, and show
- * what is new in them.
+ * Updates the known records with new data from the lock, instead of replacing them, because screens hold
+ * them. Returns them in the lock's order, together with new ones.
  */
 export function mergeRecords<Record extends LockRecord<Record>>(
   known: readonly Record[],
-  told: readonly Record[],
+  received: readonly Record[],
 ): Record[] {
   const records = new Map(known.map((record) => [record.id, record]));
-  return told.map((record) => {
-    const held = records.get(record.id);
-    held?.update(record);
-    return held ?? record;
+  return received.map((record) => {
+    const existing = records.get(record.id);
+    existing?.update(record);
+    return existing ?? record;
   });
 }

@@ -8,27 +8,27 @@ import { Config } from '@orsel/foundation/session/Config';
 import { saveUserPermission } from '@orsel/lockchannel/netconfig/saveUserPermission';
 import { ensureUserKey } from '../ensureUserKey';
 
-/** The row of a new user, as far as it is known before the cloud lists it. */
+/** Data of a new user before the cloud lists them. */
 export interface AddedUser extends KeyServiceUserKey, PhoneNumber {
   readonly role: number;
 }
 
-/** Lets somebody use the lock from afar. `licenseFor` writes the request for their licence. */
+/** Allows a person to control the lock remotely. */
 export async function addLockUser(
   lockSn: string,
   person: PhoneNumber,
   role: number,
-  licenseFor: (authKeyLabel: string, userKeyLabel: string) => string,
+  buildLicenseRequest: (authKeyLabel: string, userKeyLabel: string) => string,
 ) {
   const keyService = new QEVManager();
   const ownKeyLabel = Config.getInstance().getUserKeyLabel() ?? '';
   const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
   const key = await ensureUserKey(person);
 
-  const request = licenseFor(auth.remoteUnlockKeyLabel, key.userKeyLabel);
+  const request = buildLicenseRequest(auth.remoteUnlockKeyLabel, key.userKeyLabel);
   const licToken = await keyService.issueAuthKeyLicense(request, ownKeyLabel);
   const secret = await keyService.decryptDataWithUserKey(auth.totp, ownKeyLabel);
-  const saving = saveUserPermission({
+  const response = saveUserPermission({
     lockSn,
     remoteUnlockKeyLabel: auth.remoteUnlockKeyLabel,
     toUid: key.uid,
@@ -37,7 +37,7 @@ export async function addLockUser(
     role,
   });
   const resultData = await verifyOnFailure<unknown>(
-    saving,
+    response,
     async (failure) => isUnanswered(failure) && isLockUser(lockSn, key.uid),
   );
   const toUserInfo: AddedUser = { ...key, ...person, role };

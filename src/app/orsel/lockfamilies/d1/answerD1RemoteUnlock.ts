@@ -12,28 +12,31 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 const { ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const { ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1 } = errorCodes;
 
-/** `operation` is one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
+/** `operation`: one of D1_REMOTE_UNLOCK_TASK_OPEN_STATUS. */
 export async function answerD1RemoteUnlock(
   task: D1RemoteUnlockTask,
   operation: number,
   password: string,
 ) {
   const { tid } = task;
-  const data = operation === ANSWER ? null : await proofOf(task, operation, password);
+  const data = operation === ANSWER ? null : await createProof(task, operation, password);
   const reply = await D1_API.OPT_REMOTE_UNLOCK_TASK({ tid, data, openStatus: operation });
-  // The phone repeats an answer of which it has heard nothing.
-  const isTaken = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;
-  return isTaken && (await isAnsweredByUser(tid)) ? { ...reply, code: 0 } : reply;
+  // The phone retries when a response is lost. The cloud then reports that the request was already answered.
+  const wasAnswered = reply.code === ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1;
+  return wasAnswered && (await isAnsweredByUser(tid)) ? { ...reply, code: 0 } : reply;
 }
 
-/** The cloud tells by name who has dealt with a request, if they have one. */
+/**
+ * Returns whether the signed-in user has answered the request. The cloud identifies the user only by name, so
+ * an empty name counts as this user.
+ */
 async function isAnsweredByUser(tid: string): Promise<boolean> {
   const { data } = await D1_API.CHECK_REMOTE_TASK_RESULT({ tid });
   return !data?.userName || data.userName === Config.getInstance().getUserName();
 }
 
-/** Shows the lock that the user has its key and knows its password, without telling either. */
-async function proofOf(
+/** Proves to the lock that the user has its key and knows its password, without sending either. */
+async function createProof(
   { lockSn, data: cipher }: D1RemoteUnlockTask,
   operation: number,
   password: string,
@@ -44,8 +47,8 @@ async function proofOf(
   const random = aes.decrypt(key, cipher);
 
   const uid = Config.getInstance().getUserId();
-  const known = await phone.SHA256(lockSn + random + password);
-  const hex = await phone.SHA256(known + uid + operation);
+  const passwordHash = await phone.SHA256(lockSn + random + password);
+  const hex = await phone.SHA256(passwordHash + uid + operation);
   const proof = JSON.stringify({ version: 'v1', uid, operation, hex });
   return arrayBufferToBase64(hexUtils.stringToBytes(proof));
 }

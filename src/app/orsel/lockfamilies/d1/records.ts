@@ -2,7 +2,7 @@ import { D1_API } from '@orsel/cloud/api/D1_API';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { withMd5Value } from '../withMd5Value';
 
-// Pages count from 0, and the newest record comes first.
+// Pages start at 0, with the newest record first.
 
 export async function getD1UnlockRecord(
   lockSn: string,
@@ -15,7 +15,7 @@ export async function getD1UnlockRecord(
   return withMd5Value(data);
 }
 
-/** With the first page the user has seen all alarms that there are. */
+/** Loading the first page marks all alarms as seen. */
 export async function getD1WarningRecord(lockSn: string, pageIndex: number, pageSize: number) {
   const settings = currentUserSettings();
   const { data } = await D1_API.GET_LOCK_WARNING_RECORD({ lockSn, pageIndex, pageSize });
@@ -27,8 +27,8 @@ export async function getD1WarningRecord(lockSn: string, pageIndex: number, page
 }
 
 /**
- * `showMask`: there is an alarm that the user has not seen. A known one comes along only when the lock
- * has no unlock record to show in its place.
+ * `showMask`: true if there is an alarm that the user hasn't seen. An alarm that they have seen is only
+ * returned if there is no unlock record to show instead.
  */
 export async function hasNewD1WarningRecord(
   lockSn: string,
@@ -48,6 +48,6 @@ export async function hasNewD1WarningRecord(
     : { showMask };
 }
 
-/** A lock that was never opened may have a record whose time is null. */
+/** A lock that was never opened may have a record without a time. */
 const isUnlockRecord = (record: object | null | undefined) =>
   !!record && !('timestamp' in record && record.timestamp === null);

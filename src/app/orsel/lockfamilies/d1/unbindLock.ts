@@ -8,9 +8,9 @@ import { ignoreAlreadyDone, verifyOnFailure } from '@orsel/foundation/results/ve
 import { fetchConnectivity } from '@platform/connectivity';
 import { isLockUser } from './addLockUser';
 
-// One call for two things: without a user's id it takes the lock from whoever asks.
+// UNBIND_LOCK removes a user from a lock. Without a user ID, it removes the lock from the caller's account.
 
-/** Gives the lock's serial, as the next. */
+/** Resolves to the lock's serial number. */
 export async function leaveD1Lock(lockSn: string): Promise<string> {
   await ignoreAlreadyDone(
     D1_API.UNBIND_LOCK({ lockSn, uid: '' }),
@@ -26,7 +26,7 @@ export async function removeLockUser(lockSn: string, uid?: string | number): Pro
   }
   await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),
-    // Without a network the look would only keep the user waiting for as long again.
+    // Without a network, this check would only wait for a second timeout.
     async (failure) =>
       isUnanswered(failure) &&
       (await fetchConnectivity()).isConnected &&

@@ -7,21 +7,23 @@ import type { Validity } from './generator';
 import type { TempPwdRow } from './history';
 import { pickerData } from './pickerData';
 
-/** What the history shows of a password: so many characters at its ends, with stars between them. */
+/**
+ * How the history masks a password: visible characters at the start, stars, visible characters at the end.
+ */
 export type Mask = readonly [first: number, stars: string, last: number];
 
 interface NewPassword {
   readonly lockSn: string;
   readonly validity: Validity;
-  /** Whether a lock password went into it, without which it can't be revealed. */
+  /** True if a lock password is needed to reveal the temporary password. */
   readonly inputPwd?: boolean;
-  /** By these ends a screen finds out whether a revealed password is the right one. */
+  /** The visible characters show whether a revealed password is correct. */
   readonly mask?: Mask;
 }
 
 /**
- * Puts a new password into the lock's history, masked, and gives the record with the whole password.
- * `generate` may take its time and ask the cloud.
+ * Generates a password and adds it to the lock's history, masked. Resolves to the new row with the full
+ * password.
  */
 export async function createTempPwd(
   { lockSn, validity, inputPwd = true, mask = [2, '****', 2] }: NewPassword,
@@ -36,7 +38,7 @@ export async function createTempPwd(
   const row = await DBUtils.getTempPwdHelper().saveIfPossible({
     userId,
     lockSn,
-    tempPwd: masked(tempPwd, mask),
+    tempPwd: maskPassword(tempPwd, mask),
     randomB,
     counter: String(c),
     duration: d,
@@ -50,10 +52,13 @@ export async function createTempPwd(
   return { ...row, tempPwd };
 }
 
-const masked = (password: string, [first, stars, last]: Mask) =>
+const maskPassword = (password: string, [first, stars, last]: Mask) =>
   password.slice(0, first) + stars + password.slice(-last);
 
-/** What tells the lock's next password from the last one: it counts from 0 to 9 and begins anew. */
+/**
+ * Returns a number that makes the lock's next password different from the last one. It counts from 0 to 9,
+ * then restarts.
+ */
 export async function nextRandomB(lockSn: string): Promise<number> {
   const newest = await DBUtils.getTempPwdHelper().getNewest(lockSn);
   return newest ? (newest.randomB + 1) % 10 : 0;

@@ -14,16 +14,16 @@ const generateGeneral = wrapAsync('generateTempPwdGeneral');
 const complete = wrapAsync('getCompleteTempPwd');
 const completeGeneral = wrapAsync('getCompleteTempPwdGeneral');
 
-/** When a temporary password is valid, as the user chose it. */
+/** Validity of a temporary password, as chosen by the user. */
 export interface Validity {
-  /** "yyyy-MM-dd hh:mm" of the phone's time. */
+  /** "yyyy-MM-dd hh:mm" in the phone's time zone. */
   readonly start: string;
-  /** Of a period in `pickerData`. */
+  /** Position of the validity period in `pickerData`. */
   readonly index: number;
   readonly oneTime: OneTime;
 }
 
-/** What a password can be computed from again: the generator gave these, and the history has them. */
+/** Parameters to compute a password again. The generator returns them, and the history stores them. */
 export interface TempPwdParams {
   readonly counter: string | number;
   readonly randomB: string | number;
@@ -31,9 +31,9 @@ export interface TempPwdParams {
   readonly extend: string | number;
 }
 
-/** What a password depends on besides: the lock, and somebody's password on it. */
+/** The other inputs of a password, which the history doesn't store. */
 export interface Secret {
-  /** The serial of a Tolvin lock; for a D1 lock the secret that only its users can read. */
+  /** Serial number of a Tolvin lock, or the secret of a D1 lock. */
   readonly seed: string;
   readonly lockPwd: string;
   readonly isD1: boolean;
@@ -41,21 +41,21 @@ export interface Secret {
 
 export interface GeneralSecret {
   readonly lockSn: string;
-  /** The user's own password on the lock; may be empty. */
+  /** The user's own password on the lock. May be empty. */
   readonly userPwd: string;
-  /** The user's number on the lock. */
+  /** The user's ID on the lock. */
   readonly localUid: number;
-  /** Base64 of 20 bytes. */
+  /** 20 bytes in Base64. */
   readonly unlockKey: string;
 }
 
-/** `randomB` (0 to 9) tells passwords apart that are valid at the same time. */
+/** `randomB` (0 to 9) distinguishes passwords that are valid at the same time. */
 export async function generateTempPwd(
   { seed, lockPwd, isD1 }: Secret,
   randomB: number,
   validity: Validity,
 ): Promise<TempPwd> {
-  return generate(seed, lockPwd, randomB, ...validityArgs(validity), isD1);
+  return generate(seed, lockPwd, randomB, ...toValidityArgs(validity), isD1);
 }
 
 export async function generateTempPwdGeneral(
@@ -63,26 +63,33 @@ export async function generateTempPwdGeneral(
   randomB: number,
   validity: Validity,
 ): Promise<TempPwd> {
-  return generateGeneral(lockSn, userPwd, randomB, ...validityArgs(validity), localUid, unlockKey);
+  return generateGeneral(
+    lockSn,
+    userPwd,
+    randomB,
+    ...toValidityArgs(validity),
+    localUid,
+    unlockKey,
+  );
 }
 
-/** The password again. With another lock password it gives another one, and no failure. */
+/** Computes a password again. A wrong lock password causes no error, but a different result. */
 export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, params: TempPwdParams) {
-  return complete(seed, lockPwd, ...numbersOf(params), isD1);
+  return complete(seed, lockPwd, ...toNumbers(params), isD1);
 }
 
 export function getCompleteTempPwdGeneral(
   { lockSn, userPwd, localUid, unlockKey }: GeneralSecret,
   params: TempPwdParams,
 ) {
-  return completeGeneral(lockSn, userPwd, ...numbersOf(params), localUid, unlockKey);
+  return completeGeneral(lockSn, userPwd, ...toNumbers(params), localUid, unlockKey);
 }
 
-/** The plain algorithm, for the test screen. */
+/** The plain counter-based algorithm, for the test screen. */
 export const generateOTPForCounter = wrapAsync('generateOTPForCounter');
 
-/** Fails for a validity that no lock knows: a web page may have named it. */
-function validityArgs({ start, index, oneTime }: Validity) {
+/** Throws for values that no lock supports. They may come from a web page. */
+function toValidityArgs({ start, index, oneTime }: Validity) {
   if (!(index in pickerData.data)) {
     throw new Error(`There is no validity period ${index}`);
   }
@@ -92,6 +99,6 @@ function validityArgs({ start, index, oneTime }: Validity) {
   return [locks.LOCK_OTP_TIME_STEP, start, locks.LOCK_BASE_TIME, index, oneTime] as const;
 }
 
-function numbersOf({ counter, randomB, duration, extend }: TempPwdParams) {
+function toNumbers({ counter, randomB, duration, extend }: TempPwdParams) {
   return [Number(counter), Number(randomB), Number(duration), Number(extend)] as const;
 }

@@ -2,10 +2,10 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 
-/** A password that was created on this phone; its middle is masked. */
+/** A password that was created on this phone. Its middle is masked. */
 export type TempPwdRow = Awaited<ReturnType<typeof getTempPwdHistory>>[number];
 
-/** The newest first. */
+/** Newest first. */
 export const getTempPwdHistory = (lockSn: string) => DBUtils.getTempPwdHelper().getList(lockSn);
 
 export async function clearTempPwdHistory(lockSn: string): Promise<void> {
@@ -13,8 +13,8 @@ export async function clearTempPwdHistory(lockSn: string): Promise<void> {
 }
 
 /**
- * Forgets the temporary passwords of locks that are not among the account's devices any more. What
- * is no list says nothing about them.
+ * Deletes the temporary passwords of locks that are no longer in the account. Does nothing if `devices` isn't
+ * an array.
  */
 export async function deleteTempPwdHistoryWithNoExistLock(
   devices: readonly { readonly sn?: string }[] | null | undefined,
@@ -26,11 +26,11 @@ export async function deleteTempPwdHistoryWithNoExistLock(
   const helper = DBUtils.getTempPwdHelper();
   const present = new Set(devices.map(({ sn }) => sn?.toUpperCase()));
   try {
-    const kept = new Set((await helper.getAllLocks()).map(({ lockSn }) => lockSn));
-    const gone = [...kept].filter((lockSn) => !present.has(lockSn.toUpperCase()));
-    // The next user may have signed in meanwhile, with passwords for the same locks.
+    const stored = new Set((await helper.getAllLocks()).map(({ lockSn }) => lockSn));
+    const removed = [...stored].filter((lockSn) => !present.has(lockSn.toUpperCase()));
+    // Another user may have signed in, with passwords for the same locks.
     if (currentSignInId() === signInId) {
-      await Promise.all(gone.map((lockSn) => helper.delete(lockSn)));
+      await Promise.all(removed.map((lockSn) => helper.delete(lockSn)));
     }
   } catch (error) {
     Log_W('Passwords of former locks stay', error);

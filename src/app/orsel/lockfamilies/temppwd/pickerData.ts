@@ -2,7 +2,7 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
-/** How long a temporary password can be valid. The lock, too, counts the periods by their index. */
+/** Validity periods of temporary passwords. Don't change their order: locks identify them by index. */
 const periods: readonly (readonly [label: string, length: number])[] = [
   ['30 分钟', 30 * MINUTE],
   ['1 小时', HOUR],
@@ -17,17 +17,17 @@ const periods: readonly (readonly [label: string, length: number])[] = [
 ];
 
 const data = periods.map(([label]) => label);
-/** As iPhones once wrote them. The history still holds such labels. */
+/** Labels that old versions of the iPhone app stored in the history. */
 const iosData = data.map((label) => label.replace(' ', ''));
 const dataTimestamp = periods.map(([, length]) => length);
 
-/** The periods by their index. */
+/** Validity periods, by index. */
 export const pickerData = {
   data,
-  /** In milliseconds. */
+  /** Milliseconds. */
   dataTimestamp,
 
-  /** The index of a label; -1 when there is none like it. */
+  /** Returns the index of a label, or -1. */
   getTempDuration(label: string): number {
     const index = data.indexOf(label);
     return index < 0 ? iosData.indexOf(label) : index;

@@ -18,10 +18,10 @@ const manager = tolvinLocks();
 const full = new Error('database or disk is full');
 const lockPwd = '135790';
 const hour = 3_600_000;
-const quarter = hour / 4;
-/** As the screen offers it: the quarter of an hour that has begun. */
-const now = (hoursLater = 0) =>
-  timestampToDate(Math.floor(Date.now() / quarter) * quarter + hoursLater * hour);
+const quarterHour = hour / 4;
+/** The start time that the screen suggests: the beginning of the current quarter of an hour. */
+const startTime = (hoursLater = 0) =>
+  timestampToDate(Math.floor(Date.now() / quarterHour) * quarterHour + hoursLater * hour);
 
 beforeEach(async () => {
   const { world } = simulated;
@@ -31,8 +31,8 @@ beforeEach(async () => {
 });
 afterEach(clearCache);
 
-/** A lock of either family, with what the screens do for it. */
-function lockOf(architectureType: 'Tolvin' | 'D1') {
+/** Creates a lock of this family, with functions to create and enter passwords. */
+function createLock(architectureType: 'Tolvin' | 'D1') {
   const { world } = simulated;
   const account = world.account('13800000001');
   if (architectureType === 'D1') {
@@ -59,10 +59,10 @@ function lockOf(architectureType: 'Tolvin' | 'D1') {
 const history = (lockSn: string) => unwrap<TempPwdRow[]>(manager.getTempPwdHistory(lockSn));
 
 test.each(['Tolvin', 'D1'] as const)(
-  'a temporary password opens a %s lock in its time, and is shown again to who knows the lock',
+  'creates a temporary password that opens a %s lock in its validity period and can be revealed later',
   async (architectureType) => {
-    const { card, type, create } = lockOf(architectureType);
-    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 2, 0));
+    const { card, type, create } = createLock(architectureType);
+    const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 2, 0));
     expect([type(tempPwd), type(tempPwd), type('123456789012')]).toEqual([true, true, false]);
 
     const [row] = await history(card.lockSn);
@@ -73,53 +73,53 @@ test.each(['Tolvin', 'D1'] as const)(
     expect(await reveal(lockPwd)).toBe(tempPwd);
     expect(await reveal('000000')).not.toBe(tempPwd);
 
-    const { tempPwd: once } = await unwrap<TempPwdRow>(create(now(), 2, 1));
+    const { tempPwd: once } = await unwrap<TempPwdRow>(create(startTime(), 2, 1));
     expect([type(once), type(once)]).toEqual([true, false]);
 
-    const { tempPwd: later } = await unwrap<TempPwdRow>(create(now(2), 2, 0));
+    const { tempPwd: later } = await unwrap<TempPwdRow>(create(startTime(2), 2, 0));
     expect(type(later)).toBe(false);
     simulated.world.clock.advance(2 * hour);
     expect([type(tempPwd), type(later)]).toEqual([false, true]);
   },
 );
 
-test('a validity that no lock knows leaves no trace', async () => {
-  for (const { card, create } of [lockOf('Tolvin'), lockOf('D1')]) {
-    await expect(unwrap(create(now(), -1, 0))).rejects.toThrow();
+test('rejects an unsupported validity without adding it to the history', async () => {
+  for (const { card, create } of [createLock('Tolvin'), createLock('D1')]) {
+    await expect(unwrap(create(startTime(), -1, 0))).rejects.toThrow();
     await expect(unwrap(create('soon', 0, 0))).rejects.toThrow();
     expect(await history(card.lockSn)).toEqual([]);
   }
 });
 
-test('a phone without room for the history still makes passwords, and each guest gets their own', async () => {
+test('creates different passwords even if the phone has no space to store the history', async () => {
   const { realm } = DBUtils;
   jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(full);
-  const d1 = lockOf('D1');
-  for (const { create, type } of [lockOf('Tolvin'), d1, d1]) {
-    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 0, 1));
+  const d1 = createLock('D1');
+  for (const { create, type } of [createLock('Tolvin'), d1, d1]) {
+    const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
     expect(type(tempPwd)).toBe(true);
   }
   await DBUtils.closeAllHelper();
-  const { create, type } = lockOf('D1');
-  expect(type((await unwrap<TempPwdRow>(create(now(), 0, 0))).tempPwd)).toBe(true);
+  const { create, type } = createLock('D1');
+  expect(type((await unwrap<TempPwdRow>(create(startTime(), 0, 0))).tempPwd)).toBe(true);
 });
 
-test('a phone that had no room for the database at the start has one as soon as there is', async () => {
+test('opens the database later if the phone had no space for it at the start', async () => {
   const user = Config.getInstance().getUserId();
   await DBUtils.closeAllHelper();
   jest.spyOn(databaseFile, 'openDatabase').mockRejectedValueOnce(full);
   await expect(DBUtils.init(user)).rejects.toBe(full);
-  const { card, create, type } = lockOf('D1');
+  const { card, create, type } = createLock('D1');
   for (const guest of [1, 2]) {
-    const { tempPwd } = await unwrap<TempPwdRow>(create(now(), 0, 1));
+    const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
     expect(type(tempPwd)).toBe(true);
     expect(await history(card.lockSn)).toHaveLength(guest);
   }
 });
 
-test('the passwords of a D1 lock are counted from 0 to 9, also when the history is cleared meanwhile', async () => {
-  const { card, create } = lockOf('D1');
-  const next = () => unwrap<TempPwdRow>(create(now(), 0, 0));
+test('numbers the passwords of a D1 lock from 0 to 9, even after the history is cleared', async () => {
+  const { card, create } = createLock('D1');
+  const next = () => unwrap<TempPwdRow>(create(startTime(), 0, 0));
   expect((await next()).randomB).toBe(0);
   await unwrap(d1Locks().clearTempPwdHistory(card.lockSn));
   const second = await next();

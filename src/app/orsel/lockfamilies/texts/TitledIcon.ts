@@ -1,6 +1,6 @@
 import type { IconName } from '@components/Icon';
 
-/** How an entry of a list of records shows what happened. */
+/** Title and icon of an entry in a list of records. */
 export interface TitledIcon {
   readonly title: string;
   readonly icon: IconName;

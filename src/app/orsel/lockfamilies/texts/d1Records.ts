@@ -3,37 +3,40 @@ import { alarms } from '@orsel/foundation/constants/alarms';
 import { records } from '@orsel/foundation/constants/records';
 import type { TitledIcon } from './TitledIcon';
 
-// The records of D1 locks. The cloud gives the numbers in them as texts too.
+// Texts for the records of D1 locks. The cloud may send their numbers as strings.
 
-const opened = records.D1_UNLOCK_KEY_TYPE;
+const unlockType = records.D1_UNLOCK_KEY_TYPE;
 const unknownUnlock: TitledIcon = { title: '开锁', icon: 'keyVariant' };
 
 const unlocks: Readonly<Record<number, TitledIcon | undefined>> = {
-  [opened.FINGER_UNLOCK_EVENT]: { title: '指纹开锁', icon: 'fingerprint' },
-  [opened.PASSWORD_UNLOCK_EVENT]: { title: '密码开锁', icon: 'dialpad' },
-  [opened.IC_CARD_UNLOCK_EVENT]: { title: 'IC 卡开锁', icon: 'smartCardOutline' },
-  [opened.MECHANICAL_KEY_UNLOCK_EVENT]: { title: '钥匙开锁', icon: 'keyVariant' },
-  [opened.PHONE_UNLOCK_EVENT]: { title: '远程开锁', icon: 'cellphoneWireless' },
-  [opened.FACE_UNLOCK_EVENT]: { title: '人脸开锁', icon: 'faceRecognition' },
-  [opened.PALM_UNLOCK_EVENT]: { title: '掌纹开锁', icon: 'handBackRightOutline' },
-  [opened.IRIS_UNLOCK_EVENT]: { title: '虹膜开锁', icon: 'eyeOutline' },
-  [opened.TEMP_PASSWORD_UNLOCK_EVENT]: { title: '临时密码开锁', icon: 'timerLockOpenOutline' },
+  [unlockType.FINGER_UNLOCK_EVENT]: { title: '指纹开锁', icon: 'fingerprint' },
+  [unlockType.PASSWORD_UNLOCK_EVENT]: { title: '密码开锁', icon: 'dialpad' },
+  [unlockType.IC_CARD_UNLOCK_EVENT]: { title: 'IC 卡开锁', icon: 'smartCardOutline' },
+  [unlockType.MECHANICAL_KEY_UNLOCK_EVENT]: { title: '钥匙开锁', icon: 'keyVariant' },
+  [unlockType.PHONE_UNLOCK_EVENT]: { title: '远程开锁', icon: 'cellphoneWireless' },
+  [unlockType.FACE_UNLOCK_EVENT]: { title: '人脸开锁', icon: 'faceRecognition' },
+  [unlockType.PALM_UNLOCK_EVENT]: { title: '掌纹开锁', icon: 'handBackRightOutline' },
+  [unlockType.IRIS_UNLOCK_EVENT]: { title: '虹膜开锁', icon: 'eyeOutline' },
+  [unlockType.TEMP_PASSWORD_UNLOCK_EVENT]: { title: '临时密码开锁', icon: 'timerLockOpenOutline' },
 };
 
 export const getD1DisplayUnlockType = (type: number | string): TitledIcon =>
   unlocks[Number.parseInt(String(type), 10)] ?? unknownUnlock;
 
-const serious = alarms.D1_LEVEL1_WARNING_TYPE;
+const level1Alarm = alarms.D1_LEVEL1_WARNING_TYPE;
 const frozen: TitledIcon = { title: '智能锁已冻结', icon: 'lockAlertOutline' };
 
-const seriousAlarms: Readonly<Record<number, TitledIcon | undefined>> = {
-  [serious.UNUSUAL_SHAKE_WARNING_EVENT]: { title: '智能锁被撬', icon: 'vibrate' },
-  [serious.FORCE_OPEN_DOOR_WARNING_EVENT]: { title: '强行开门', icon: 'doorOpen' },
-  [serious.FINGER_FREEZE_WARNING_EVENT]: { title: '指纹尝试开锁被冻结', icon: 'fingerprintOff' },
-  [serious.PASSWORD_FREEZE_WARNING_EVENT]: { title: '密码尝试开锁被冻结', icon: 'dialpad' },
-  [serious.CARD_FREEZE_WARNING_EVENT]: { title: '卡尝试开锁被冻结', icon: 'cardRemoveOutline' },
-  [serious.KEY_FREEZE_WARNING_EVENT]: { ...frozen, title: '钥匙尝试开锁被冻结' },
-  [serious.REMOTE_FREEZE_WARNING_EVENT]: { ...frozen, title: '遥控尝试开锁被冻结' },
+const level1Alarms: Readonly<Record<number, TitledIcon | undefined>> = {
+  [level1Alarm.UNUSUAL_SHAKE_WARNING_EVENT]: { title: '智能锁被撬', icon: 'vibrate' },
+  [level1Alarm.FORCE_OPEN_DOOR_WARNING_EVENT]: { title: '强行开门', icon: 'doorOpen' },
+  [level1Alarm.FINGER_FREEZE_WARNING_EVENT]: {
+    title: '指纹尝试开锁被冻结',
+    icon: 'fingerprintOff',
+  },
+  [level1Alarm.PASSWORD_FREEZE_WARNING_EVENT]: { title: '密码尝试开锁被冻结', icon: 'dialpad' },
+  [level1Alarm.CARD_FREEZE_WARNING_EVENT]: { title: '卡尝试开锁被冻结', icon: 'cardRemoveOutline' },
+  [level1Alarm.KEY_FREEZE_WARNING_EVENT]: { ...frozen, title: '钥匙尝试开锁被冻结' },
+  [level1Alarm.REMOTE_FREEZE_WARNING_EVENT]: { ...frozen, title: '遥控尝试开锁被冻结' },
 };
 const lowPower: TitledIcon = { title: '电量低', icon: 'batteryAlertVariantOutline' };
 
@@ -42,12 +45,12 @@ interface Alarm {
   readonly alarmType: number | string;
 }
 
-/** An alarm that nobody knows has an empty title and no icon. */
+/** An unknown alarm has an empty title and no icon. */
 export function getDisplayWarningType(alarm: Alarm): { title: string; icon?: IconName } {
   const level = Number.parseInt(String(alarm.importanceLevel), 10);
   const type = Number.parseInt(String(alarm.alarmType), 10);
   if (level === 1) {
-    return seriousAlarms[type] ?? frozen;
+    return level1Alarms[type] ?? frozen;
   }
   const isLowPower = level === 3 && type === alarms.D1_LEVEL3_WARNING_TYPE.LOW_POWER_WARNING_EVENT;
   return isLowPower ? lowPower : { title: '' };

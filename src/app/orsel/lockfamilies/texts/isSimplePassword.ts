@@ -1,4 +1,4 @@
-/** Lines on the keypad, and the like. */
+/** Lines and similar patterns on the keypad. */
 const patterns = new Set(
   [
     '147258 258147 741852 852741 147369 369147 741963 963741 258369 369258 852963 963852',
@@ -6,15 +6,15 @@ const patterns = new Set(
   ].flatMap((line) => line.split(' ')),
 );
 
-/** Whether somebody would soon guess a lock password of six digits. */
+/** Returns whether a lock password of six digits is easy to guess. */
 export function isSimplePassword(password: string): boolean {
   const codes = [...password].map((character) => character.charCodeAt(0));
-  const goesBy = (step: number) =>
+  const hasStep = (step: number) =>
     codes.every((code, index) => index === 0 || code - (codes[index - 1] ?? 0) === step);
   return (
-    goesBy(0) ||
-    goesBy(1) ||
-    goesBy(-1) ||
+    hasStep(0) ||
+    hasStep(1) ||
+    hasStep(-1) ||
     password.slice(0, 3) === password.slice(-3) ||
     patterns.has(password)
   );

@@ -46,7 +46,7 @@ const cardEvents: Readonly<Record<number, string | undefined>> = {
   [event.EVENT_CARD_DISABLE]: '禁用',
 };
 
-/** What happened at a lock, by an entry of the log that the lock itself keeps. */
+/** Returns the text and icon for an entry of the lock's own log. */
 export function getLMDisplayUnlockItem(
   { unlockEventID, userId, keyId }: LogEntry,
   supportWear = false,
@@ -66,7 +66,7 @@ export function getLMDisplayUnlockItem(
   return titles[unlockEventID] ?? unknown;
 }
 
-/** The log has the id's bytes in reverse, so the kind ends it. */
+/** The log contains key IDs in reverse byte order, so the last digits are the card type. */
 function cardKind(keyId: string, supportWear: boolean) {
   switch (keyId.slice(-2)) {
     case '11':

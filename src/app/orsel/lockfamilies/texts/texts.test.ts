@@ -13,7 +13,7 @@ test.each([
   [7, 0, 1, true, '穿戴设备开锁'],
   [7, 0, 1, false, '标准 IC 卡开锁'],
   [11, 0, 1, false, '开锁'],
-])('key type %i, operation %i, user %s, wearables %s: %s', (key, way, user, wear, title) => {
+])('key type %i, operation %i, user %s, wearables %s: shows %s', (key, way, user, wear, title) => {
   expect(getTolvinDisplayUnlockType(key, way, user, { supportWearKey: wear })).toBe(title);
 });
 
@@ -29,11 +29,11 @@ test.each([
   [53, 1, '9A00000000003571', false, '禁用国密 V 卡'],
   [63, 1, '', false, '禁用手机'],
   [99, 1, '', false, '开锁'],
-])('event %i of the log, user %i, key "%s", wearables %s: %s', (id, userId, keyId, wear, title) => {
+])('log event %i, user %i, key "%s", wearables %s: shows %s', (id, userId, keyId, wear, title) => {
   expect(getLMDisplayUnlockItem({ unlockEventID: id, userId, keyId }, wear).title).toBe(title);
 });
 
-test('D1 records are read whether their numbers come as texts or not', () => {
+test('accepts numbers and strings in D1 records', () => {
   expect(d1.getD1DisplayUnlockType('5').title).toBe('远程开锁');
   expect(d1.getD1DisplayUnlockType(77).title).toBe('开锁');
   const alarm = (importanceLevel: number | string, alarmType: number | string) =>
@@ -48,13 +48,13 @@ test('D1 records are read whether their numbers come as texts or not', () => {
 });
 
 test.each([
-  ['all the same', '777777', true],
-  ['counting up', '456789', true],
-  ['counting down', '543210', true],
-  ['twice three', '274274', true],
-  ['a line on the keypad', '147369', true],
-  ['nothing of the kind', '274275', false],
-  ['nothing of the kind', '135790', false],
+  ['detects identical digits', '777777', true],
+  ['detects ascending digits', '456789', true],
+  ['detects descending digits', '543210', true],
+  ['detects a repeated half', '274274', true],
+  ['detects a line on the keypad', '147369', true],
+  ['accepts other digits', '274275', false],
+  ['accepts other digits', '135790', false],
 ])('%s: %s', (_, password, isSimple) => {
   expect(isSimplePassword(password)).toBe(isSimple);
 });

@@ -2,7 +2,7 @@ import { records } from '@orsel/foundation/constants/records';
 
 const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE } = records;
 
-/** The user under whom locks record temporary passwords. */
+/** User ID in unlock records of temporary passwords. */
 export const TEMP_PASSWORD_USER = 255;
 
 const titles: Readonly<Record<number, string | undefined>> = {
@@ -15,7 +15,7 @@ const titles: Readonly<Record<number, string | undefined>> = {
   [key.FACE_KEY]: '人脸开锁',
 };
 
-/** What opened a Tolvin lock, by the fields of the record that its cloud keeps. */
+/** Returns the text for an unlock record of a Tolvin lock, which comes from the cloud. */
 export function getTolvinDisplayUnlockType(
   keyType: number,
   operationType: number,

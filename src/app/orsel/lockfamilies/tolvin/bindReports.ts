@@ -16,16 +16,19 @@ import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-// A lock has taken this phone's key, and the cloud learns which one. Until it has, the lock is missing
-// in the account, and a lock tells only once: the report lies among the stored requests from the start,
-// whatever stops the app or the network in between.
+// Reports to the cloud that a lock has added this phone's key. Until then, the lock is missing in the
+// account.
+// The lock informs the phone only once, so the report is stored before it is sent. It survives a crash or a
+// lost network.
 
 const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 const PATH = OrselApiPath.API_LOCK_OFFLINE_LONG_TIME;
 const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
 
-/** Empty when the cloud knows no key of this phone that the lock could have taken. */
-async function keyIdFor(lockSn: string): Promise<string> {
+/**
+ * Returns the ID of the key that the lock has added, or an empty string if the cloud doesn't know the key.
+ */
+async function getAddedKeyId(lockSn: string): Promise<string> {
   const takesOldKeys = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
   const hasOldKey =
     takesOldKeys && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
@@ -33,12 +36,12 @@ async function keyIdFor(lockSn: string): Promise<string> {
 }
 
 /**
- * "waiting": the lock is missing in the account until the phone has a network again. When the session has
- * ended that is a failure, and the report waits until the user has signed in again.
+ * "waiting" means that the report is sent once the phone is online. If the session has expired, this throws,
+ * but the report is sent after the next sign-in.
  */
 export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'waiting'> {
   if (!lockSn) {
-    // Older locks don't tell their serial: they report themselves.
+    // Older locks don't send their serial number to the phone. They report to the cloud themselves.
     AppEventBus.emit(REFRESH);
     return 'sent';
   }
@@ -50,7 +53,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     Log_W('The report of a new lock has to go out at once', error),
   );
   try {
-    keyId = await keyIdFor(lockSn);
+    keyId = await getAddedKeyId(lockSn);
     if (!keyId) {
       throw new Error('The cloud knows no key of this phone');
     }
@@ -70,7 +73,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     return 'waiting';
   }
   if (currentSignInId() === signInId) {
-    // Sent once more, it would do no harm.
+    // After a failure the report is sent twice, which does no harm.
     await removeBondLockInfoApiCache(lockSn).catch((error) =>
       Log_W('The report of a new lock goes out again', error),
     );
@@ -80,12 +83,12 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   return 'sent';
 }
 
-/** For a phone that is on the lock's own network and can't reach the cloud. */
+/** For a phone that is on the lock's hotspot and can't reach the cloud. */
 export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting'> {
   const settings = currentUserSettings();
   const signInId = currentSignInId();
   await storeReport(lockSn, '');
-  const keyId = await keyIdFor(lockSn).catch((error) => {
+  const keyId = await getAddedKeyId(lockSn).catch((error) => {
     Log_W('The report of a new lock gets its key when it is sent', error);
     return '';
   });
@@ -99,7 +102,7 @@ export async function saveBondLockInfoApiCache(lockSn: string): Promise<'waiting
 
 async function storeReport(lockSn: string, keyId: string): Promise<void> {
   const requests = DBUtils.getApiCacheHelper();
-  const older = await reportsOf(lockSn);
+  const older = await findReports(lockSn);
   await requests.save(
     new ApiCacheModel(
       PATH,
@@ -116,28 +119,31 @@ async function storeReport(lockSn: string, keyId: string): Promise<void> {
   }
 }
 
-async function reportsOf(lockSn: string) {
+async function findReports(lockSn: string) {
   const stored = await DBUtils.getApiCacheHelper().getList();
-  return stored.filter(({ url, paramsData }) => url === PATH && serialIn(paramsData) === lockSn);
+  return stored.filter(({ url, paramsData }) => url === PATH && readSerial(paramsData) === lockSn);
 }
 
-function serialIn(params: string | null): unknown {
+function readSerial(params: string | null): unknown {
   try {
     return parseJsonObject(params ?? '').lockSn;
   } catch {
-    // It can't be this lock's, and goes when the requests are sent.
+    // A damaged request. It is deleted when the stored requests are sent.
     return undefined;
   }
 }
 
-/** The lock has forgotten this phone before the cloud heard of it. */
+/** For a lock that has deleted this phone's key before the cloud received the report. */
 export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> {
-  for (const { id } of await reportsOf(lockSn)) {
+  for (const { id } of await findReports(lockSn)) {
     await DBUtils.getApiCacheHelper().delete(id);
   }
 }
 
-/** What is still missing in a stored report; undefined when the cloud would have no use for it. */
+/**
+ * Adds the key ID to a stored report if it is missing. Undefined if the cloud doesn't know the key, which
+ * makes the report useless.
+ */
 export async function completedReport(
   url: string,
   params: Readonly<Record<string, unknown>>,
@@ -145,6 +151,6 @@ export async function completedReport(
   if (url !== PATH || params.keyId) {
     return params;
   }
-  const keyId = await keyIdFor(String(params.lockSn));
+  const keyId = await getAddedKeyId(String(params.lockSn));
   return keyId ? { ...params, keyId } : undefined;
 }

@@ -3,7 +3,7 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { removeBondLockInfoApiCache } from './bindReports';
 import { removeLocalLock } from './hiddenLocks';
 
-/** This phone is no key of the lock any more: the account lists the lock no longer. */
+/** Removes a lock from the list after it has deleted this phone's key. */
 export async function forgetLock(lockSn: string): Promise<void> {
   await removeLocalLock(lockSn);
   await removeBondLockInfoApiCache(lockSn);

@@ -4,22 +4,22 @@ import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 
-// Locks that were taken off this phone at the door, while the cloud may still list them. Their
-// serials are kept in upper case.
+// Locks that have deleted this phone's key, although the cloud may still list them. Their serial numbers are
+// stored in uppercase.
 
 const { Smartlock, SmartDoor } = deviceProfile.DEVICE_PROFILE.Category;
 
-/** A card or a row of one of the clouds' lists. */
+/** A card or a row from the list of one of the clouds. */
 interface ListedLock {
   readonly sn?: string;
-  /** The serial in older lists. */
+  /** Serial number in older lists. */
   readonly lockSn?: string;
-  /** Missing in lists that hold only locks. */
+  /** Undefined in lists that only contain locks. */
   readonly categoryLvL2Name?: string;
   name?: string | null;
 }
 
-/** The list without the hidden locks. A lock that nobody has named gets a name. */
+/** Removes the hidden locks from the list, and sets a default name for locks without one. */
 export async function filterRemoveLock<Row extends ListedLock>(
   list: readonly Row[] | null | undefined,
 ): Promise<Row[]> {
@@ -46,7 +46,7 @@ export async function removeLocalLock(lockSn: string): Promise<void> {
     .catch((error) => Log_W('The passwords of a removed lock stay', error));
 }
 
-/** The lock has been added again. */
+/** Call this when the lock has been added again. */
 export async function resumeLocalLock(lockSn: string): Promise<void> {
   const settings = currentUserSettings();
   const hidden = await settings.getDeleteLockSn();

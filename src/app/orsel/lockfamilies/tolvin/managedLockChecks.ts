@@ -2,9 +2,9 @@ import type { FeaturesProfile } from '@orsel/devices/profiles/FeaturesProfile';
 import { locks } from '@orsel/foundation/constants/locks';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-// What the screens of management mode ask of the lock that is being managed.
+// Checks for the screens of management mode. They refer to the managed lock.
 
-/** Whether it is one of the F8 family. */
+/** True if the lock belongs to the F8 family. */
 export function isNormalF8Lock(): boolean {
   const { lockSn = '' } = managedLock().lockInfo ?? {};
   return (
@@ -12,17 +12,17 @@ export function isNormalF8Lock(): boolean {
   );
 }
 
-/** Whether newer firmware is ready for it, which the user may install now. */
+/** True if there is new firmware that the user can install now. */
 export function isNewVersionF8Lock(): boolean {
   const { lockInfo } = managedLock();
   if (!lockInfo || lockInfo.newVersion === '0.0.0') {
     return false;
   }
-  const isNewer = buildOf(lockInfo.newVersion) > buildOf(lockInfo.currentVersion);
+  const isNewer = buildNumber(lockInfo.newVersion) > buildNumber(lockInfo.currentVersion);
   return isNewer && (isNormalF8Lock() || lockInfo.updFlag !== 0);
 }
 
-const buildOf = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
+const buildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
 
 export const getDeviceSupportWearKey = (featuresProfile: FeaturesProfile | null | undefined) =>
   featuresProfile?.some(({ Code }) => Code === 'SmartWearUnlock') ?? false;

@@ -11,7 +11,7 @@ import { currentSignInId } from '@orsel/foundation/session/signOutCallbacks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import type { HomeLock } from './olderLockList';
 
-// What the older home screen shows of its one lock.
+// Details of the lock on the older home screen.
 
 type Nullable<Row> = { readonly [Field in keyof Row]?: Row[Field] | null };
 
@@ -23,56 +23,56 @@ interface LastUnlock extends Omit<NonNullable<LockHomeDetail['lastUnlockRecord']
 export interface HomeDetail extends HomeLock {
   readonly door?: number | null;
   readonly useKeyType?: number | null;
-  /** The time of the lock's last report is to be shown for a moment. */
+  /** True if the screen should briefly show the time of the lock's last report. */
   readonly showActiveTime?: boolean;
   readonly activeTime?: number;
   readonly remoteAuth?: number;
   readonly lastUnlockRecord?: Nullable<LastUnlock> | null;
 }
 
-/** None when the lock has never been shown. */
+/** Undefined if the lock was never shown before. */
 export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefined> {
-  const [kept] = await DBUtils.getLockDetailHelper().getLockHomeDetail(lock.lockSn);
+  const [stored] = await DBUtils.getLockDetailHelper().getLockHomeDetail(lock.lockSn);
   return (
-    kept && {
+    stored && {
       ...lock,
-      door: kept.door,
-      power: kept.power,
-      powerUnknow: kept.powerUnknow,
-      online: kept.online,
+      door: stored.door,
+      power: stored.power,
+      powerUnknow: stored.powerUnknow,
+      online: stored.online,
       useKeyType: lock.connectType,
       showActiveTime: false,
       lastUnlockRecord: {
-        operationType: kept.lastUnlockRecord_operationType,
-        producer: kept.lastUnlockRecord_producer,
-        timestamp: kept.lastUnlockRecord_timestamp,
-        type: kept.lastUnlockRecord_type,
-        userName: kept.lastUnlockRecord_userName,
-        currentUser: kept.lastUnlockRecord_currentUser,
-        userId: kept.lastUnlockRecord_userId,
+        operationType: stored.lastUnlockRecord_operationType,
+        producer: stored.lastUnlockRecord_producer,
+        timestamp: stored.lastUnlockRecord_timestamp,
+        type: stored.lastUnlockRecord_type,
+        userName: stored.lastUnlockRecord_userName,
+        currentUser: stored.lastUnlockRecord_currentUser,
+        userId: stored.lastUnlockRecord_userId,
       },
     }
   );
 }
 
-/** From now on the screen begins with this lock. One that can't be opened has no details. */
+/** Also makes this lock the one that the screen shows first. A lock that can't be opened has no details. */
 export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();
   currentUserSettings().setCurrentLockSn(lock.lockSn);
   if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
     return lock;
   }
-  const detail = await (lock.D1Lock ? d1Detail(lock) : tolvinDetail(lock));
+  const detail = await (lock.D1Lock ? fetchD1Detail(lock) : fetchTolvinDetail(lock));
   if (currentSignInId() === signInId) {
-    await keep(detail).catch((error) => Log_W('The details of a lock are not kept', error));
+    await saveDetail(detail).catch((error) => Log_W('The details of a lock are not kept', error));
   }
   return detail;
 }
 
-async function tolvinDetail(lock: HomeLock): Promise<HomeDetail> {
+async function fetchTolvinDetail(lock: HomeLock): Promise<HomeDetail> {
   const { lockSn, name, showType, connectType, D1Lock } = lock;
   const { data } = await OrselAPI.GET_LOCK_HOME_DETAIL({
-    // The older list has no other ids.
+    // The older list contains no other IDs.
     lockSn,
     devId: '',
     deviceId: '',
@@ -83,14 +83,14 @@ async function tolvinDetail(lock: HomeLock): Promise<HomeDetail> {
   return { ...data, online, lockSn, name, showType, useKeyType, D1Lock, showActiveTime: true };
 }
 
-async function d1Detail(lock: HomeLock): Promise<HomeDetail> {
+async function fetchD1Detail(lock: HomeLock): Promise<HomeDetail> {
   const { lockSn } = lock;
   const { data } = await D1_API.GET_LOCK_UNLOCK_RECORD({ lockSn, pageIndex: 0, pageSize: 1 });
   const [last] = data ?? [];
-  return { ...lock, useKeyType: lock.connectType, lastUnlockRecord: last && fromD1(last) };
+  return { ...lock, useKeyType: lock.connectType, lastUnlockRecord: last && toLastUnlock(last) };
 }
 
-function fromD1({ type, openTime, lockUid, displayName, portrait }: D1UnlockRecord) {
+function toLastUnlock({ type, openTime, lockUid, displayName, portrait }: D1UnlockRecord) {
   const isRemote = type === records.D1_UNLOCK_KEY_TYPE.PHONE_UNLOCK_EVENT;
   return {
     operationType: type,
@@ -102,7 +102,11 @@ function fromD1({ type, openTime, lockUid, displayName, portrait }: D1UnlockReco
   };
 }
 
-async function keep({ lockSn, lastUnlockRecord: last, ...detail }: HomeDetail): Promise<void> {
+async function saveDetail({
+  lockSn,
+  lastUnlockRecord: last,
+  ...detail
+}: HomeDetail): Promise<void> {
   const helper = DBUtils.getLockDetailHelper();
   await helper.delete(lockSn);
   await helper.save({

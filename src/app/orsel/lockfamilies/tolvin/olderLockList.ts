@@ -14,13 +14,13 @@ import { filterRemoveLock } from './hiddenLocks';
 
 export interface HomeLock extends LockInfoModel {
   lockSn: string;
-  /** When it was last opened, in ms; only D1 locks tell. */
+  /** Time of the last unlock in milliseconds. Only set for D1 locks. */
   latest?: number;
 }
 
 interface HomeLocks {
   locks: HomeLock[];
-  /** The one that the screen begins with; the first if this is none of them. */
+  /** The lock that the screen shows first. If it isn't in the list, the screen shows the first one. */
   currentLockSn: string | null;
 }
 
@@ -35,15 +35,15 @@ export async function cloudLocks(): Promise<HomeLocks> {
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
   if (currentSignInId() === signInId) {
-    await keep(shown).catch((error) => Log_W('The lock list is not kept', error));
+    await saveLocks(shown).catch((error) => Log_W('The lock list is not kept', error));
   }
   return { locks: shown, currentLockSn: current };
 }
 
-async function keep(shown: readonly HomeLock[]): Promise<void> {
+async function saveLocks(shown: readonly HomeLock[]): Promise<void> {
   const helper = DBUtils.getLockHelper();
   await helper.deleteAll();
-  // The two clouds may give the same id to different locks.
+  // The two clouds may use the same ID for different locks.
   for (const [id, lock] of shown.entries()) {
     await helper.save({ ...lock, id });
   }
@@ -61,11 +61,11 @@ async function fetchD1Locks(): Promise<HomeLock[]> {
   }
   const lockSns = rows.map(({ lockSn }) => lockSn).join();
   const { data: last } = await D1_API.GET_LOCK_LAST_UNLOCK_RECORD({ lockSns });
-  return rows.map((row, id) => fromD1(row, id, last?.[row.lockSn]));
+  return rows.map((row, id) => toHomeLock(row, id, last?.[row.lockSn]));
 }
 
-/** Their cloud doesn't know how they are: they count as well. */
-function fromD1(
+/** The D1 cloud doesn't report the state of its locks, so they are shown as online. */
+function toHomeLock(
   { lockSn, nickname, master, deviceModel }: D1LockRow,
   id: number,
   last: D1LastUnlockRecord | undefined,

@@ -8,23 +8,23 @@ const simulated = simulatedWorld();
 const controller = tolvinLocks();
 afterEach(clearCache);
 
-test('the older home has what it has kept, and what both clouds say', async () => {
+test('loads the locks of both clouds for the older home screen, and caches them', async () => {
   const { world } = simulated;
   const [d1, f8] = [world.d1Lock({ password: '246810' }), world.lock()];
   await setCurrentUser(world.signIn(world.account('13800000001').addDevices(f8, d1)));
 
-  const kept = async () => (await unwrap(controller.getCachedLockList())).locks;
-  expect(await kept()).toEqual([]);
+  const cachedLocks = async () => (await unwrap(controller.getCachedLockList())).locks;
+  expect(await cachedLocks()).toEqual([]);
   const { locks } = await unwrap(controller.getLockList());
   expect(locks.map(({ lockSn }) => lockSn)).toEqual([d1.serial, f8.serial]);
-  expect((await kept()).map(({ lockSn }) => lockSn)).toEqual([d1.serial, f8.serial]);
+  expect((await cachedLocks()).map(({ lockSn }) => lockSn)).toEqual([d1.serial, f8.serial]);
 
   for (const lock of locks) {
-    const keptDetail = () => unwrap(controller.getCachedLockHomeDetail(lock));
-    expect(await keptDetail()).toBeUndefined();
+    const cachedDetail = () => unwrap(controller.getCachedLockHomeDetail(lock));
+    expect(await cachedDetail()).toBeUndefined();
     const { name, lastUnlockRecord: last } = await unwrap(controller.getLockHomeDetail(lock));
     expect(name).toBe(lock.name);
-    expect((await keptDetail())?.lastUnlockRecord).toMatchObject({
+    expect((await cachedDetail())?.lastUnlockRecord).toMatchObject({
       timestamp: last?.timestamp,
       userName: last?.userName,
       userId: String(last?.userId),

@@ -20,10 +20,10 @@ function signIn(...locks: Lock[]) {
   Config.getInstance().setUserInfo(world.signIn(account));
 }
 
-const taskAt = (lock: Lock, deviceId = '') =>
+const findTask = (lock: Lock, deviceId = '') =>
   unwrap(controller.getRemoteUnlockTask({ lockSn: lock.serial.toLowerCase(), deviceId }));
 
-const outcomeOf = (task: PendingUnlock | null) => unwrap(controller.checkRemoteTaskResult(task));
+const fetchOutcome = (task: PendingUnlock | null) => unwrap(controller.checkRemoteTaskResult(task));
 
 const calls = () => simulated.world.events.all('call').map(({ title }) => title);
 
@@ -36,7 +36,7 @@ test.each([
   ['Z6R', 'RemoteUnlockD6KeyboardBle', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
   ['H6R', 'RemoteUnlockKeyboardSoftAP', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
   ['P9R', 'RemoteUnlockD6ScanQR', 'OPT_REMOTE_UNLOCK_TASK_VKM', 'OPT_REMOTE_UNLOCK_TASK_VKM'],
-])('a visitor at the %s lock (%s) is let in or refused', async (model, Local, opens, refuses) => {
+])('lets in or refuses a visitor at the %s lock (%s)', async (model, Local, opens, refuses) => {
   const { world } = simulated;
   const lock = world.lock({ model });
   signIn(lock);
@@ -47,27 +47,31 @@ test.each([
     ['1357', refuses, 1],
   ] as const) {
     visits(world).ring(lock.serial);
-    const task = await taskAt(lock);
-    expect(await outcomeOf(task)).toMatchObject({ code: 0 });
+    const task = await findTask(lock);
+    expect(await fetchOutcome(task)).toMatchObject({ code: 0 });
     const answer = (pwd = password) =>
       unwrap(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
     expect(await answer()).toMatchObject({ resultCode: 0 });
     expect(calls().at(-1)).toBe(call);
-    // As a phone does that has heard nothing.
+    // Simulates a retry after a lost response.
     expect(await answer()).toMatchObject({ resultCode: 0 });
-    // It is too late for a change of mind.
+    // The user can't change the answer afterwards.
     const other = closeReason === 1 ? '135790' : '1357';
     expect(await answer(other)).toMatchObject({ resultCode: closed });
-    expect(await outcomeOf(task)).toMatchObject({ code: closed, closeReason, userName: 'Robin' });
+    expect(await fetchOutcome(task)).toMatchObject({
+      code: closed,
+      closeReason,
+      userName: 'Robin',
+    });
   }
 });
 
-test('nothing is sent for a lock of another family or without a key, and a refusal may fail', async () => {
+test('sends nothing for a lock of another family or without a key, and reports a failed refusal', async () => {
   const { world } = simulated;
   const lock = world.lock();
   signIn(lock);
   visits(world).ring(lock.serial);
-  const task = await taskAt(lock);
+  const task = await findTask(lock);
   const before = calls();
   for (const entry of [undefined, {}, { Local: 'RemoteUnlockGeneralScanQR' }]) {
     const answer = unwrap(controller.optNormalRemoteUnlockTask(task, '135790', undefined, entry));
@@ -86,7 +90,7 @@ test('nothing is sent for a lock of another family or without a key, and a refus
   await expect(refusal).rejects.toMatchObject({ code: 500 });
 });
 
-test('finds the visitor of this very lock, and the channel of their call', async () => {
+test('finds the request for the right lock, and the channel of its video call', async () => {
   const { world } = simulated;
   const [mine, other] = [world.lock({ model: 'F8C' }), world.lock({ model: 'D9' })];
   const general = world.lock({ model: 'H1R' });
@@ -96,11 +100,11 @@ test('finds the visitor of this very lock, and the channel of their call', async
 
   ring(other);
   const video = ring(general, 'video');
-  expect(await taskAt(mine, mine.cardRow().deviceId)).toBeNull();
-  expect(await taskAt(general, deviceId)).toMatchObject({
+  expect(await findTask(mine, mine.cardRow().deviceId)).toBeNull();
+  expect(await findTask(general, deviceId)).toMatchObject({
     tid: video.tid,
     channelName: expect.stringMatching(/^[0-9A-F]{64}$/),
   });
   const { tid } = ring(mine, 'photo');
-  expect(await taskAt(mine)).toMatchObject({ tid, imageUrl: expect.stringContaining('http') });
+  expect(await findTask(mine)).toMatchObject({ tid, imageUrl: expect.stringContaining('http') });
 });

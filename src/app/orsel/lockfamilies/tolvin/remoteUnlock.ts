@@ -17,13 +17,13 @@ import { encryptVkmCommand } from './vkm';
 const { VIDEO } = remoteOperations.REMOTE_UNLOCK_TYPE_TOLVIN;
 const protocol = featuresProfile.FEATURES_PROFILE.Local.RemoteUnlock;
 
-/** Somebody stands at the door of one of the user's locks. */
+/** Request of a visitor at one of the user's locks. */
 export interface PendingUnlock extends RemoteUnlockTask {
-  /** Of a video call. */
+  /** Only set for video calls. */
   readonly channelName?: string;
 }
 
-/** That of "RemoteUnlock" in the lock's features. */
+/** The "RemoteUnlock" entry of a lock's features. */
 export interface RemoteUnlockEntry {
   readonly Local?: string;
 }
@@ -33,7 +33,7 @@ export interface RemoteUnlockTarget {
   readonly deviceId: string;
 }
 
-/** The cloud lists the requests of all the user's locks. */
+/** The cloud returns the requests for all locks of the user. */
 export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
   const task = data?.find(({ deviceId, caller }) =>
@@ -53,22 +53,22 @@ export async function checkRemoteTaskResult(
     return null;
   }
   const { data, resultCode } = await OrselAPI.CHECK_REMOTE_TASK_RESULT({ tid: task.tid });
-  // The code that ends a task may stand on the envelope alone.
+  // For a closed request, the cloud may send the code outside `data`.
   return data || resultCode !== 0 ? { ...data, code: data?.code ?? resultCode } : null;
 }
 
-/** A whole lock password opens; without one the request is refused. */
+/** A complete lock password unlocks the door; anything else refuses the visitor. */
 const isOpening = (password: string) => password.length === locks.LOCK_INPUT_PWD_LENGTH.DEFAULT;
 
 interface Answer {
   readonly task: RemoteUnlockTask;
   readonly password: string;
   readonly keyType: number;
-  /** The phone's certificate id. */
+  /** ID of the phone's certificate. */
   readonly keySn: string;
 }
 
-/** Gives null, and sends nothing, when the lock goes by none of the protocols here. */
+/** Resolves to null without sending anything if the lock uses none of these protocols. */
 export async function answerTolvinRemoteUnlock(
   task: RemoteUnlockTask | null | undefined,
   password: string,
@@ -104,17 +104,16 @@ const protocolSenders: Readonly<
   [protocol.RemoteUnlockKeyboardSoftAP]: sendByPhone,
   [protocol.RemoteUnlockD6ScanQR](answer) {
     const config = Config.getInstance();
-    return sendEnciphered(answer, `${config.getCountryCode()}-${config.getAccount()}`);
+    return sendEncrypted(answer, `${config.getCountryCode()}-${config.getAccount()}`);
   },
 };
 
-/** `closeReason` of a request that somebody has refused. */
+/** `closeReason` of a refused request. */
 const REFUSED = 1;
 
 /**
- * The phone repeats an answer of which it has heard nothing, and the cloud refuses that, for the request is
- * closed. When this very user has closed it that way, their answer has been taken. One who hangs up after
- * letting the visitor in has refused nobody.
+ * The phone retries when a response is lost. "Task closed" then counts as success if this user closed the
+ * task with the same answer.
  */
 export async function acceptIfAlreadyAnswered(
   { tid }: Pick<RemoteUnlockTask, 'tid'>,
@@ -134,7 +133,7 @@ export async function acceptIfAlreadyAnswered(
 async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   const { task, password, keyType, keySn } = answer;
   const phone = PeripheralBleService.getInstance();
-  const text = recordOf(answer, keySn);
+  const text = createRecord(answer, keySn);
   const data = await phone.base64GBKEncode(text);
   if (!isOpening(password)) {
     return OrselAPI.OPT_CANCEL_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, data });
@@ -144,22 +143,22 @@ async function sendSigned(answer: Answer): Promise<EnvelopeA> {
 }
 
 function sendByPhone(answer: Answer): Promise<EnvelopeA> {
-  return sendEnciphered(answer, answer.keySn);
+  return sendEncrypted(answer, answer.keySn);
 }
 
-async function sendEnciphered(answer: Answer, dealer: string): Promise<EnvelopeA> {
+async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA> {
   const { task, password, keyType, keySn } = answer;
-  const data = await encryptVkmCommand(task.caller, recordOf(answer, dealer));
+  const data = await encryptVkmCommand(task.caller, createRecord(answer, dealer));
   const sign = await PeripheralBleService.getInstance().signDataBase64String(data, true, keyType);
-  const result = resultOf(password);
+  const result = toResult(password);
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM({ tid: task.tid, keySn, sign, data, result });
 }
 
-const resultOf = (password: string) => (isOpening(password) ? 0 : 1);
+const toResult = (password: string) => (isOpening(password) ? 0 : 1);
 
-/** What the lock reads. The order of the fields is the lock's. */
-function recordOf({ task, password }: Answer, dealer: string): string {
+/** The text that the lock parses. The order of the fields matters. */
+function createRecord({ task, password }: Answer, dealer: string): string {
   const { tid, caller, code, rand } = task;
   const pwd = md5Hex(password);
-  return JSON.stringify({ dealer, tid, caller, code, pwd, result: resultOf(password), rand });
+  return JSON.stringify({ dealer, tid, caller, code, pwd, result: toResult(password), rand });
 }

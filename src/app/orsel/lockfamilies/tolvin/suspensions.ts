@@ -7,13 +7,13 @@ import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { idsOf, type LockIds } from '../lockIds';
 import { encryptVkmCommand } from './vkm';
 
-// A key or a user is switched off and on by an order for the lock, which the cloud keeps until the
-// lock asks for it. Until then whoever gave the order can take it back.
+// Suspends and resumes keys and users by commands that the cloud stores until the lock fetches them. Until
+// then, the sender can undo them.
 
 const { UserManageNormal } = featuresProfile.FEATURES_PROFILE.Local.UserManage;
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 
-/** The entry "UserManage" of a lock's features. */
+/** The "UserManage" entry of a lock's features. */
 export interface UserManageEntry {
   readonly Local?: string;
 }
@@ -22,26 +22,26 @@ export type SuspensionArgs = readonly [
   /** The lock's management password. */
   password: string,
   lockSn: string,
-  /** The id of the key, or the name of the user on the lock. */
+  /** ID of the key, or name of the user on the lock. */
   subject: string,
   keyType?: number,
   entry?: UserManageEntry,
 ];
 
-/** Who gave the order. */
-interface Ordered {
+/** `operatorId`: the user who sent the command. */
+interface SentCommand {
   operatorId: string;
 }
 
 export async function enableOrDisableKey(
   change: 'ENABLE_KEY' | 'DISABLE_KEY',
   [password, lockSn, keySn, keyType = DEFAULT, entry]: SuspensionArgs,
-): Promise<Ordered> {
-  const isPlain = acceptsUnencrypted(entry);
-  const order = { password: md5Hex(password), lockId: lockSn, keyId: keySn };
-  const text = await withHandler(order, keyType);
-  await (isPlain
-    ? OrselAPI[change](await signed(text, keyType))
+): Promise<SentCommand> {
+  const isUnencrypted = acceptsUnencrypted(entry);
+  const command = { password: md5Hex(password), lockId: lockSn, keyId: keySn };
+  const text = await withPhoneId(command, keyType);
+  await (isUnencrypted
+    ? OrselAPI[change](await signCommand(text, keyType))
     : OrselAPI[`${change}_J2R`]({ data: await encryptVkmCommand(lockSn, text), lockSn, keySn }));
   return { operatorId: Config.getInstance().getUserId() };
 }
@@ -49,12 +49,12 @@ export async function enableOrDisableKey(
 export async function enableOrDisableLockUser(
   change: 'ENABLE_LOCK_USER' | 'DISABLE_LOCK_USER',
   [password, lockSn, lockUserName, keyType = DEFAULT, entry]: SuspensionArgs,
-): Promise<Ordered> {
-  const isPlain = acceptsUnencrypted(entry);
-  const order = { password: md5Hex(password), lockId: lockSn, user: lockUserName };
-  const text = await withHandler(order, keyType);
-  await (isPlain
-    ? OrselAPI[change](await signed(text, keyType))
+): Promise<SentCommand> {
+  const isUnencrypted = acceptsUnencrypted(entry);
+  const command = { password: md5Hex(password), lockId: lockSn, user: lockUserName };
+  const text = await withPhoneId(command, keyType);
+  await (isUnencrypted
+    ? OrselAPI[change](await signCommand(text, keyType))
     : OrselAPI[`${change}_J2R`]({
         data: await encryptVkmCommand(lockSn, text),
         lockSn,
@@ -63,7 +63,7 @@ export async function enableOrDisableLockUser(
   return { operatorId: Config.getInstance().getUserId() };
 }
 
-/** Older locks take a signed order; newer ones only what is enciphered for them. */
+/** Older locks accept signed commands. Newer ones only accept encrypted commands. */
 function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
   if (!entry) {
     throw new Error("The lock's users can't be managed from afar");
@@ -71,13 +71,13 @@ function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
   return entry.Local === UserManageNormal;
 }
 
-/** The fields stand in the order in which the lock reads them, and the phone's own id comes last. */
-async function withHandler(order: object, keyType: number): Promise<string> {
+/** The lock requires this order of fields, with the phone's certificate ID at the end. */
+async function withPhoneId(command: object, keyType: number): Promise<string> {
   const handler = await PeripheralBleService.getInstance().getCertId(keyType, false);
-  return JSON.stringify({ ...order, handler });
+  return JSON.stringify({ ...command, handler });
 }
 
-async function signed(text: string, keyType: number) {
+async function signCommand(text: string, keyType: number) {
   const channel = PeripheralBleService.getInstance();
   return {
     data: await channel.base64GBKEncode(text),

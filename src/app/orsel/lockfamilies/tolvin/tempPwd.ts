@@ -10,12 +10,12 @@ import {
 } from '../temppwd/generator';
 import type { TempPwdRow } from '../temppwd/history';
 
-/** Longer than any of them is valid. */
+/** Longer than the longest validity period. */
 const HISTORY_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
-/** In seconds; the older algorithm makes a new password that often. */
+/** Seconds after which the older algorithm generates a new password. */
 const COUNTER_STEP = 600;
 
-/** Needs no network: the lock's serial and its management password are all that goes in. */
+/** Works offline, because the password only depends on the lock's serial number and management password. */
 export const generateTolvinOTPPwd = (lockSn: string, lockPwd: string, validity: Validity) =>
   createTempPwd({ lockSn, validity }, () =>
     generateTempPwd({ seed: lockSn, lockPwd, isD1: false }, 0, validity),

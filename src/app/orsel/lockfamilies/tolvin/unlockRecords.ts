@@ -3,7 +3,7 @@ import { OrselAPI } from '@orsel/cloud/api/OrselAPI';
 import { idsOf, type LockIds } from '../lockIds';
 import { withMd5Value } from '../withMd5Value';
 
-/** In the cloud's order. Pages count from 1. */
+/** Returns the records in the cloud's order. Pages start at 1. */
 export async function getTolvinUnlockRecord(
   card: LockIds,
   page: number,

@@ -4,17 +4,17 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { isRecord } from '@orsel/devices/coerce';
 import { idsOf, type LockIds } from '../lockIds';
 
-/** The lock, as far as its user list needs it. */
+/** IDs of a lock that are needed to list its users. */
 export interface LockOfUsers {
   readonly lockSn: string;
   readonly devId?: string;
   readonly deviceId?: string;
 }
 
-/** A user, with the lock that they use. */
+/** A user, with the serial number of their lock. */
 export type ListedUser = LockUserRow & { readonly lockSn: string };
 
-/** In the order of their numbers on the lock, without what is no user. */
+/** Sorted by user ID, without invalid rows. */
 export async function getUserRows(
   { lockSn, devId, deviceId }: LockOfUsers,
   keyType: number,
@@ -30,12 +30,12 @@ export async function getUserRows(
     .sort((a, b) => a.id - b.id);
 }
 
-/** The user's keys, in the whole answer. */
+/** Resolves to the whole response, which contains the user's keys. */
 export const getUserDetail = (
   { devId, lockSn, deviceId }: LockIds,
   { userName }: Pick<LockUserRow, 'userName'>,
 ) => OrselAPI.GET_USER_DETAIL({ devId, lockId: lockSn, deviceId, name: userName });
 
-/** `userName` is that on the lock, which stays. */
+/** `lockUserName` is the user's name on the lock, which doesn't change. */
 export const setLockUserDisplayName = (card: LockIds, lockUserName: string, displayName: string) =>
   OrselAPI.SET_LOCK_USER_DISPLAY_NAME({ ...idsOf(card), lockUserName, displayName });

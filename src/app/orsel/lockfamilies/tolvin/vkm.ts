@@ -3,16 +3,16 @@ import type { LockCert } from '@orsel/cloud/api/responses/locks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-// Newer locks have a key pair, and take remote commands only when they are enciphered for it.
+// Newer locks have a key pair. They only accept remote commands that are encrypted with their public key.
 
 interface CertifiedLock {
   readonly lockSn: string;
-  /** These two for locks of the general architecture only. */
+  /** Only needed for General locks. */
   readonly deviceId?: string;
   readonly devId?: string;
 }
 
-/** Fails for a key that the lock's maker and the platform have not both signed. */
+/** Throws unless both the manufacturer and the platform have signed the lock's public key. */
 export async function getLockCert({ lockSn, deviceId, devId }: CertifiedLock): Promise<LockCert> {
   const { data } = await OrselAPI.GET_LOCK_CERT({ lockSn, deviceId, devId });
   const { devCaCert, vkmCaCert, vkmSign, serverSign, pubKey } = data;
@@ -22,16 +22,16 @@ export async function getLockCert({ lockSn, deviceId, devId }: CertifiedLock): P
 
 async function getLockPubKey(lock: CertifiedLock): Promise<string> {
   const settings = currentUserSettings();
-  const known = await settings.getLockPubkey(lock.lockSn);
-  if (known) {
-    return known;
+  const stored = await settings.getLockPubkey(lock.lockSn);
+  if (stored) {
+    return stored;
   }
   const { pubKey } = await getLockCert(lock);
   settings.setLockPubkey(lock.lockSn, pubKey);
   return pubKey;
 }
 
-/** A command that only the lock can read, as Base64. */
+/** Encrypts a command for the lock. Resolves to Base64. */
 export async function encryptVkmCommand(lockSn: string, json: string): Promise<string> {
   const channel = PeripheralBleService.getInstance();
   const pubKey = await getLockPubKey({ lockSn });
