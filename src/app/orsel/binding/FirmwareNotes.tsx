@@ -4,18 +4,18 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
 interface FirmwareNotesProps {
-  /** What to do when the lock doesn't come. */
+  /** What to do if the lock doesn't connect. */
   advice?: string;
   reason: string;
 }
 
-/** Below the guide on an iPhone: locks with older firmware don't find it. */
+/** Explains on iPhones that locks with old firmware can't connect. */
 export function FirmwareNotes({ advice, reason }: FirmwareNotesProps) {
   return (
     <View style={styles.notes}>
       {advice !== undefined && (
         <Text style={[textStyles.detail, styles.advice]}>
-          {/* No line ends within an arrow. */}
+          {/* Prevents a line break inside the arrow. */}
           {advice.replaceAll('->', '-\u2060>')}
         </Text>
       )}

@@ -11,16 +11,15 @@ import { guideContent } from './guideContent';
 import { LocalisedNotes, type NotesByLanguage } from './LocalisedNotes';
 
 interface HotspotGuideProps {
-  /** The model of the lock. */
   deviceProfile: DeviceProfile | undefined;
-  /** What may keep a phone from staying on a network that leads nowhere. */
+  /** Explains how to keep the phone on the hotspot, which has no internet access. */
   notes: NotesByLanguage;
   buttonTitle: string;
-  /** Opens the phone's settings. */
+  /** Opens the phone's Wi-Fi settings. */
   onPress: () => unknown;
 }
 
-/** Fills a screen that has the user join the lock's own network in the phone's settings. */
+/** Asks the user to join the lock's hotspot in the phone's settings. */
 export function HotspotGuide({ deviceProfile, notes, buttonTitle, onPress }: HotspotGuideProps) {
   const { pictures, text } = guideContent(deviceProfile, 'SoftAP');
   return (

@@ -6,14 +6,14 @@ import { StyleSheet, View } from 'react-native';
 
 interface Notes {
   heading: string;
-  /** Each in pieces; every second one stands out. */
+  /** Each line is split into pieces. Every second piece is highlighted. */
   lines: readonly (readonly string[])[];
 }
 
-/** By the language's code. */
+/** Notes by language code. */
 export type NotesByLanguage = Readonly<Record<string, Notes | undefined>>;
 
-/** A list of notes in the user's language, if there are any in that. */
+/** A list of notes in the app's language. Empty if there is no translation. */
 export function LocalisedNotes({ notes }: { notes: NotesByLanguage }) {
   const { heading, lines } = notes[getCurrentLocal()] ?? { heading: '', lines: [] };
   return (
@@ -23,8 +23,8 @@ export function LocalisedNotes({ notes }: { notes: NotesByLanguage }) {
       </Text>
       {lines.map((pieces) => (
         <Text key={pieces.join('')} style={textStyles.detail}>
-          {pieces.map((piece, place) => (
-            <Text key={piece} style={place % 2 === 1 && styles.outstanding}>
+          {pieces.map((piece, index) => (
+            <Text key={piece} style={index % 2 === 1 && styles.highlighted}>
               {piece}
             </Text>
           ))}
@@ -36,5 +36,5 @@ export function LocalisedNotes({ notes }: { notes: NotesByLanguage }) {
 
 const styles = StyleSheet.create({
   notes: { gap: 8 },
-  outstanding: { color: COLOR.COLOR_DA1111, fontWeight: '700' },
+  highlighted: { color: COLOR.COLOR_DA1111, fontWeight: '700' },
 });

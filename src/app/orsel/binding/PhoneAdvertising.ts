@@ -7,19 +7,19 @@ import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 
 /**
- * Lets locks find the phone, on a screen that waits for one. Whatever stands in the way the user reads,
- * and clears it or leaves. The screen's store ends it.
+ * Starts Bluetooth advertising, so that a lock can find the phone. Shows popups for missing permissions or
+ * disabled Bluetooth. The store stops advertising when its screen closes.
  */
 export class PhoneAdvertising {
   constructor(
     private readonly store: BasePageStore,
-    /** For whom the phone advertises, as things stand when it begins. */
+    /** Called at each start, because the expected lock may have changed. */
     private readonly getAdvertisingArgs: () => Parameters<AppWideController['startAdvertising']>,
-    /** The phone can be found now. */
+    /** Called once the phone is advertising. */
     private readonly onStart?: () => void,
   ) {}
 
-  /** Before the first start. */
+  /** Must return true before the first `start`. */
   async requestPermission(): Promise<boolean> {
     const { store } = this;
     const showPermissionRationale = () =>
@@ -38,7 +38,8 @@ export class PhoneAdvertising {
     const { data: result } = await appWide().startAdvertising(...this.getAdvertisingArgs());
     const { isUnmounted, appCurrentState } = this.store;
     if (isUnmounted || appCurrentState === 'background') {
-      // In a pocket any lock could find it, with no time limit. On return the store begins anew.
+      // Don't advertise in the background: any lock could connect. The store restarts it when the app
+      // returns.
       appWide().stopAdvertising();
     } else if (result === ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
       this.onStart?.();
@@ -47,7 +48,7 @@ export class PhoneAdvertising {
     }
   }
 
-  /** Whether the phone may become a key although it keeps its keys less safely than others. */
+  /** Asks the user to confirm that they want to continue on a phone without secure key storage. */
   showInsecurePhoneDialog(onConfirm: () => void): void {
     this.store.pageView.showNotSupportSafeZoneDialog({
       canOnPress: this.leave,
@@ -55,7 +56,7 @@ export class PhoneAdvertising {
     });
   }
 
-  /** `result`: nothing when the phone did not even answer. */
+  /** `result`: undefined if the native call failed. */
   private showStartError(result: number | undefined) {
     const { pageView } = this.store;
     if (result === undefined) {
@@ -72,7 +73,7 @@ export class PhoneAdvertising {
     }
   }
 
-  /** The store hears when it is on. */
+  /** The store restarts advertising when it receives the Bluetooth event. */
   private switchBluetoothOn() {
     return this.store.request(appWide().openAndroidBle(), {
       onSuccess: (isOn) => {

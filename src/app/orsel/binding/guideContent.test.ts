@@ -1,7 +1,7 @@
 import { setLanguage } from '@orsel/i18n/strings';
 import { guideContent } from './guideContent';
 
-test('a guide speaks the language of the user, as far as it can', () => {
+test('returns the translated guide, or the default text if the translation is empty', () => {
   setLanguage('en');
   const AddGuide = {
     ...{ AuthIcons: ['a'], AuthIcons_en: [], AuthText: 'text', AuthText_en: '' },

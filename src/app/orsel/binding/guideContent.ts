@@ -2,15 +2,16 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 
 interface GuideContent {
-  /** Addresses, for `GuideScreen`; a screen with one picture takes the first. */
+  /** Image URLs. Some screens show only the first one. */
   readonly pictures: readonly string[];
   readonly text?: string;
 }
 
 /**
- * What a model has to show and to say to whoever adds one: before the app finds it ("Auth"), or on the
- * way into the network that it opens ("SoftAP"). A list in the user's language counts even when it is
- * empty, a text only when it says something.
+ * Returns the instructions for adding a lock of this model. "Auth" is the first step, "SoftAP" explains how
+ * to join the lock's hotspot.
+ * An empty list of translated pictures hides the default pictures. An empty translated text doesn't hide the
+ * default text.
  */
 export function guideContent(
   profile: DeviceProfile | undefined,

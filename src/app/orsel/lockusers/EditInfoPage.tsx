@@ -14,10 +14,10 @@ import { StyleSheet } from 'react-native';
 import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
 
-/** One name to change. */
+/** Renames the signed-in user, a device or a lock user. */
 @observer
 export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'editInfo'>> {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // Must be a method: Babel drops the values of static fields in decorated classes.
   static navigationOptions({ title }: EditInfoParams): StackNavigationOptions {
     return title ? { title } : {};
   }
@@ -28,7 +28,7 @@ export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'
 
   override render() {
     const { store } = this;
-    const isOfDevice = this.props.params.type === 'changeLockName';
+    const isDeviceName = this.props.params.type === 'changeLockName';
     return (
       <Page footer={<Button title={strings('editInfoPage.finishBtn')} onPress={store.save} />}>
         <FieldGroup>
@@ -38,7 +38,7 @@ export class EditInfoPage extends BaseComponent<EditInfoPageStore, ScreenProps<'
             onChange={store.changeText}
             onSubmitEditing={store.save}
             placeholder={strings(
-              isOfDevice ? 'editInfoPage.deviceNameIsEmpty' : 'editInfoPage.nicknameIsEmpty',
+              isDeviceName ? 'editInfoPage.deviceNameIsEmpty' : 'editInfoPage.nicknameIsEmpty',
             )}
           />
         </FieldGroup>

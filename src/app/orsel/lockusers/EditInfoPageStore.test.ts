@@ -38,28 +38,28 @@ test.each<[string, NameRules, string | undefined]>([
   ['㐀', lockUserNameRules, lockUserNameRules.invalid],
   ['', newLockUserNameRules, newLockUserNameRules.empty],
   [' ', newLockUserNameRules, undefined],
-])('what the user hears about the name %j', (name, rules, complaint) => {
-  expect(validateName(name, rules)).toBe(complaint);
+])('validates the name %j', (name, rules, errorKey) => {
+  expect(validateName(name, rules)).toBe(errorKey);
 });
 
-/** Robin's General lock, an older one, and a sanitizer. */
-async function atHome() {
+/** Robin's account has a General lock, a D1 lock and a sanitizer. */
+async function setUpHome() {
   const { world } = simulated;
   const { generalLock, account, user } = createLockOwner(world);
   const d1 = world.d1Lock({ password: '123456' });
   const sanitizer = world.sanitizer();
   account.addDevices(d1, sanitizer);
   const lockInfo = await cardFor(user, generalLock.deviceId);
-  const older = new CardDeviceInfoModel(d1.cardRow());
-  const air = new CardDeviceInfoModel(sanitizer.cardRow(account));
-  return { world, lockInfo, older, air };
+  const d1Card = new CardDeviceInfoModel(d1.cardRow());
+  const sanitizerCard = new CardDeviceInfoModel(sanitizer.cardRow(account));
+  return { world, lockInfo, d1Card, sanitizerCard };
 }
 
-type Subject = (home: Awaited<ReturnType<typeof atHome>>) => EditInfoParams;
+type CreateParams = (home: Awaited<ReturnType<typeof setUpHome>>) => EditInfoParams;
 
-const user = { lockSn: '', userName: '小美', userId: 2 };
+const lockUser = { lockSn: '', userName: '小美', userId: 2 };
 
-test.each<[call: string, Subject]>([
+test.each<[call: string, CreateParams]>([
   ['SET_USER_NICKNAME', () => ({ type: 'changeUserName', params: { nickName: '' }, textValue })],
   [
     'SET_LOCK_DISPLAY_NAME',
@@ -67,31 +67,36 @@ test.each<[call: string, Subject]>([
   ],
   [
     'SET_LOCK_NICKNAME',
-    ({ older }) => ({ type: 'changeLockName', params: older, lockInfo: older, textValue }),
+    ({ d1Card }) => ({ type: 'changeLockName', params: d1Card, lockInfo: d1Card, textValue }),
   ],
   [
     'SANITIZER_SET_NICK_NAME',
-    ({ air }) => ({ type: 'changeLockName', params: air, lockInfo: air, textValue }),
+    ({ sanitizerCard }) => ({
+      type: 'changeLockName',
+      params: sanitizerCard,
+      lockInfo: sanitizerCard,
+      textValue,
+    }),
   ],
   [
     'SET_LOCK_USER_DISPLAY_NAME',
-    ({ lockInfo }) => ({ type: 'changeLockUserName', params: user, lockInfo, textValue }),
+    ({ lockInfo }) => ({ type: 'changeLockUserName', params: lockUser, lockInfo, textValue }),
   ],
   [
     'GENERAL_LOCK_UPDATE_LOCK_LOCAL_USER_NAME',
-    ({ lockInfo }) => ({ type: 'changeLockLocalUserName', params: user, lockInfo, textValue }),
+    ({ lockInfo }) => ({ type: 'changeLockLocalUserName', params: lockUser, lockInfo, textValue }),
   ],
-])('by %s a new name is saved, or stays to be tried again', async (call, subject) => {
-  const home = await atHome();
+])('saves a name with %s, and stays open after an error', async (call, createParams) => {
+  const home = await setUpHome();
   const getNewValue = jest.fn();
-  const store = new EditInfoPageStore({ ...subject(home), getNewValue });
-  let leave = () => {};
-  const goBack = jest.fn(() => leave());
+  const store = new EditInfoPageStore({ ...createParams(home), getNewValue });
+  let onGoBack = () => {};
+  const goBack = jest.fn(() => onGoBack());
   const { toast, close } = openStore(store, { goBack });
-  // As an iPhone writes it.
+  // An iPhone types curly quotes and long dashes.
   store.changeText('O’N—„B“');
 
-  // Whatever the cloud has against it, whoever has pressed hears of it.
+  // Error codes without a message of their own show a general one.
   const offline = strings('editInfoPage.deviceOfflineTip');
   faults(home.world).set(call, { code: 4711, times: 1 });
   await store.save();
@@ -102,21 +107,26 @@ test.each<[call: string, Subject]>([
   expect(toast()).toBe(offline);
   expect(goBack).not.toHaveBeenCalled();
 
-  const hasLeft = new Promise<void>((resolve) => {
-    leave = resolve;
+  const wentBack = new Promise<void>((resolve) => {
+    onGoBack = resolve;
   });
   store.save();
   store.changeText('Anna');
-  await hasLeft;
+  await wentBack;
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
   close();
 });
 
-test('a name of full length is saved without the blank that the phone has put behind it', async () => {
-  const { lockInfo } = await atHome();
+test('removes the trailing space of a suggested name that is too long', async () => {
+  const { lockInfo } = await setUpHome();
   const getNewValue = jest.fn();
-  const naming = { type: 'changeLockLocalUserName', params: user, lockInfo, textValue } as const;
-  const store = new EditInfoPageStore({ ...naming, getNewValue });
+  const params = {
+    type: 'changeLockLocalUserName',
+    params: lockUser,
+    lockInfo,
+    textValue,
+  } as const;
+  const store = new EditInfoPageStore({ ...params, getNewValue });
   const { close } = openStore(store);
   store.changeText('Jennifer ');
   await store.save();

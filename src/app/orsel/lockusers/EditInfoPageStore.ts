@@ -19,11 +19,11 @@ import {
   validateName,
 } from './nameRules';
 
-/** Gives a new name to the user, to a device or to one of its users. */
+/** Renames the signed-in user, a device or a lock user. */
 export class EditInfoPageStore extends BasePageStore {
   readonly name = 'EditInfoPageStore';
   @observable accessor newTextValue: string;
-  /** Tells which characters are allowed; stays once somebody has needed it. */
+  /** Shows which characters are allowed. Stays visible after the first invalid name. */
   @observable accessor showTip = false;
 
   constructor(private readonly params: EditInfoParams) {
@@ -35,28 +35,27 @@ export class EditInfoPageStore extends BasePageStore {
     this.newTextValue = straightenQuotes(text);
   }
 
-  /** By the button and by the keyboard. */
   readonly save = ignoreWhilePending(async () => this.rename());
 
   @action private rename(): Promise<void> | undefined {
     const { params } = this;
     switch (params.type) {
       case 'changeUserName':
-        return this.send(nicknameRules, (name) => accounts().setUserNickname(name));
+        return this.submitName(nicknameRules, (name) => accounts().setUserNickname(name));
       case 'changeLockName':
-        return this.send(deviceNameRules, (name) => renameDevice(params.lockInfo, name));
+        return this.submitName(deviceNameRules, (name) => renameDevice(params.lockInfo, name));
       case 'changeLockUserName':
-        return this.send(nicknameRules, (name) =>
+        return this.submitName(nicknameRules, (name) =>
           tolvinLocks().setLockUserDisplayName(params.lockInfo, params.params.userName, name),
         );
       case 'changeLockLocalUserName':
-        return this.send(lockUserNameRules, (name) =>
+        return this.submitName(lockUserNameRules, (name) =>
           generalLocks().editLockLocalUserName(params.lockInfo, params.params.userId, name),
         );
     }
   }
 
-  private send(rules: NameRules, rename: (name: string) => Operation<unknown>) {
+  private submitName(rules: NameRules, rename: (name: string) => Operation<unknown>) {
     const name = trimSuggestion(this.newTextValue, rules);
     const errorKey = validateName(name, rules);
     if (errorKey) {
@@ -67,7 +66,7 @@ export class EditInfoPageStore extends BasePageStore {
     return this.submitChange(rename(name), {
       messageIfUserLeft: strings('done.saved', { name }),
       onSuccess: () => {
-        // Of the account's own name everybody hears.
+        // A new account name is announced by an event instead.
         if (this.params.type !== 'changeUserName') {
           this.params.getNewValue?.(name);
         }

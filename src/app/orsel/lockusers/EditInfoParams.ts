@@ -1,11 +1,11 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
 interface RenameParams {
-  /** The name so far. */
+  /** The current name. */
   textValue: string;
-  /** Of the screen. */
+  /** Title of the screen. */
   title?: string;
-  /** Hears of a lock user's new name once the cloud has it. Of the others everybody hears. */
+  /** Called with the new name once the cloud has saved it. Not used for the account's own name. */
   getNewValue?: (name: string) => void;
 }
 
@@ -23,19 +23,18 @@ export interface RenameDeviceParams extends RenameOnDeviceParams {
   params: { lockSn: string };
 }
 
-/** What the cloud calls a lock user. */
+/** Changes a lock user's name in the cloud only. */
 export interface RenameLockUserParams extends RenameOnDeviceParams {
   type: 'changeLockUserName';
   params: { lockSn: string; userName: string };
 }
 
-/** What the lock itself calls them. */
+/** Changes a lock user's name on the lock itself. */
 export interface RenameUserOnLockParams extends RenameOnDeviceParams {
   type: 'changeLockLocalUserName';
   params: { lockSn: string; userName: string; userId: number };
 }
 
-/** What gets a new name. */
 export type EditInfoParams =
   RenameAccountParams | RenameDeviceParams | RenameLockUserParams | RenameUserOnLockParams;
 

@@ -3,7 +3,10 @@ import { mapOutcome } from '@orsel/foundation/results/mapOutcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 
-/** Whether a General lock can be asked at once, and the user still waits for that. If not, they are told why. */
+/**
+ * Returns whether a General lock is online and ready for commands. If not, shows the reason. Also false if
+ * the user has left or cancelled.
+ */
 export async function checkLockReachable(
   store: BasePageStore,
   card: CardDeviceInfoModel,

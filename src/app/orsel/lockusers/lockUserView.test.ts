@@ -18,7 +18,7 @@ const robin: LockUserRow = {
   operatingStatus: 0,
   operatorId: 0,
 };
-const text = (number: number) => String(number) as unknown as number;
+const asString = (number: number) => String(number) as unknown as number;
 const renaming = { modNicknameStatus: 1, modNickname: 'D0A1C3C0' };
 
 beforeEach(() => {
@@ -29,13 +29,13 @@ afterEach(clearCache);
 
 test.each<[Partial<LockUserRow>, title: string, nameOnLock: string | undefined, state: string]>([
   [{}, 'Robin', undefined, 'active'],
-  [{ status: 1, operatingStatus: text(0) }, 'Robin', undefined, 'paused'],
-  [{ status: 1, operatingStatus: text(1) }, 'Robin', undefined, 'resuming'],
+  [{ status: 1, operatingStatus: asString(0) }, 'Robin', undefined, 'paused'],
+  [{ status: 1, operatingStatus: asString(1) }, 'Robin', undefined, 'resuming'],
   [{ operatingStatus: 2 }, 'Robin', undefined, 'pausing'],
   [{ displayName: 'Rob' }, 'Rob', 'Robin', 'active'],
   [{ ...renaming, displayName: 'Rob', status: 1 }, '小美', 'Robin', 'renaming'],
   [{ ...renaming, currentUser: true }, 'Me', 'Robin', 'renaming'],
-])('a user with %j is shown as %s', (row, title, nameOnLock, state) => {
+])('shows a user with %j as %s', (row, title, nameOnLock, state) => {
   const avatar = row.currentUser ? 'me.jpg' : 'robin.jpg';
   expect(lockUserView({ ...robin, ...row })).toEqual({ title, nameOnLock, avatar, state });
 });

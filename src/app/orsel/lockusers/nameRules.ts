@@ -1,15 +1,15 @@
 import { charsetUtil } from '@orsel/foundation/utils/charsetUtil';
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** How long a name may be, and what the user hears about one that can't be. */
+/** Limits for a name, and the text keys of the errors. */
 export interface NameRules {
   readonly maxLength: number;
   readonly empty: StringKey;
   readonly tooLong: StringKey;
   readonly invalid: StringKey;
-  /** The lock itself keeps the name, in GBK. */
+  /** The lock stores the name in GBK encoding. */
   readonly isGbkOnly?: true;
-  /** Blanks alone are a name. */
+  /** Allows names that consist of spaces only. */
   readonly canBeBlank?: true;
 }
 
@@ -27,7 +27,7 @@ export const nicknameRules: NameRules = {
   invalid: 'editInfoPage.nicknameIsError',
 };
 
-/** A lock has little room for its users' names. */
+/** Locks have little memory for user names. */
 export const lockUserNameRules: NameRules = {
   ...nicknameRules,
   maxLength: 8,
@@ -35,7 +35,7 @@ export const lockUserNameRules: NameRules = {
   isGbkOnly: true,
 };
 
-/** That of somebody whom the lock is to take over. */
+/** For users who are invited by phone number. */
 export const newLockUserNameRules: NameRules = {
   maxLength: lockUserNameRules.maxLength,
   empty: 'generalLockAddLockUserPage.userNameError',
@@ -46,23 +46,23 @@ export const newLockUserNameRules: NameRules = {
 };
 
 /**
- * What locks can show: ASCII, Chinese, five full-width marks and white space, but no letters with
- * accents and no emoji.
+ * Characters that locks can display: ASCII, Chinese, five full-width punctuation marks and white space.
+ * Accented letters and emoji are missing.
  */
 const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 
-/** An iPhone changes marks that somebody types, by the keyboard's language, and no lock can show them so. */
+/** Replaces the smart punctuation of iPhone keyboards, which locks can't display. */
 export const straightenQuotes = (text: string) =>
   text
     .replace(/[‘’‚]/g, "'")
     .replace(/[“”„«»]/g, '"')
     .replace(/—/g, '--');
 
-/** Removes a trailing blank from a name that is too long: phones add one to the names they suggest. */
+/** Removes the trailing space that phones add to suggested names, but only if the name is too long. */
 export const trimSuggestion = (name: string, { maxLength }: NameRules) =>
   name.length > maxLength ? name.trimEnd() : name;
 
-/** Undefined for a name that may be. */
+/** Returns the text key of the error, or undefined if the name is valid. */
 export function validateName(name: string, rules: NameRules): StringKey | undefined {
   if ((rules.canBeBlank ? name : name.trim()) === '') {
     return rules.empty;

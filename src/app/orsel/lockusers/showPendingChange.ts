@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 
 const { TIME_STAMP_72_HOUR: MAX_WAIT_MS } = remoteOperations.DATA_TIME_STAMP;
 
-/** A lock has still to do something: when it will, and until when it can. */
+/** Explains that the lock will apply a change later, and when the request expires. */
 export function showPendingChange(
   page: BaseComponent,
   { ctime = Date.now() }: PendingUserSetting,

@@ -7,12 +7,15 @@ type CustomBackProps = ScreenProps<
   'authKey' | 'selectUser' | 'addAuthPhoneUser' | 'authPhone' | 'authPhoneResult'
 >;
 
-/** Base of the screens that don't simply close: the lock would wait for the phone in vain. */
+/**
+ * Base class for screens with their own back navigation. They can't simply close, because the lock is waiting
+ * for the phone.
+ */
 export abstract class CustomBackComponent<
   Store extends ManagedLockStore,
   Props extends CustomBackProps,
 > extends ManagedLockComponent<Store, Props> {
-  /** For the arrow in the header, and mostly for the back key too. */
+  /** Called by the back button in the header and, by default, by the back key. */
   protected abstract leave(): void;
 
   protected onBackKey(): void {

@@ -3,7 +3,7 @@ import { Clock } from '@orsel/framework/Clock';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { computed } from 'mobx';
 
-/** The clock of the managed lock, as it goes while the user looks. */
+/** The managed lock's current date and time, updated every second. */
 export class LockClock {
   private readonly phoneClock: Clock;
 
@@ -11,7 +11,7 @@ export class LockClock {
     this.phoneClock = new Clock(store, 1000);
   }
 
-  /** Nothing before the lock has told it. */
+  /** Undefined until the lock has sent its time, like the next two. */
   @computed get day(): string | undefined {
     return this.format('yyyy年MM月dd日');
   }

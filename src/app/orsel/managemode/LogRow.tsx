@@ -8,19 +8,19 @@ import { StyleSheet, View } from 'react-native';
 
 interface LogRowProps {
   log: ShownLogRecord;
-  /** When it was, as far as the user doesn't see it elsewhere. */
+  /** Formatted time. Without the date if the list has date headings. */
   time: string;
   supportWearKey: boolean;
 }
 
-/** Something that the lock has noted. */
+/** One record of the lock's log. */
 export function LogRow({ log, time, supportWearKey }: LogRowProps) {
   const locks = tolvinLocks();
   const { title, icon } = locks.getLMDisplayUnlockItem(log, supportWearKey);
   return (
     <View style={styles.row}>
       <Icon name={icon} color={COLOR.COLOR_2550F7} />
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={textStyles.body}>
           {log.keyDisplayName || '默认用户'}
         </Text>
@@ -32,5 +32,5 @@ export function LogRow({ log, time, supportWearKey }: LogRowProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 60 },
-  words: { flex: 1 },
+  texts: { flex: 1 },
 });

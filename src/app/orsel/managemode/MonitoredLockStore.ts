@@ -7,8 +7,8 @@ import { LockConnection } from './home/LockConnection';
 import { endManageAndGoBack } from './showConnectionLost';
 
 /**
- * Base of the stores that look after the managed lock while their screens are open, whatever lies above
- * them: whether it is still there, and whether the user is.
+ * Base class for stores that monitor the connection and the idle timeout while their screens are open, even
+ * below other screens.
  */
 export abstract class MonitoredLockStore extends ManagedLockStore {
   protected readonly connection = new LockConnection(this, () => this.leaveAfterDisconnect());
@@ -28,7 +28,7 @@ export abstract class MonitoredLockStore extends ManagedLockStore {
     });
   }
 
-  /** The lock was lost, and the user knows. */
+  /** Called after the user has closed the popup about the lost connection. */
   protected leaveAfterDisconnect(): void {
     endManageAndGoBack(this);
   }

@@ -5,12 +5,12 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 interface AddableKeyType {
   readonly authType: SelectedKeyKind;
-  /** It also begins the names that such keys get. */
+  /** Also the prefix for the default names of new keys. */
   readonly name: string;
   readonly icon: IconName;
 }
 
-/** The kinds of card, by the words of the lock's profile. */
+/** Card types, by the category in the lock's profile. */
 export const addableCardTypes: Readonly<Record<CardKeyKind['Category'], AddableKeyType>> = {
   HuaWeiWallet: { authType: ble.SELECT_HUAWEI_PAY, name: '华为钱包门钥匙', icon: 'walletOutline' },
   ICCard: { authType: ble.SELECT_IC_CARD, name: '标准 IC 卡', icon: 'smartCardOutline' },
@@ -19,7 +19,7 @@ export const addableCardTypes: Readonly<Record<CardKeyKind['Category'], AddableK
   SmartWear: { authType: ble.SELECT_IC_CARD, name: '穿戴设备', icon: 'watchVariant' },
 };
 
-/** What a user of a lock can get at the door, apart from phones. */
+/** All key types that can be added in management mode, except phones. */
 export const addableKeyTypes: readonly AddableKeyType[] = [
   { authType: ble.SELECT_AUTH_PWD, name: '密码', icon: 'dialpad' },
   { authType: ble.SELECT_AUTH_FINGER, name: '指纹', icon: 'fingerprint' },

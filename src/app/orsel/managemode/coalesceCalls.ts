@@ -1,11 +1,11 @@
 /**
- * Gives what begins `work`. Whoever wants it while it is under way has it done once more after that, however
- * many do: its beginning may lie before what they know.
+ * Returns a function that runs `work`. Calls during a run are merged into one further run, because the
+ * current one may have read old data.
  */
 export function coalesceCalls(work: () => Promise<unknown>): () => Promise<void> {
   let isRequested = false;
   let running: Promise<void> | undefined;
-  const go = async () => {
+  const run = async () => {
     while (isRequested) {
       isRequested = false;
       await work();
@@ -14,7 +14,7 @@ export function coalesceCalls(work: () => Promise<unknown>): () => Promise<void>
   };
   return () => {
     isRequested = true;
-    running ??= go();
+    running ??= run();
     return running;
   };
 }

@@ -2,7 +2,7 @@ import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** Whether the user is done with the lock. */
+/** Ends management mode if the user confirms it. */
 export async function confirmExitManage(store: ManagedLockStore): Promise<void> {
   const isConfirmed = await confirm(store.pageView, {
     content: '确定退出管理模式？',

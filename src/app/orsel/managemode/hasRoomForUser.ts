@@ -3,7 +3,7 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 import { showInfoPopup } from './showInfoPopup';
 
-/** Whether the lock takes a further user. If not, the screen says so. */
+/** Returns false, after showing a popup, if the lock can't store more users. */
 export function hasRoomForUser(screen: BaseComponent): boolean {
   const hasRoom = managedUsers().getLockManageUserCount() < locks.LOCK_MAX_USERS;
   if (!hasRoom) {

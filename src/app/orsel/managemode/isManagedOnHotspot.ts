@@ -1,5 +1,5 @@
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-/** Whether the phone is on the lock's own Wi-Fi network; otherwise it speaks to the lock over Bluetooth. */
+/** True if the phone manages the lock over the lock's hotspot, false if over Bluetooth. */
 export const isManagedOnHotspot = () =>
   managedLock().deviceProfile?.AddMethod === 'TLKeyboardSoftAP';

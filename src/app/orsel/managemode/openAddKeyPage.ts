@@ -4,17 +4,17 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { addableKeyTypes } from './addableKeyTypes';
 
-/** Without a name of its own the key has that of its kind. */
+/** `keyTypeName` defaults to the name of the key type. */
 type AddKeyParams = Omit<ParamsOf<'authKey'>, 'keyTypeName'> & { keyTypeName?: string };
 
-/** Leads on to where the user gets such a key, in place of the present screen. */
+/** Replaces the current screen with the one for adding this key. */
 export function openAddKeyPage(
   screen: BaseComponent,
-  { keyTypeName, ...wanted }: AddKeyParams,
+  { keyTypeName, ...params }: AddKeyParams,
 ): void {
-  const { authType, lockUser } = wanted;
-  const kind = addableKeyTypes.find((one) => one.authType === authType);
-  const key = { ...wanted, keyTypeName: keyTypeName ?? kind?.name ?? '' };
+  const { authType, lockUser } = params;
+  const kind = addableKeyTypes.find((keyType) => keyType.authType === authType);
+  const key = { ...params, keyTypeName: keyTypeName ?? kind?.name ?? '' };
   if (authType === ble.SELECT_AUTH_PWD) {
     screen.replace('pwdSet', { lockUser });
   } else if (authType !== ble.SELECT_HUAWEI_PAY) {

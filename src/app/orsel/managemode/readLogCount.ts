@@ -7,22 +7,22 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedUsers } from '@orsel/lockchannel/UserController';
 
-/** For what the lock has refused. */
+/** Shows an error with a retry button. */
 export async function offerRetry(
   { pageView }: ManagedLockStore,
   content: string,
-  tryAgain: () => unknown,
+  retry: () => unknown,
 ): Promise<void> {
   const buttons = { canBtnTxt: inChinese.cancel, confirmBtnTxt: '重试' };
   if (await confirm(pageView, { content, ...buttons })) {
-    tryAgain();
+    retry();
   }
 }
 
-/** How many records the lock's log has. It grows while somebody reads. */
+/** Returns the current number of log records, which can grow while the user reads the log. */
 export async function readLogCount(
   store: ManagedLockStore,
-  tryAgain: () => unknown,
+  retry: () => unknown,
 ): Operation<number> {
   const outcome = await managedLock().requests.sendAndWait(
     () => managedUsers().sendUnlockLogCountFromLock(),
@@ -32,7 +32,7 @@ export async function readLogCount(
     return outcome;
   }
   if (outcome.data.retCode !== 0) {
-    offerRetry(store, '获取开锁记录条数失败，是否重试？', tryAgain);
+    offerRetry(store, '获取开锁记录条数失败，是否重试？', retry);
     return { failure: new BaseException() };
   }
   return { data: outcome.data.count };

@@ -1,10 +1,10 @@
 /**
- * How an order about `name` has ended, for whoever doesn't wait for that and is elsewhere by then. `good`: what
- * the lock answers when it is done.
+ * Returns a function that turns the lock's result code into a message for a user who has left the screen.
+ * `name`: the user, key or setting that was changed.
  */
 export const resultFormatter =
-  (name: string, done: string, failureText: string, successCodes: readonly number[] = [0]) =>
+  (name: string, successText: string, failureText: string, successCodes: readonly number[] = [0]) =>
   (answer: number | { readonly retCode: number }): string => {
     const code = typeof answer === 'number' ? answer : answer.retCode;
-    return `“${name}”${successCodes.includes(code) ? done : failureText}`;
+    return `“${name}”${successCodes.includes(code) ? successText : failureText}`;
   };

@@ -4,19 +4,19 @@ import type { SelectedKeyKind } from '@orsel/lockchannel/keyKinds';
 import type { LockKeyRecord } from '@orsel/lockchannel/records/LockKeyRecord';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 
-/** The keys of a user that one screen lists. */
+/** Key types. Each has its own list for a user. */
 export type KeyType = 'finger' | 'phone' | 'card';
 
-/** A key that is about to be added. */
+/** A key to be added. */
 interface NewKey {
   lockUser: LockUserRecord;
-  /** The kind of card, as the lock's profile offers it. */
+  /** The card type, from the lock's profile. */
   authKeyModel?: CardKeyKind;
-  /** What the user reads: "指纹", "标准 IC 卡". */
+  /** Name of the key type, such as "指纹" or "标准 IC 卡". */
   keyTypeName: string;
 }
 
-/** A key that the lock has. */
+/** A key that is stored on the lock. */
 interface StoredKey {
   userInfo: LockUserRecord;
   keyInfo: LockKeyRecord;
@@ -25,23 +25,22 @@ interface StoredKey {
 
 type NameChange =
   | { type: 'user'; userInfo: LockUserRecord }
-  /** `keys`: those whose names are taken. */
+  /** `keys`: their names are already taken. */
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
-/** What the lock does to its firmware while nobody can manage it. */
+/** Firmware changes. The lock can't be managed while they run. */
 export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 
 /**
- * What the screens are opened with on which a lock is managed at the door. What the lock has told of
- * itself is in `BleMessageController`, and its records are the same objects everywhere: a change shows
- * on all screens without being handed back.
+ * Route parameters of management mode. `BleMessageController` contains the lock's data. All screens share
+ * its records, so each change is visible everywhere.
  */
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     cardManageHomePage: { deviceProfile?: DeviceProfile };
     manageHome: { deviceProfile?: DeviceProfile };
     lockUpgradeRecovery: { action: FirmwareAction };
-    /** Without `hasBack` the lock has no management password yet, and is to get one. */
+    /** `hasBack` is false if the lock still has the factory password, which the owner must replace. */
     setAdminPwd: { hasBack: boolean };
 
     // Users
@@ -61,21 +60,21 @@ declare module '@orsel/framework/routes' {
     selectAddCardKey: { lockUser?: LockUserRecord };
     selectAddKeyUser:
       | ({ authType: SelectedKeyKind } & Partial<Omit<NewKey, 'lockUser'>>)
-      /** The key goes to another user, whom `passbackUser` gets. */
+      /** Moves the key to another user, who is passed to `passbackUser`. */
       | { keyInfo: LockKeyRecord; passbackUser: (user: LockUserRecord) => void };
     authKey: NewKey & { authType: SelectedKeyKind };
     authKeyResult: { authType: SelectedKeyKind; keyTypeName: string };
     authHuaWeiKeyGuideAndroid: NewKey;
     authHuaWeiKeyGuideiOS: NewKey;
-    /** `tellChanged` is called when the user has another password than before. */
+    /** `onChanged` is called after an existing password was changed. */
     pwdSet: { lockUser: LockUserRecord; updatePwd?: boolean; onChanged?: () => void };
     lockManagePasswordDetail: { userInfo: LockUserRecord };
 
-    // This phone becomes a key, before the lock can be managed.
+    // Adding this phone as a key
     selectUser: { deviceProfile?: DeviceProfile };
     addAuthPhoneUser: { deviceProfile?: DeviceProfile };
     authPhone: { lockUser: LockUserRecord; deviceProfile?: DeviceProfile };
-    /** `retCode`: how the lock has taken this phone; 181 when it was a key of it before. */
+    /** `retCode`: result of adding this phone as a key. 181: it already was a key. */
     authPhoneResult: { retCode: number; deviceProfile?: DeviceProfile };
   }
 }

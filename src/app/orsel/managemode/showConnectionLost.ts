@@ -3,7 +3,7 @@ import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
-/** The link to the lock has gone for good, and with it all that can be done here. */
+/** Shows that the connection is lost for good, then ends management mode. */
 export function showConnectionLost(
   store: ManagedLockStore,
   leave = () => store.exitManage(),
@@ -16,7 +16,7 @@ export function showConnectionLost(
   });
 }
 
-/** Leads to where the user has begun to look for the lock, which hears of nothing any more. */
+/** Ends management mode for an unreachable lock: sends no command, and goes back. */
 export function endManageAndGoBack(store: ManagedLockStore): void {
   managedLock().endManage();
   store.pageView.goBack();

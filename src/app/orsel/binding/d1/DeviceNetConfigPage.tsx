@@ -29,7 +29,7 @@ const hints = {
   done: undefined,
 } as const;
 
-/** The lock gets its keys and its network, and the account gets the lock. */
+/** Sends the keys and the Wi-Fi password to a D1 lock, then adds the lock to the account. */
 @observer
 export class DeviceNetConfigPage extends SetupComponent<
   DeviceNetConfigPageStore,
@@ -45,7 +45,7 @@ export class DeviceNetConfigPage extends SetupComponent<
 
   protected override cancelSetup(): void {
     if (this.store.state === 'done') {
-      // A lock that heard of it would forget the keys that the account has got.
+      // Doesn't cancel the setup on the lock, which would delete the keys that the account now uses.
       this.resetMainPage();
     } else {
       super.cancelSetup();

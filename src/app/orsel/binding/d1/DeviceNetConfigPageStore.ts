@@ -12,19 +12,18 @@ import { actionBound, observable, when } from 'mobx';
 
 const { INIT, SUCCESS } = connections.NET_CONFIG_STATUS;
 
-/** In milliseconds. */
 const POLL_INTERVAL_MS = 2000;
 const SUCCESS_DISPLAY_MS = 3000;
-/** By then most locks are on their network. */
+/** Most locks are online by then. */
 const SLOW_HINT_DELAY_MS = 40_000;
 
 export class DeviceNetConfigPageStore extends BasePageStore {
   readonly name = 'DeviceNetConfigPageStore';
-  /** "notInAccount": the lock has its network, but the account does not have the lock. */
+  /** "notInAccount": the lock is online, but could not be added to the account. */
   @observable accessor state: 'joining' | 'done' | 'failed' | 'notInAccount' = 'joining';
   @observable accessor isSlow = false;
 
-  /** The phone may be without the cloud for a while, until it has left the lock's network. */
+  /** The first requests may not reach the cloud, because the phone is still leaving the lock's hotspot. */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
       const status = await lockSetup().getNetConfigStatus();
@@ -76,7 +75,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     this.runAfter(SUCCESS_DISPLAY_MS, () =>
       this.untilUnmount(
         when(
-          // Somebody may ring at another door meanwhile.
+          // Another screen may cover this one, for example after a doorbell.
           () => this.isFocused,
           () => this.pageView.resetMainPage(),
         ),
@@ -86,7 +85,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
 
   @actionBound private fail(failure?: BaseException): void {
     this.statusPoll.stop();
-    const isOnNetwork = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
-    this.state = isOnNetwork ? 'notInAccount' : 'failed';
+    const isLockOnline = failure?.requestType === DomainType.NET_CONFIG_SAVE_LOCK_KEY;
+    this.state = isLockOnline ? 'notInAccount' : 'failed';
   }
 }

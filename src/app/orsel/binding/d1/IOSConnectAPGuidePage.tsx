@@ -8,7 +8,7 @@ import { hotspotNotes } from './hotspotNotes';
 import { IOSConnectAPGuidePageStore } from './IOSConnectAPGuidePageStore';
 import { cancelSetupOnLock, SetupComponent } from './SetupComponent';
 
-/** Leads the phone into the network that the lock has opened. */
+/** Asks the user to join the hotspot of a D1 lock. */
 export class IOSConnectAPGuidePage extends SetupComponent<
   IOSConnectAPGuidePageStore,
   ScreenProps<'iOSConnectAPGuide'>

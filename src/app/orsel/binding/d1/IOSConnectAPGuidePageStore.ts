@@ -9,12 +9,12 @@ import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 import { actionBound } from 'mobx';
 import { cancelSetupOnLock } from './SetupComponent';
 
-/** Older locks don't tell theirs. */
+/** For older locks, which don't send their model. */
 const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
-  /** The lock answers as soon as the user has joined the phone to its network. */
+  /** The lock answers as soon as the phone has joined its hotspot. */
   private readonly lockPoll = new Poll(this, {
     fetch: () => lockSetup().checkNetConfigCommunication(),
     onSuccess: (lock) => lock && this.handleLockFound(lock),

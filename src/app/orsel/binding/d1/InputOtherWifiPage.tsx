@@ -21,13 +21,13 @@ class InputOtherWifiPageStore extends BasePageStore {
     if (error) {
       this.pageView.showHUDMessage(error);
     } else {
-      // The lock goes by the password.
+      // The lock only needs the password, so `authMode` can be anything.
       continueSetup({ SSID, pwd, authMode: 0 }, this.pageView);
     }
   };
 }
 
-/** For a home network that the lock didn't list. */
+/** For a home network that the lock didn't find. */
 export class InputOtherWifiPage extends SetupComponent<InputOtherWifiPageStore> {
   constructor(props: ScreenProps) {
     super(props, new InputOtherWifiPageStore());

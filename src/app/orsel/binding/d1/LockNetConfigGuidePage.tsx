@@ -14,12 +14,12 @@ import { guideContent } from '../guideContent';
 class LockNetConfigGuidePageStore extends BasePageStore {
   readonly name = 'LockNetConfigGuidePageStore';
 
-  /** What the lock is to get, before the phone joins its network and has no other. */
-  prepare(goOn: () => void) {
+  /** Creates the lock's keys while the phone still has internet access. */
+  prepare(onSuccess: () => void) {
     const work = lockSetup().createNetConfigDeviceKey();
     return this.showLoadingWhile(
       this.request(work, {
-        onSuccess: goOn,
+        onSuccess,
         onFailure: () =>
           showPopupAndGoBack(this.pageView, {
             headerTitle: '提示',
@@ -32,7 +32,7 @@ class LockNetConfigGuidePageStore extends BasePageStore {
   }
 }
 
-/** Shows how a D1 lock is made ready for its network. */
+/** Explains how to prepare a D1 lock for its Wi-Fi setup. */
 export class LockNetConfigGuidePage extends BaseComponent<
   LockNetConfigGuidePageStore,
   ScreenProps<'lockNetConfigGuide'>

@@ -19,7 +19,7 @@ import { SelectNetConfigWifiPageStore } from './SelectNetConfigWifiPageStore';
 import { SetupComponent } from './SetupComponent';
 import { WifiRequirements } from './WifiRequirements';
 
-/** The user picks the home network for the lock, among those that the lock hears. */
+/** The user chooses one of the Wi-Fi networks that the lock has found. */
 @observer
 export class SelectNetConfigWifiPage extends SetupComponent<SelectNetConfigWifiPageStore> {
   constructor(props: ScreenProps) {

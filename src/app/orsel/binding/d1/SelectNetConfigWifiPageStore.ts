@@ -8,17 +8,17 @@ import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { continueSetup } from './continueSetup';
 
-const OPEN = 0;
+const OPEN_NETWORK = 0;
 
 export class SelectNetConfigWifiPageStore extends BasePageStore {
   readonly name = 'SelectNetConfigWifiPageStore';
-  /** What the lock hears around it. */
+  /** Networks that the lock has found. */
   readonly networks: Loadable<readonly WifiNetworkRow[]> = new Loadable<readonly WifiNetworkRow[]>(
     this,
     async () => {
       const outcome = await lockSetup().getWifiListByLock();
       const { value } = this.networks;
-      // It may hear nothing for a moment.
+      // A scan sometimes finds nothing. Keeps the previous list then.
       return value && outcome.data?.length === 0 ? { data: value } : outcome;
     },
   );
@@ -39,20 +39,20 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     );
   }
 
-  /** The first one of each new list, until the user picks another. */
+  /** The network that the user picked, or the first one. Resets when the list is reloaded. */
   get chosen(): WifiNetworkRow | undefined {
     const { value = [] } = this.networks;
     return value.find((network) => network === this.picked) ?? value[0];
   }
 
   get needsPassword(): boolean {
-    return this.chosen !== undefined && this.chosen.authMode !== OPEN;
+    return this.chosen !== undefined && this.chosen.authMode !== OPEN_NETWORK;
   }
 
   @actionBound async refresh(): Promise<void> {
     const { networks } = this;
     await this.showLoadingWhile(networks.load(), { delay: 0, message: '正在刷新，请稍候' });
-    // Where a list stands already, the screen shows no failure.
+    // If there is a list already, the screen doesn't show the failure itself.
     if (networks.state === 'failed' && networks.value?.length && !this.hasUserLeft) {
       this.pageView.showHUDMessage(networks.errorMessage ?? strings('errorMessage.optError'));
     }
@@ -81,7 +81,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     if (error) {
       pageView.showHUDMessage(error);
     } else {
-      // What was typed for another network is not for this one.
+      // Drops a password that was typed for another network.
       continueSetup({ ...chosen, pwd: needsPassword ? wifiPwd : '' }, pageView);
     }
   }

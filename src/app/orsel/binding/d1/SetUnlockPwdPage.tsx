@@ -20,7 +20,7 @@ class SetUnlockPwdPageStore extends BasePageStore {
   }
 }
 
-/** The owner sets the password with which they will open the lock from afar. */
+/** Sets the password for opening a new D1 lock remotely. */
 export class SetUnlockPwdPage extends SetupComponent<
   SetUnlockPwdPageStore,
   ScreenProps<'setUnlockPwd'>

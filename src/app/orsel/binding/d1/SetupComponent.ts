@@ -7,8 +7,8 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
 
 /**
- * Base of the screens that are open while a lock waits on its own network: it has to hear when the user
- * gives up. The back key ends the whole setup; so does the arrow of a header that calls `leave`.
+ * Base class for the screens of the D1 Wi-Fi setup. The back key asks for confirmation, then cancels the
+ * setup on the lock too. Back buttons in the header must call `leave`, which does the same.
  */
 export abstract class SetupComponent<
   Store extends BasePageStore,
@@ -39,8 +39,8 @@ export abstract class SetupComponent<
   }
 }
 
-/** Nobody waits for its answer: the phone may have left its network. */
+/** Doesn't wait for the lock's answer, because the phone may have left its hotspot. */
 export function cancelSetupOnLock(): void {
-  const GIVEN_UP = 1;
-  lockSetup().sendNetConfigEnd(GIVEN_UP);
+  const CANCELLED = 1;
+  lockSetup().sendNetConfigEnd(CANCELLED);
 }

@@ -3,10 +3,10 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
-/** Which network the lock can use, above the choice. */
+/** Title with the lock's requirements for the network. */
 export function WifiRequirements({ title }: { title: string }) {
   return (
-    <View style={styles.words}>
+    <View style={styles.texts}>
       <Text role="heading" style={[textStyles.title, styles.centred]}>
         {title}
       </Text>
@@ -19,7 +19,7 @@ export function WifiRequirements({ title }: { title: string }) {
 }
 
 const styles = StyleSheet.create({
-  words: { gap: 8, paddingVertical: 8 },
+  texts: { gap: 8, paddingVertical: 8 },
   centred: { textAlign: 'center' },
   warning: { color: COLOR.COLOR_DA1111, fontWeight: '700' },
 });

@@ -1,6 +1,6 @@
 import type { NotesByLanguage } from '../LocalisedNotes';
 
-/** What may keep a phone from staying on a lock's network. */
+/** How to keep the phone connected to a lock's hotspot. */
 export const hotspotNotes: NotesByLanguage = {
   zhCN: {
     heading: '注意事项:',

@@ -17,16 +17,16 @@ import { IOSConnectAPGuidePage } from './IOSConnectAPGuidePage';
 import { SelectNetConfigWifiPage } from './SelectNetConfigWifiPage';
 
 const simulated = simulatedWorld();
-const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
+const homeNetwork = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
-/** The phone has joined the network that a lock has opened. */
-async function atLock(options?: D1LockOptions) {
+/** Connects the phone to the hotspot of a new lock. */
+async function joinHotspot(options?: D1LockOptions) {
   const { world } = simulated;
-  const person = world.account('13800000001');
-  await setCurrentUser(world.signIn(person));
+  const account = world.account('13800000001');
+  await setCurrentUser(world.signIn(account));
   const service = keyService(world);
   Config.getInstance().setQevSessionId(
-    service.openSession(service.issueTicket(person.fullPhoneNumber)),
+    service.openSession(service.issueTicket(account.fullPhoneNumber)),
   );
   await unwrap(lockSetup().createNetConfigDeviceKey());
   const lock = world.d1Lock(options);
@@ -35,15 +35,15 @@ async function atLock(options?: D1LockOptions) {
   return lock;
 }
 
-/** The lock has told what it is, and is about to hear of its network. */
-async function deliver(netInfo = home, options?: D1LockOptions) {
-  const lock = await atLock(options);
+/** Opens the screen that sends the keys and the Wi-Fi password to the lock. */
+async function openNetConfig(netInfo = homeNetwork, options?: D1LockOptions) {
+  const lock = await joinHotspot(options);
   await unwrap(lockSetup().checkNetConfigCommunication());
   return { lock, ...openScreen(DeviceNetConfigPage, { netInfo, unlockPwd: '246810' }) };
 }
 
-test('only a lock of the chosen model is set up', async () => {
-  await atLock();
+test('only sets up a lock of the chosen model', async () => {
+  await joinHotspot();
   const profileOf = (model: string) => ({
     deviceProfile: catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {},
   });
@@ -57,8 +57,8 @@ test('only a lock of the chosen model is set up', async () => {
   await wrong.leads('goBack');
 });
 
-test('the header asks the lock once more which networks it hears, and lets it go', async () => {
-  const lock = await atLock();
+test('reloads the networks and cancels the setup from the header', async () => {
+  const lock = await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { wifi } = simulated.world;
   const { press, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
@@ -79,8 +79,8 @@ test('the header asks the lock once more which networks it hears, and lets it go
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
 
-test('a password is long enough, and goes to no network but its own', async () => {
-  await atLock();
+test('checks the password length, and drops the password when another network is chosen', async () => {
+  await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { press, write, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
   await write('maple-1');
@@ -92,15 +92,15 @@ test('a password is long enough, and goes to no network but its own', async () =
   await leads('push', 'setUnlockPwd', { netInfo: { SSID: 'Corner Café', authMode: 0, pwd: '' } });
 });
 
-test('a wrong password leads back to where it can be changed', async () => {
-  const { shows, press, leads } = await deliver({ ...home, pwd: 'maple-13' });
+test('goes back after a wrong Wi-Fi password, so that the user can correct it', async () => {
+  const { shows, press, leads } = await openNetConfig({ ...homeNetwork, pwd: 'maple-13' });
   await shows('Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码');
   await press('确定');
   await leads('goBack');
 });
 
-test('a lock forgets the keys of whoever leaves before it has a network', async () => {
-  const { lock, shows, press, leads } = await deliver({ ...home, pwd: 'maple-13' });
+test('deletes the keys from the lock when the user cancels the setup', async () => {
+  const { lock, shows, press, leads } = await openNetConfig({ ...homeNetwork, pwd: 'maple-13' });
   await shows(/密码错误/);
   expect(lock.keys).toBeDefined();
   await press('确定');
@@ -110,17 +110,17 @@ test('a lock forgets the keys of whoever leaves before it has a network', async 
   await waitUntil(() => !lock.keys);
 });
 
-test('the keys are saved as soon as the cloud takes them', async () => {
+test('retries until the cloud has saved the keys', async () => {
   const { world } = simulated;
   faults(world).set('SAVE_LOCK_KEY_INFO', { status: 503, times: 1 });
-  const { lock, shows } = await deliver();
-  // Under way, not failed.
+  const { lock, shows } = await openNetConfig();
+  // Still in progress.
   screen.getByRole('progressbar');
   await shows('设备连接 Wi-Fi 网络成功');
   expect(world.account('13800000001').devices).toEqual([lock]);
 });
 
-test('who sets up the lock of somebody else learns why they do not get it', async () => {
-  const { shows } = await deliver(home, { password: '135790' });
+test("explains why a lock of another account can't be added", async () => {
+  const { shows } = await openNetConfig(homeNetwork, { password: '135790' });
   await shows(/未能添加到您的账号/);
 });

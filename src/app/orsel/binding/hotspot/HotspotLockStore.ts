@@ -18,16 +18,15 @@ import type { NearbyLock } from '../keypad/NearbyLock';
 const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
   connections.TCP_SOCKET_CONNECT_STATUS;
 
-/** Milliseconds between two tries to reach the lock. */
 const RECONNECT_DELAY_MS = 2000;
-/** Milliseconds after which the phone looks whether the lock is still there: it may not hear that by itself. */
+/** The phone doesn't notice a lost connection by itself. */
 const CONNECTION_CHECK_INTERVAL_MS = 3000;
 
-const link = () => PeripheralBleService.getInstance();
+const lockConnection = () => PeripheralBleService.getInstance();
 
 /**
- * Looks for a lock on the lock's own Wi-Fi network, again and again: as soon as the phone has joined that,
- * the lock answers.
+ * Connects to a lock over the lock's hotspot. Retries until the phone has joined the hotspot and the lock
+ * answers.
  */
 export abstract class HotspotLockStore extends ManagedLockStore {
   protected readonly lockLogin = new LockLogin(this, {
@@ -38,7 +37,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     cancel: inChinese.cancel,
     confirm: inChinese.confirm,
   });
-  /** The phone doesn't let the app reach devices around. */
+  /** True if iOS has denied the Local Network permission. */
   private isLocalNetworkDenied = false;
 
   constructor(protected readonly params: NearbyLock) {
@@ -72,7 +71,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
       }
     });
     this.runEvery(CONNECTION_CHECK_INTERVAL_MS, () => {
-      // To the lock each look says that somebody is there.
+      // Each check also keeps the lock in management mode, so checks stop when the user is idle.
       if (this.isVisible && managementIdleTimer.overdueMs < 0) {
         appWide().checkLockConnected();
       }
@@ -82,7 +81,8 @@ export abstract class HotspotLockStore extends ManagedLockStore {
 
   override onAppStateChanged(): void {
     if (this.appStateActive && this.isLocalNetworkDenied) {
-      // The phone's own question was open, or its settings. A further refusal asks anew.
+      // The user returns from the permission prompt or the settings. If access is still denied, the popup
+      // opens again.
       this.isLocalNetworkDenied = false;
       this.pageView.hidenWarnPopup();
       this.connect();
@@ -90,7 +90,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
   }
 
   private connect() {
-    link().tcpSocketConnect();
+    lockConnection().tcpSocketConnect();
   }
 
   private handleTcpStatus(status: number) {
@@ -109,7 +109,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
 
   private async showLockBusy() {
     if (!this.lockLogin.isFinished) {
-      await link().tcpSocketDisconnect();
+      await lockConnection().tcpSocketDisconnect();
       this.lockLogin.fail({ content: '门锁正在被其他用户管理，您无法管理此门锁。' });
     }
   }
@@ -129,7 +129,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     }
   }
 
-  /** Whether it is of the chosen model and, where the user has chosen a lock, that lock. */
+  /** True if the model matches, and also the serial number if the user has chosen a specific lock. */
   private isExpectedLock(serial: string, model: string): boolean {
     const { deviceProfile, lockSn } = this.params;
     return (

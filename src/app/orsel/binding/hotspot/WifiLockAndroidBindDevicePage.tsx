@@ -28,7 +28,7 @@ const titleKeys = {
   stopped: 'scanStopped',
 } as const;
 
-/** Lists the locks whose own networks the phone sees. */
+/** Lists the locks whose hotspots are in range. */
 @observer
 export class WifiLockAndroidBindDevicePage extends BaseComponent<
   WifiLockAndroidBindDevicePageStore,
@@ -41,7 +41,7 @@ export class WifiLockAndroidBindDevicePage extends BaseComponent<
   private readonly connect = (connectApInfo: AccessPoint) =>
     this.replace('wifiLockConnectApGuide', { ...this.props.params, connectApInfo });
 
-  /** By the end of its serial, which the name of its network tells. */
+  /** Product name and the last digits of the serial number, which the hotspot's name contains. */
   private nameOf({ SSID }: AccessPoint): string {
     const { length } = this.store.softApWifiName;
     const { ProductName = '' } = this.props.params.deviceProfile ?? {};

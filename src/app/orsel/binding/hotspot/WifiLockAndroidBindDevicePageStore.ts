@@ -13,18 +13,18 @@ import type { NearbyLock } from '../keypad/NearbyLock';
 const SCAN_INTERVAL_MS = 10_000;
 const MAX_SCANS = 6;
 
-/** Looks for the networks that locks of the chosen model open, or for that of the chosen lock. */
+/** Scans for the hotspots of all locks of the chosen model, or of one specific lock. */
 export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
   readonly name = 'WifiLockAndroidBindDevicePageStore';
   @observable accessor state: 'waiting' | 'scanning' | 'stopped' = 'waiting';
-  /** As the last scan has found them. */
+  /** Hotspots found by the last scan. */
   @observableRef accessor scanDevices: readonly AccessPoint[] = [];
 
   constructor(private readonly params: NearbyLock) {
     super();
   }
 
-  /** What the names of the model's networks begin with; the end of the lock's serial follows. */
+  /** Hotspot names of this model start with this prefix, followed by the end of the serial number. */
   get softApWifiName(): string {
     return this.params.deviceProfile?.SoftApWifiName ?? '';
   }
@@ -51,7 +51,7 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       return;
     }
     const onSuccess = (isOn: boolean) => (isOn ? this.scan() : this.promptToEnableWifi());
-    // Where the phone can't tell, the search will.
+    // If the Wi-Fi state can't be read, scans anyway.
     this.request(lockSetup().wifiIsAvailable(), {
       onSuccess,
       onFailure: () => this.scan(),
@@ -66,9 +66,9 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
       return;
     }
     this.state = 'scanning';
-    let scans = 0;
-    const look = () => {
-      scans += 1;
+    let scanCount = 0;
+    const scanOnce = () => {
+      scanCount += 1;
       const onSuccess = (found: readonly AccessPoint[]) => {
         this.scanDevices = found;
       };
@@ -77,10 +77,10 @@ export class WifiLockAndroidBindDevicePageStore extends BasePageStore {
         isUserInitiated: false,
       });
     };
-    look();
+    scanOnce();
     const stop = this.runEvery(SCAN_INTERVAL_MS, () => {
-      if (scans < MAX_SCANS) {
-        look();
+      if (scanCount < MAX_SCANS) {
+        scanOnce();
         return;
       }
       stop();

@@ -29,11 +29,11 @@ class WifiLockBindGuidePageStore extends BasePageStore {
     super();
   }
 
-  /** The lock's own network leads to no cloud: the phone needs all that it is to show before. */
+  /** Preloads profile and pictures, because the lock's hotspot has no internet access. */
   override componentDidMount(): void {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile;
     if (DeviceModel && UIProfile && FeaturesProfile) {
-      // Where some pictures don't come, the next screens do without them.
+      // Not awaited: the next screens also work without the pictures.
       cards().preLoadProfileAndImage(this.deviceProfile);
       return;
     }
@@ -41,7 +41,7 @@ class WifiLockBindGuidePageStore extends BasePageStore {
   }
 }
 
-/** Shows how a lock opens its own Wi-Fi network, before the phone looks for that. */
+/** Explains how to turn on the lock's hotspot. */
 export class WifiLockBindGuidePage extends BaseComponent<
   WifiLockBindGuidePageStore,
   ScreenProps<'wifiLockBindGuidePage'>

@@ -16,12 +16,12 @@ import { WifiLockConnectApGuidePageStore } from './WifiLockConnectApGuidePageSto
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `connectApInfo`: the lock's own network. */
+    /** `connectApInfo`: the lock's hotspot. */
     wifiLockConnectApGuide: NearbyLock & { connectApInfo: AccessPoint };
   }
 }
 
-/** Joins the lock's own network, and says what the phone itself may ask on the way. */
+/** Connects the phone to the lock's hotspot, and explains what to choose in the system's popup. */
 @observer
 export class WifiLockConnectApGuidePage extends BaseComponent<
   WifiLockConnectApGuidePageStore,

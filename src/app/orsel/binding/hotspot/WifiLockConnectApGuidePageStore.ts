@@ -5,7 +5,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, observable, runInAction } from 'mobx';
 import { HotspotLockStore } from './HotspotLockStore';
 
-/** Milliseconds after which a lock, whose network the phone has joined, must have answered. */
+/** Counts from the moment when the phone has joined the lock's hotspot. */
 const ANSWER_TIMEOUT_MS = 30_000;
 
 export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
@@ -25,13 +25,13 @@ export class WifiLockConnectApGuidePageStore extends HotspotLockStore {
     super.componentDidMount();
   }
 
-  /** After that the lock is found as on every such screen. */
+  /** Joins the lock's hotspot. The base class then connects to the lock. */
   @actionBound async connectAp(): Promise<void> {
     this.apConnectState = 'joining';
     const phone = appWide();
     const { data: hasJoined } = await phone.connectDeviceAP(this.params.connectApInfo);
     if (this.isUnmounted) {
-      // The user may have left before the phone was there.
+      // The user left while the phone was joining the hotspot.
       this.lockLogin.releaseLock();
     } else if (hasJoined) {
       this.runAfter(ANSWER_TIMEOUT_MS, () => {

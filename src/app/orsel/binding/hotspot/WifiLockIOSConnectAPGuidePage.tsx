@@ -24,7 +24,7 @@ class WifiLockIOSConnectAPGuidePageStore extends HotspotLockStore {
   }
 }
 
-/** Has the user join the lock's own network in the phone's settings. */
+/** Asks the user to join the lock's hotspot in the phone's settings. */
 export class WifiLockIOSConnectAPGuidePage extends BaseComponent<
   WifiLockIOSConnectAPGuidePageStore,
   ScreenProps<'wifiLockIOSConnectAPGuidePage'>
@@ -45,7 +45,7 @@ export class WifiLockIOSConnectAPGuidePage extends BaseComponent<
   }
 }
 
-/** What may keep a phone from reaching the lock. */
+/** How to keep the phone connected to the lock. */
 const notes: NotesByLanguage = {
   zhCN: {
     heading: '注意事项:',

@@ -38,7 +38,7 @@ beforeEach(async () => {
   PeripheralBleService.getInstance().init(handleLockMessage);
 });
 
-test('of the locks around the chosen one is joined, and opened to its owner', async () => {
+test('joins the hotspot of the chosen lock, then asks for its management password', async () => {
   const lock = newLock();
   newLock();
   const scan = openScreen(WifiLockAndroidBindDevicePage, { isSelectLock: true, deviceProfile });
@@ -46,7 +46,7 @@ test('of the locks around the chosen one is joined, and opened to its owner', as
   const [, , chosen] = scan.steps.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.close();
 
-  // The first try to reach a lock would end late, on the network of the home.
+  // Joins first: on the home network, the first connection attempt would take long to fail.
   join(lock);
   const params = chosen as ParamsOf<'wifiLockConnectApGuide'>;
   const { shows, leads, close } = openScreen(WifiLockConnectApGuidePage, params);
@@ -59,7 +59,7 @@ test('of the locks around the chosen one is joined, and opened to its owner', as
   expect(lock.isConnected).toBe(true);
 });
 
-test('whoever leaves on the way has the phone back on its own network, and the lock is free', async () => {
+test('returns the phone to its own network and releases the lock when the screen closes', async () => {
   const { wifi } = simulated.world;
   const home = wifi.joined;
   const lock = newLock();
@@ -71,54 +71,59 @@ test('whoever leaves on the way has the phone back on its own network, and the l
   await waitUntil(() => wifi.joined === home && !lock.isConnected);
 });
 
-test('at the keypad the lock hears no longer than two minutes that somebody is there', async () => {
+test('stops keeping the lock in management mode after two idle minutes', async () => {
   const lock = newLock();
   join(lock);
   freezeTime();
-  const looks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
-  const wanted = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
-  const { close } = openStore(new WifiLockConnectApGuidePageStore(wanted));
+  const checks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
+  const params = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
+  const { close } = openStore(new WifiLockConnectApGuidePageStore(params));
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
-  looks.mockClear();
+  checks.mockClear();
   jest.advanceTimersByTime(600_000);
-  expect(looks.mock.calls.length).toBeLessThanOrEqual(40);
+  expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
   close();
 });
 
 const wrongEntry = '当前门锁添加入口错误，请选择正确的设备添加入口';
 
 test.each([
-  ['serves somebody else', '门锁正在被其他用户管理，您无法管理此门锁。', { deviceProfile }, true],
+  [
+    'is managed by another user',
+    '门锁正在被其他用户管理，您无法管理此门锁。',
+    { deviceProfile },
+    true,
+  ],
   ['is of another model', wrongEntry, { deviceProfile: { ...deviceProfile, DeviceModel: 'H1R' } }],
   ['is not the chosen one', wrongEntry, { deviceProfile, lockSn: 'E400000000000001' }],
-])('a lock that %s is left alone', async (_, why, wanted, busy = false) => {
+])('rejects a lock that %s', async (_, reason, params, busy = false) => {
   const lock = newLock();
   lock.faults = { busy };
   join(lock);
-  const { shows, press, leads } = openScreen(WifiLockIOSConnectAPGuidePage, wanted);
-  await shows(why);
+  const { shows, press, leads } = openScreen(WifiLockIOSConnectAPGuidePage, params);
+  await shows(reason);
   await press('确定');
   await leads('reset', ['mainPage']);
 });
 
-test('a network that the phone can’t join by itself is left to the user', async () => {
+test("asks the user to join the hotspot in the settings if the app can't", async () => {
   const lock = newLock();
   const connectApInfo = { ...networkOf(lock), pwd: 'wrong' };
-  const wanted = { deviceProfile, isSelectLock: true };
+  const params = { deviceProfile, isSelectLock: true };
   const { press, shows, leads } = openScreen(WifiLockConnectApGuidePage, {
-    ...wanted,
+    ...params,
     connectApInfo,
   });
   await press('继续');
   await shows('门锁Wi-Fi连接失败，请重试');
   await press('确定');
-  await leads('replace', 'wifiLockIOSConnectAPGuidePage', wanted);
+  await leads('replace', 'wifiLockIOSConnectAPGuidePage', params);
 });
 
 test.each([
-  ['when the phone asks', false],
+  ['in the permission prompt', false],
   ['in the settings', true],
-])('an iPhone reaches the lock once the user has allowed it %s', async (_, isSettings) => {
+])('connects an iPhone once local network access is allowed %s', async (_, isSettings) => {
   const { phone } = simulated.world;
   phone.facts = ios;
   await simulated.restartApp();
@@ -138,7 +143,7 @@ test.each([
   await shows(keypad);
 });
 
-test('a search ends after a minute without a lock, and begins anew when the user wants it', async () => {
+test('stops scanning after a minute without a result, and scans again on request', async () => {
   freezeTime();
   newLock();
   const lockSn = 'E400000000000001';

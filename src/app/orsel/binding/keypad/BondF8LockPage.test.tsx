@@ -25,10 +25,10 @@ const simulated = simulatedWorld();
 beforeAll(() => PeripheralBleService.getInstance().init(handleLockMessage));
 afterEach(() => jest.useRealTimers());
 
-const ok = strings('common.confirmTxt');
+const confirmLabel = strings('common.confirmTxt');
 
-/** The phone waits, and the lock finds it. */
-async function open({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLock = true) {
+/** Opens the screen and lets a lock connect to the phone. */
+async function openPage({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLock = true) {
   const { world } = simulated;
   const lock = world.lock({ model, ...options });
   await setCurrentUser(world.signIn(world.account('13800000001')));
@@ -39,18 +39,18 @@ async function open({ model = 'Z6R', ...options }: LockOptions = {}, isSelectLoc
   return { lock, deviceProfile, ...page };
 }
 
-async function type(password: string) {
+async function typePassword(password: string) {
   await screen.findByText(strings('common.lockEnterManageModePopVerifyPasswordTitle'));
   for (const digit of password) {
     fireEvent.click(screen.getByText(digit));
   }
 }
 
-test('a new lock gets its first password, and then asks whose phone this is', async () => {
-  const { lock, deviceProfile, shows, leads } = await open({ isNew: true });
+test('sets the first password of a new lock, then opens the user selection', async () => {
+  const { lock, deviceProfile, shows, leads } = await openPage({ isNew: true });
   await shows(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
   await shows(simulated.world.phone.keys.certificateId(1).slice(12));
-  await type(settings.initialAdminPassword);
+  await typePassword(settings.initialAdminPassword);
   await leads('replace', 'selectUser', { deviceProfile });
   expect(lock.isVerified).toBe(true);
 });
@@ -58,20 +58,23 @@ test('a new lock gets its first password, and then asks whose phone this is', as
 test.each([
   [true, 'authPhoneResult', { retCode: 181 }],
   [false, 'cardManageHomePage', {}],
-])('a lock that knows the phone, being added: %s, leads to %s', async (isAdded, route, params) => {
-  // In a cellar there is no catalogue to be had.
-  publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-  const { deviceProfile, leads } = await open({ knowsPhone: true }, isAdded);
-  await type('135790');
-  await leads('replace', route, { ...params, deviceProfile });
-});
+])(
+  'with isSelectLock = %s, a lock that knows the phone opens %s',
+  async (isAdded, route, params) => {
+    // The app must not depend on the catalogue, which can't be loaded offline.
+    publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
+    const { deviceProfile, leads } = await openPage({ knowsPhone: true }, isAdded);
+    await typePassword('135790');
+    await leads('replace', route, { ...params, deviceProfile });
+  },
+);
 
 test.each([
-  ['still away', false, 'F8C'],
-  ['just back', true, 'Z6R'],
+  ['still down', false, 'F8C'],
+  ['up again', true, 'Z6R'],
 ])(
-  'a lock is asked at once after a start without a network, which is %s',
-  async (_, comes, model) => {
+  'reads the lock without delay after an offline start, with the network %s',
+  async (_, isBack, model) => {
     freezeTime();
     const { world } = simulated;
     world.lock({ model: 'Z6R' });
@@ -81,102 +84,102 @@ test.each([
     const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
     openStore(store);
     await waitUntil(() => !store.isNetwork);
-    world.phone.online = comes;
-    await waitUntil(() => store.isNetwork === comes && bluetooth(world).isAdvertising);
+    world.phone.online = isBack;
+    await waitUntil(() => store.isNetwork === isBack && bluetooth(world).isAdvertising);
     world.clock.advance(2000);
     await waitUntil(() => store.lockLogin.hasSentCommand);
     expect(store.lockLogin.deviceProfile?.DeviceModel).toBe(model);
   },
 );
 
-test('in the pocket no lock finds the phone, though its Bluetooth is on now', async () => {
+test("doesn't advertise in the background, even if Bluetooth is turned on there", async () => {
   const { world } = simulated;
   const radio = bluetooth(world);
   radio.on = false;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   const { shows } = openScreen(BondF8LockPage, { isSelectLock: true });
   await shows(strings('common.bleNotOpenPopContent'));
-  const begins = jest.spyOn(radio, 'advertise');
+  const advertise = jest.spyOn(radio, 'advertise');
   world.phone.appState = 'background';
   radio.on = true;
-  await waitUntil(() => begins.mock.calls.length > 0 && !radio.isAdvertising);
+  await waitUntil(() => advertise.mock.calls.length > 0 && !radio.isAdvertising);
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Sooner, the start itself would notice.
+  // Waits for the start to finish. Until then, it would stop advertising itself.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
 });
 
-test('three quick taps on the picture lead straight to the management', async () => {
-  const { deviceProfile, shows, leads } = await open();
+test('enables the engineer mode after three quick taps on the picture', async () => {
+  const { deviceProfile, shows, leads } = await openPage();
   const [picture] = screen.getAllByRole('presentation');
   for (const tap of [1, 2, 3]) {
     expect([tap, screen.queryByText('已启用工程模式')]).toEqual([tap, null]);
     fireEvent.click(picture as HTMLElement);
   }
   await shows('已启用工程模式');
-  await type('135790');
+  await typePassword('135790');
   await leads('replace', 'cardManageHomePage', { deviceProfile });
 });
 
-test('whoever gives five wrong passwords is sent away, and the lock is free', async () => {
-  const { lock, press, shows, leads } = await open();
+test('disconnects from the lock after five wrong passwords', async () => {
+  const { lock, press, shows, leads } = await openPage();
   for (let tries = 1; tries < 5; tries += 1) {
-    await type('000000');
+    await typePassword('000000');
     await shows(strings('bondF8Lock.passwordErrorTitle'));
-    await press(ok);
+    await press(confirmLabel);
   }
-  await type('000000');
+  await typePassword('000000');
   await shows(strings('bondF8Lock.passwordErrorLimitTitle'));
-  await press(ok);
+  await press(confirmLabel);
   await leads('reset', ['mainPage']);
   simulated.world.clock.advance(1000);
   await waitUntil(() => !lock.isConnected);
 });
 
-test('a lock that stays silent is left, sooner when the user wants it', async () => {
+test("closes if the lock doesn't answer, or earlier if the user presses back", async () => {
   simulated.world.lock({ model: 'Z6R' }).faults = { silent: true };
   freezeTime();
-  const impatient = openStore(new BondF8LockPageStore({}));
+  const cancelled = openStore(new BondF8LockPageStore({}));
   const hasLeft = () => {
-    impatient.screen.onSuperBackClicked();
-    return impatient.steps.length > 0;
+    cancelled.screen.onSuperBackClicked();
+    return cancelled.steps.length > 0;
   };
   await fastForward(waitUntil(hasLeft));
-  expect([impatient.steps, impatient.popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
-  impatient.close();
+  expect([cancelled.steps, cancelled.popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
+  cancelled.close();
 
   const { popup, press, steps, close } = openStore(new BondF8LockPageStore({}));
   await fastForward(when(() => popup()?.content === strings('bondF8Lock.communicationErrorTitle')));
-  press(ok);
+  press(confirmLabel);
   jest.advanceTimersByTime(200);
   expect(steps).toEqual([['reset', ['mainPage']]]);
   close();
 });
 
-test('the back key asks before the lock is left', async () => {
-  const { lock, press, shows, leads } = await open();
-  await type('13');
+test('asks for confirmation when the back key is pressed on the keypad', async () => {
+  const { lock, press, shows, leads } = await openPage();
+  await typePassword('13');
   simulated.world.phone.emit('BackKey', 'press');
   await shows(strings('bondF8Lock.exitTip'));
-  await press(ok);
+  await press(confirmLabel);
   await leads('reset', ['mainPage']);
   expect(lock.isVerified).toBe(false);
 });
 
-test('a lock that ends the management says so, and leaves the phone as it was', async () => {
-  const { lock, shows, press, leads, close } = await open();
+test('shows a message and goes back when the lock ends management mode', async () => {
+  const { lock, shows, press, leads, close } = await openPage();
   await shows(strings('common.lockEnterManageModePopVerifyPasswordTitle'));
   endManagement(lock);
   await shows(strings('bondF8Lock.disconnectTitle'));
-  await press(ok);
+  await press(confirmLabel);
   await leads('goBack');
   close();
 });
 
-test('the phone can be found neither without Bluetooth nor after the screen has gone', async () => {
+test('starts advertising when Bluetooth is turned on, and stops when the screen closes', async () => {
   const { world } = simulated;
   bluetooth(world).on = false;
   const lock = world.lock({ model: 'Z6R' });
@@ -184,7 +187,7 @@ test('the phone can be found neither without Bluetooth nor after the screen has 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Left at once, the start itself would notice.
+  // Waits for the start to finish. Until then, it would stop advertising itself.
   await start.mock.results.at(-1)?.value;
   close();
   await waitUntil(() => !bluetooth(world).isAdvertising);

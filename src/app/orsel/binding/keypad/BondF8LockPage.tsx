@@ -14,7 +14,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Shows how a lock with a keypad finds the phone, and waits for it. */
+/** Explains how to connect a lock with a keypad, and waits for the lock. */
 @observer
 export class BondF8LockPage extends BaseComponent<BondF8LockPageStore, ScreenProps<'bondF8Lock'>> {
   constructor(props: ScreenProps<'bondF8Lock'>) {

@@ -21,15 +21,15 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 import { LockLogin } from './LockLogin';
 import type { NearbyLock } from './NearbyLock';
 
-/** Milliseconds after which an iPhone's user may wonder why no lock comes. */
+/** iPhones show the firmware notes after this time. */
 const FIRMWARE_HINT_DELAY_MS = 6000;
-/** The first one that can go on advertising while a lock is connected. */
+/** Since this version, Android can advertise while a lock is connected. */
 const ANDROID_8_API_LEVEL = 26;
 
-/** The phone makes itself known, and a lock in management mode comes to it. */
+/** Advertises the phone over Bluetooth until a lock in management mode connects. */
 export class BondF8LockPageStore extends ManagedLockStore {
   readonly name = 'BondF8LockPageStore';
-  /** The model whose guide is shown. */
+  /** The chosen model, for the guide. The connected lock may be of another model. */
   @observableRef accessor guideProfile: DeviceProfile | undefined;
   @observable accessor showIOS13Alert = false;
 
@@ -46,10 +46,10 @@ export class BondF8LockPageStore extends ManagedLockStore {
     this.lockId,
     this.keyType,
   ]);
-  /** The serial of the lock that is meant, or that has come. */
+  /** Serial number of the expected or connected lock. Empty if any lock may connect. */
   private lockSn: string;
   private isConnected = false;
-  /** The user has allowed it. */
+  /** True once the permission is granted and the user accepts how the phone stores its keys. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly params: NearbyLock) {
@@ -64,19 +64,19 @@ export class BondF8LockPageStore extends ManagedLockStore {
     [ble.BLE_P_CMD_SYS_CONFIG_RET]: (lockInfo) => {
       this.lockLogin.handleLockInfo(lockInfo);
       if (lockInfo.initSet && (isiOS() || device.apiLevel >= ANDROID_8_API_LEVEL)) {
-        // From now on for this lock alone.
+        // From now on, only this lock can connect.
         const mode = ble.BLE_ADVERTISING_BOND_MODE_BIND_F8_WITH_OUT_SERVER;
         appWide().startAdvertising(mode, this.lockId, this.keyType);
       }
     },
   };
 
-  /** As it travels. */
+  /** The part of the serial number that the phone advertises. */
   private get lockId(): string {
     return getNormalUidString(this.lockSn).slice(0, 12);
   }
 
-  /** Which of the phone's keys the lock knows, or is to get. */
+  /** The type of phone key that the lock uses. */
   private get keyType(): number {
     return this.params.selectLockDetail?.useKeyType ?? locks.USE_LOCAL_KEY_TYPE.QEV;
   }
@@ -95,7 +95,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     });
     this.lockLogin.start(this.params, { content: strings('bondF8Lock.exitTip') });
     this.loadGuideProfile();
-    this.begin();
+    this.prepareAdvertising();
   }
 
   override onAppStateChanged(): void {
@@ -106,7 +106,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     }
   }
 
-  /** Above, the phone may have talked to another lock, and has stopped to advertise after that. */
+  /** Advertising has stopped if the screen above has connected to another lock. */
   override onReturn(): void {
     this.advertise();
   }
@@ -124,11 +124,11 @@ export class BondF8LockPageStore extends ManagedLockStore {
         this.showMissingProfile();
       }
     };
-    const reading = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
-    this.request(reading, { onSuccess, isUserInitiated: false });
+    const request = cards().getDeviceProfileByDeviceInfo(selectLockDetail);
+    this.request(request, { onSuccess, isUserInitiated: false });
   }
 
-  private async begin() {
+  private async prepareAdvertising() {
     if (!(await this.advertising.requestPermission())) {
       return;
     }
@@ -141,7 +141,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
       this.isAdvertisingAllowed = true;
       this.advertise();
     };
-    // One that can't tell now tells as it begins.
+    // If this check fails, the start of advertising reports the problem.
     const { data: isSafe } = isAndroid() ? await appWide().checkSecurityHardware() : {};
     if (this.isUnmounted) {
       return;
@@ -164,7 +164,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     }
   }
 
-  /** A lock has come. Its serial tells the model, whichever the user has chosen. */
+  /** Determines the model from the serial number, because it may not be the chosen one. */
   private handleLockConnected(lockSn: string) {
     this.isConnected = true;
     this.lockSn = lockSn;
@@ -172,16 +172,16 @@ export class BondF8LockPageStore extends ManagedLockStore {
       return;
     }
     const { lockLogin } = this;
-    // Without a network the phone's own copy will do: the cloud would be tried for seconds, in vain.
+    // Offline, reads the cached catalogue at once instead of waiting for a timeout.
     const models: Operation<Catalogue | null> = this.isNetwork
       ? cards().getDevicesProfile()
       : loadCachedProfile(catalogueStorage, { key: '' }).then((data) => ({ data }));
-    const reading = this.request(models, {
+    const request = this.request(models, {
       onSuccess: (catalogue) => {
         const isOfModel = ({ SNPrefix = '' }: DeviceProfile) =>
           SNPrefix !== '' && lockSn.toUpperCase().startsWith(SNPrefix.toUpperCase());
         lockLogin.deviceProfile = catalogue?.find(isOfModel) ?? lockLogin.deviceProfile;
-        // Where the phone has no network, the model that the user has chosen will do.
+        // Without a catalogue, the chosen model is used.
         if (catalogue?.length || lockLogin.deviceProfile) {
           lockLogin.readLockInfo();
         } else {
@@ -189,7 +189,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
         }
       },
     });
-    this.showLoadingWhile(reading, { onDismiss: lockLogin.leave });
+    this.showLoadingWhile(request, { onDismiss: lockLogin.leave });
   }
 
   private showMissingProfile() {
@@ -200,7 +200,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     });
   }
 
-  /** Bluetooth is off. The user may switch it on again and wait for the lock. */
+  /** Shown when Bluetooth is turned off. The user can close the popup, turn Bluetooth on and try again. */
   private showDisconnected() {
     this.isConnected = false;
     const content = strings('bondF8Lock.disconnectTitle');

@@ -1,12 +1,11 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 
-/** Milliseconds in which the next tap must come. */
 const MAX_TAP_INTERVAL_MS = 1000;
 const REQUIRED_TAPS = 3;
 
 /**
- * For those who service locks: three quick taps on the guide's picture lead, after the password, straight
- * to the management. It stays on for as long as the screen is open.
+ * For service technicians. After three quick taps on the guide's picture, the management password opens the
+ * lock's management directly.
  */
 export class EngineerMode {
   isOn = false;

@@ -18,11 +18,9 @@ import { EngineerMode } from './EngineerMode';
 import type { NearbyLock } from './NearbyLock';
 import { openPageAfterLogin } from './openPageAfterLogin';
 
-/** What the user reads. */
 export interface LoginTexts {
-  /** The lock does not answer. */
   noAnswer: string;
-  /** It has left the phone. */
+  /** Shown when the lock ends management mode. */
   disconnected: string;
   wrongPassword: string;
   tooManyPasswords: string;
@@ -32,32 +30,31 @@ export interface LoginTexts {
 
 type LeaveConfirmation = Pick<WarnPopupOptions, 'content' | 'canBtnTxt' | 'confirmBtnTxt'>;
 
-/** Milliseconds in which a lock answers. */
 const ANSWER_TIMEOUT_MS = 10_000;
 const MAX_ATTEMPTS = 5;
 const { F8_LOCK_INIT_PWD, LOCK_INPUT_PWD_LENGTH, USE_LOCAL_KEY_TYPE } = CONSTANT;
 
 /**
- * Has the owner of a lock that the phone has just met prove by its management password that it is theirs,
- * and leads on from there. On the way a new lock gets its first password.
+ * Asks the user for the management password of a connected lock, then opens the next screen. A new lock gets
+ * its first password before that.
  */
 export class LockLogin {
-  /** Of the lock's model, as far as it is known. */
+  /** Profile of the lock's model, if known. */
   deviceProfile: DeviceProfile | undefined;
   readonly engineerMode: EngineerMode;
-  /** It has led on, or the user knows why it can't: what the lock still says changes nothing. */
+  /** True once the next screen or an error is shown. Further messages from the lock are ignored. */
   isFinished = false;
-  /** A lock is there, and has been asked something. */
+  /** True once a lock is connected and has received a command. */
   hasSentCommand = false;
 
   private lock: NearbyLock = {};
-  /** Somebody else sees to the end of the link. */
+  /** True if this class no longer has to close the connection. */
   private isConnectionHandedOver = false;
   private stopWaiting = () => {};
   private wrongPasswords = 0;
-  /** The serial of the lock for which the keypad is open. */
+  /** Serial number of the lock whose password is being typed. */
   private promptedLockSn: string | undefined;
-  /** By which the lock names this phone. */
+  /** Part of this phone's key ID. The keypad shows it. */
   private phoneMark = '';
   private leaveConfirmation: LeaveConfirmation = {};
 
@@ -69,7 +66,7 @@ export class LockLogin {
     store.untilUnmount(() => this.releaseLock());
   }
 
-  /** For the store's table, which brings the configuration to `meet`. */
+  /** For the store's `lockMessageHandlers`. The store also has to call `handleLockInfo`. */
   readonly messageHandlers: LockMessageHandlers = {
     [ble.BLE_P_CMD_ADMIN_SET_PASSWORD_RET]: () => this.promptForPassword(),
     [ble.BLE_P_CMD_PASS_VERIFY_RET]: ({ retCode, keyExit }) => {
@@ -93,7 +90,9 @@ export class LockLogin {
     },
   };
 
-  /** As the screen opens. `leaving` is what the back key asks while the keypad is there. */
+  /**
+   * Call when the screen opens. `leaveConfirmation` is the popup for the back key while the keypad is open.
+   */
   start(lock: NearbyLock, leaveConfirmation: LeaveConfirmation): void {
     this.leaveConfirmation = leaveConfirmation;
     this.lock = lock;
@@ -109,7 +108,7 @@ export class LockLogin {
     });
   }
 
-  /** Sends a command. A lock that does not answer it in time is left. */
+  /** Sends a command. Calls `fail` if the lock doesn't answer in time. */
   send(command: () => Operation<unknown>): void {
     if (this.isFinished) {
       return;
@@ -131,7 +130,7 @@ export class LockLogin {
     this.send(() => managedLock().sendGetLockInfoFromLock());
   }
 
-  /** The lock has told its configuration. */
+  /** Continues with the password, once the lock has sent its configuration. */
   handleLockInfo({ initSet }: LockSysConfig): void {
     if (initSet) {
       this.promptForPassword();
@@ -142,7 +141,7 @@ export class LockLogin {
     }
   }
 
-  /** Tells why nothing more can come of it: the lock is silent, if not told. Only the first reason counts. */
+  /** Shows an error and leaves the lock. Only the first call has an effect. */
   fail(reason: WarnPopupOptions = { content: this.texts.noAnswer }, leave = this.leave): void {
     if (this.isFinished) {
       return;
@@ -159,7 +158,7 @@ export class LockLogin {
     this.stopWaiting();
     const { store } = this;
     const lockSn = store.lock?.lockSn;
-    // A lock may tell its configuration again while the user types.
+    // The lock may send its configuration again while the user is typing.
     if (!lockSn || this.isFinished || this.promptedLockSn === lockSn) {
       return;
     }
@@ -190,7 +189,7 @@ export class LockLogin {
       this.fail({ content: tooManyPasswords, warnIcon: undefined });
       return;
     }
-    // What the lock or the phone has to say may take its place, and is no answer.
+    // Doesn't use `confirm`: if another popup replaces this one, the user hasn't decided yet.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,
@@ -201,20 +200,20 @@ export class LockLogin {
     });
   }
 
-  /** The user doesn't want to go on with this lock. */
+  /** Ends management mode and returns to the home screen. */
   readonly leave = (): void => {
     this.handOverConnection();
     this.store.exitManage();
   };
 
-  /** The link stays as it is: the next screen goes on with it. */
+  /** Keeps the connection open for the next screen. */
   handOverConnection(): void {
     this.isFinished = true;
     this.isConnectionHandedOver = true;
     this.stopWaiting();
   }
 
-  /** Whoever goes away on the way leaves the phone as it was, and the lock to others. */
+  /** Closes the connection if the user leaves before the next screen has taken it over. */
   releaseLock(): void {
     if (this.isConnectionHandedOver) {
       return;

@@ -1,12 +1,12 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 
-/** What the screens know beforehand of the lock that the phone is to meet. */
+/** Parameters of the screens that connect to a nearby lock. */
 export interface NearbyLock {
-  /** The user adds it; otherwise it is theirs already, and is to be managed. */
+  /** True to add a new lock, false to manage a lock that the user already has. */
   isSelectLock?: boolean;
   deviceProfile?: DeviceProfile;
-  /** Of a lock that the user has: 16 hex digits. */
+  /** 16 hex digits. Only set if the user has chosen a specific lock. */
   lockSn?: string;
   selectLockDetail?: CardDeviceInfoModel;
   /** See `EngineerMode`. */

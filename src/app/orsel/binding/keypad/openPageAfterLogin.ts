@@ -5,8 +5,8 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { NearbyLock } from './NearbyLock';
 
 /**
- * Opens the screen on which the owner of the lock goes on. `knowsPhone`: this phone is a key of the lock
- * already.
+ * Opens the next screen after the management password was accepted. `isPhoneKnown`: the lock already has a
+ * key of this phone.
  */
 export function openPageAfterLogin(
   store: ManagedLockStore,

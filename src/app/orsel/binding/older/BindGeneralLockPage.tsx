@@ -15,7 +15,7 @@ class BindGeneralLockPageStore extends BasePageStore {
   readonly name = 'BindGeneralLockPageStore';
 }
 
-/** The guide of former versions to a lock's code, before the phone scans that. */
+/** Old version of the screen that explains how to show a lock's QR code. */
 export class BindGeneralLockPage extends BaseComponent<
   BindGeneralLockPageStore,
   ScreenProps<'bindGeneralLockPage'>

@@ -13,7 +13,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Makes the user's phone known to a J2 lock, by the lock's code and an SMS. */
+/** Adds this phone to a J2 lock, with the lock's QR code and an SMS. */
 @observer
 export class BondJ2LockPage extends BaseComponent<BondJ2LockPageStore, ScreenProps<'bondJ2Lock'>> {
   constructor(props: ScreenProps<'bondJ2Lock'>) {

@@ -19,14 +19,14 @@ const errorTexts: Readonly<Record<number, string | undefined>> = {
 
 export class BondJ2LockPageStore extends BasePageStore {
   readonly name = 'BondJ2LockPageStore';
-  /** How the number ends that has got the SMS; nothing before one was sent. */
+  /** Last digits of the phone number that received the SMS. Undefined until it is sent. */
   @observable accessor smsPhone: string | undefined;
 
   constructor(readonly deviceProfile: DeviceProfile | undefined) {
     super();
   }
 
-  /** `code`: what the phone has read at the lock. */
+  /** `code`: text of the scanned QR code. */
   @actionBound parseScanCode(code: string): void {
     const { deviceProfile } = this;
     if (isBindingUrl(code)) {

@@ -11,14 +11,14 @@ import { olderModels } from './olderModels';
 
 class SelectLockPageStore extends BasePageStore {
   readonly name = 'SelectLockPageStore';
-  /** Tells how the models look, and what their roads have to show. */
+  /** Contains the models' pictures and guides. */
   readonly catalogue = new Loadable(this, () => cards().getDevicesProfile());
 
   override componentDidMount(): void {
     this.catalogue.load();
   }
 
-  /** An entry of the catalogue may cover several models. */
+  /** An entry may cover several models, such as "L7/L7X". */
   findProfile(model: string) {
     return this.catalogue.value?.find(
       ({ DeviceModel = '' }) => DeviceModel === model || DeviceModel.split('/').includes(model),
@@ -35,7 +35,7 @@ class SelectLockPageStore extends BasePageStore {
   }
 }
 
-/** The choice of a lock to add, as it was before the catalogue. */
+/** Old version of the screen for choosing a lock model, with a fixed list. */
 @observer
 export class SelectLockPage extends BaseComponent<SelectLockPageStore, ScreenProps<'selectLock'>> {
   constructor(props: ScreenProps<'selectLock'>) {

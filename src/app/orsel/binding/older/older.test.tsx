@@ -12,7 +12,7 @@ import { SelectLockPage } from './SelectLockPage';
 
 const app = simulatedWorld();
 
-/** Presses the button that opens the scanner, which reads `code`. */
+/** Presses the scan button and simulates that `code` was scanned. */
 async function scan({ press, steps }: ReturnType<typeof openScreen>, code: string) {
   await press('扫码绑定');
   const [, , { onScanResult }] = steps.pop() as [
@@ -25,7 +25,7 @@ async function scan({ press, steps }: ReturnType<typeof openScreen>, code: strin
 
 const profileOf = (model: string) => catalogue.find(({ DeviceModel }) => DeviceModel === model);
 
-test('a model is chosen, with what the catalogue says of it', async () => {
+test('opens the right screen for the chosen model, with its profile', async () => {
   await setCurrentUser(app.world.signIn(app.world.account('13800000001')));
   const { press, steps, leads } = openScreen(SelectLockPage, {});
   await press('Tolvin F8H');
@@ -34,15 +34,17 @@ test('a model is chosen, with what the catalogue says of it', async () => {
   await press('Tolvin P1R');
   await press('Tolvin J2R');
   await press('Tolvin L7/L7X');
-  const of = (DeviceModel: string) => ({ deviceProfile: expect.objectContaining({ DeviceModel }) });
-  await leads('replace', 'lockNetConfigGuide', of('L7/L7X'));
+  const profileWith = (DeviceModel: string) => ({
+    deviceProfile: expect.objectContaining({ DeviceModel }),
+  });
+  await leads('replace', 'lockNetConfigGuide', profileWith('L7/L7X'));
   expect(steps.slice(1, 3)).toEqual([
     ['replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: undefined }],
-    ['replace', 'bondJ2Lock', of('J2R')],
+    ['replace', 'bondJ2Lock', profileWith('J2R')],
   ]);
 });
 
-test('a J2 lock learns the phone by SMS, once', async () => {
+test('adds the phone to a J2 lock by SMS, and rejects a second attempt', async () => {
   const { world } = app;
   const account = world.account('13800000001');
   await setCurrentUser(world.signIn(account));
@@ -61,12 +63,12 @@ test('a J2 lock learns the phone by SMS, once', async () => {
   page.close();
 
   world.clock.advance(8000);
-  const again = openScreen(BondJ2LockPage, {});
-  await scan(again, url);
-  await again.shows('此手机号已绑定此门锁，请勿重复绑定');
+  const secondPage = openScreen(BondJ2LockPage, {});
+  await scan(secondPage, url);
+  await secondPage.shows('此手机号已绑定此门锁，请勿重复绑定');
 });
 
-test('a scanned code goes on with the model that was chosen', async () => {
+test('passes on the chosen model with the scanned code', async () => {
   const deviceProfile = profileOf('Z3R') ?? {};
   const code = buildGeneralQrText('Z3R', '{}');
   const general = openScreen(BindGeneralLockPage, { deviceProfile });

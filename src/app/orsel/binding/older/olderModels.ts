@@ -2,7 +2,10 @@ import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import { showMissingProfile } from '@orsel/framework/dialogs/showMissingProfile';
 
-/** Opens the first screen of a model's road in place of `page`. The catalogue may not know the model. */
+/**
+ * Replaces `page` with the first screen for adding this model. The profile is undefined if the catalogue
+ * doesn't contain the model.
+ */
 type OpenBinding = (page: BaseComponent, deviceProfile: DeviceProfile | undefined) => void;
 
 const openHotspotSetup: OpenBinding = (page, deviceProfile) =>
@@ -14,7 +17,7 @@ const openCodeBinding: OpenBinding = (page, deviceProfile) =>
 const openPhoneBinding: OpenBinding = (page, deviceProfile) =>
   page.replace('bondGuide', { deviceProfile });
 
-/** The models that could be added before there was a catalogue. */
+/** Fixed list of models from before the catalogue existed. */
 export const olderModels: readonly { readonly model: string; readonly open: OpenBinding }[] = [
   { model: 'L7/L7X', open: openHotspotSetup },
   { model: 'Z6R', open: openKeypadBinding },

@@ -13,14 +13,14 @@ import { BondGuidePageStore } from './BondGuidePageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** A model of the catalogue, or a lock that the account has already. */
+    /** Either a model from the catalogue, or a lock that is already in the account. */
     bondGuide: { deviceProfile?: DeviceProfile; deviceInfo?: CardDeviceInfoModel };
   }
 }
 
 const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
 
-/** Shows how binding begins at the lock, before the phone waits for it. */
+/** Explains how to start on the lock, before the phone connects to it. */
 @observer
 export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps<'bondGuide'>> {
   constructor(props: ScreenProps<'bondGuide'>) {
@@ -43,9 +43,9 @@ export class BondGuidePage extends BaseComponent<BondGuidePageStore, ScreenProps
 }
 
 function firmwareNotesProps(model: string | undefined) {
-  const isNamed = model === Tolvin_B3 || model === Tolvin_D9;
+  const hasAdvice = model === Tolvin_B3 || model === Tolvin_D9;
   return {
-    advice: isNamed ? strings('bondGuide.iosBondTip2') : undefined,
+    advice: hasAdvice ? strings('bondGuide.iosBondTip2') : undefined,
     reason: strings(model === Tolvin_B3 ? 'bondGuide.iosBondStep' : 'bondGuide.iosBondTip'),
   };
 }

@@ -11,7 +11,7 @@ export class BondGuidePageStore extends BasePageStore {
   readonly name = 'BondGuidePageStore';
   @observableRef accessor deviceProfile: DeviceProfile | undefined;
 
-  /** `deviceInfo`: the card of a lock that the account has, in place of its model. */
+  /** `deviceInfo`: a lock in the account. Its model is looked up if `deviceProfile` is missing. */
   constructor(
     deviceProfile: DeviceProfile | undefined,
     private readonly deviceInfo: CardDeviceInfoModel | undefined,
@@ -32,9 +32,9 @@ export class BondGuidePageStore extends BasePageStore {
     const { deviceInfo = {} } = this;
     return this.showLoadingWhile(
       this.request(cards().getDeviceProfileByDeviceInfo(deviceInfo), {
-        onSuccess: (found) => {
-          if (found) {
-            this.deviceProfile = found;
+        onSuccess: (profile) => {
+          if (profile) {
+            this.deviceProfile = profile;
             this.checkPhone();
           } else {
             showMissingProfile(this.pageView);
@@ -45,11 +45,11 @@ export class BondGuidePageStore extends BasePageStore {
     );
   }
 
-  /** Not every Android phone keeps its keys in hardware of their own. */
+  /** Some Android phones have no secure hardware for their keys. */
   private checkPhone() {
     if (isAndroid()) {
-      const onSuccess = (isThere: boolean) => {
-        if (!isThere) {
+      const onSuccess = (isSecure: boolean) => {
+        if (!isSecure) {
           this.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => this.pageView.goBack(),
             btnOnPress: this.start,

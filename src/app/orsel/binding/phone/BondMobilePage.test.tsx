@@ -22,17 +22,21 @@ const simulated = simulatedWorld();
 
 beforeAll(() => PeripheralBleService.getInstance().init(handleLockMessage));
 
-async function bind(model: 'B3' | 'D9' = 'D9') {
+async function openPage(model: 'B3' | 'D9' = 'D9') {
   const { world } = simulated;
-  const robin = world.account('13800000001');
-  await setCurrentUser(world.signIn(robin));
-  return { world, robin, ...openScreen(BondMobilePage, { deviceProfile: { DeviceModel: model } }) };
+  const account = world.account('13800000001');
+  await setCurrentUser(world.signIn(account));
+  return {
+    world,
+    account,
+    ...openScreen(BondMobilePage, { deviceProfile: { DeviceModel: model } }),
+  };
 }
 
-test('a lock that refuses the phone may take it next time, and the account hears of it', async () => {
+test('can retry after the lock rejects the phone, and after the report to the cloud fails', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
   lock.faults = { bondResult: 1 };
-  const { world, shows, press, leads, robin } = await bind();
+  const { world, shows, press, leads, account } = await openPage();
   await shows(strings('bondMobile.bondFailedTitle'));
   lock.faults = {};
   faults(world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
@@ -42,63 +46,63 @@ test('a lock that refuses the phone may take it next time, and the account hears
   await press(strings('common.retryTxt'));
   await press(strings('bondMobile.completeTitle'));
   await leads('goBack');
-  await waitUntil(() => robin.hasDevice(lock.serial));
+  await waitUntil(() => account.hasDevice(lock.serial));
 });
 
-test('whoever leaves or goes to another app while the phone waits for a lock can not be found any more', async () => {
-  const { world, close } = await bind();
-  const isFound = () => bluetooth(world).isAdvertising;
-  await waitUntil(isFound);
+test('stops advertising when the app goes to the background or the screen closes', async () => {
+  const { world, close } = await openPage();
+  const isAdvertising = () => bluetooth(world).isAdvertising;
+  await waitUntil(isAdvertising);
   world.phone.appState = 'background';
-  await waitUntil(() => !isFound());
+  await waitUntil(() => !isAdvertising());
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
-  await waitUntil(isFound);
-  // Left at once, the start itself would notice.
+  await waitUntil(isAdvertising);
+  // Waits for the start to finish. Until then, it would stop advertising itself.
   await start.mock.results.at(-1)?.value;
   close();
-  await waitUntil(() => !isFound());
+  await waitUntil(() => !isAdvertising());
 });
 
-test('who comes back to an iPhone whose Bluetooth is still off reads that again', async () => {
+test('shows the Bluetooth popup again if Bluetooth is still off when the user returns', async () => {
   const { world } = simulated;
   world.phone.facts = ios;
   bluetooth(world).on = false;
-  const { press, shows } = await bind();
+  const { press, shows } = await openPage();
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   world.phone.appState = 'background';
   world.phone.appState = 'active';
   await shows(strings('common.bleNotOpenPopContent'));
 });
 
-test('without a network the user knows when the lock will be in the account', async () => {
+test('explains that the lock will be added to the account once the phone is online', async () => {
   const { world } = simulated;
   world.lock({ model: 'B3' });
-  const { shows } = await bind('B3');
+  const { shows } = await openPage('B3');
   await shows(strings('bondMobile.bondingTitle'));
   world.phone.online = false;
   await shows(strings('bondMobile.waitsForNetworkTip'));
 });
 
-test('nobody waits for a lock that does not come, or falls silent', async () => {
+test("times out if no lock connects, or if the lock doesn't send a result", async () => {
   freezeTime();
   const { world } = simulated;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   const store = new BondMobilePageStore({ DeviceModel: 'D9' });
   const { popup, close } = openStore(store);
-  const isFound = () => bluetooth(world).isAdvertising;
-  await fastForward(waitUntil(isFound));
-  // Somebody rings at another door meanwhile.
+  const isAdvertising = () => bluetooth(world).isAdvertising;
+  await fastForward(waitUntil(isAdvertising));
+  // Another screen covers this one, for example after a doorbell.
   runInAction(() => {
     store.isFocused = false;
   });
-  await fastForward(waitUntil(() => !isFound()));
+  await fastForward(waitUntil(() => !isAdvertising()));
   expect(popup()).toBeUndefined();
   runInAction(() => {
     store.isFocused = true;
     store.onReturn();
   });
-  await fastForward(waitUntil(isFound));
+  await fastForward(waitUntil(isAdvertising));
   await fastForward(
     waitUntil(() => popup()?.content === strings('bondMobile.connectTimeoutTitle')),
   );

@@ -28,7 +28,7 @@ const titles = {
   failed: ['bondFailedTitle', COLOR.COLOR_DA1111],
 } as const;
 
-/** The phone waits until the lock has taken it as a key, or refused it. */
+/** Waits until a lock has accepted or rejected this phone as a key. */
 @observer
 export class BondMobilePage extends BaseComponent<BondMobilePageStore, ScreenProps<'bondMobile'>> {
   constructor(props: ScreenProps<'bondMobile'>) {

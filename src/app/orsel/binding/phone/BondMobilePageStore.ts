@@ -17,19 +17,18 @@ import { PhoneAdvertising } from '../PhoneAdvertising';
 
 const { QEV } = CONSTANT.USE_LOCAL_KEY_TYPE;
 
-/** Milliseconds in which the lock finds the phone. */
 const CONNECT_TIMEOUT_MS = 30_000;
-/** Milliseconds in which it then says whether it takes it. */
+/** Time between the connection and the lock's result. */
 const BIND_TIMEOUT_MS = 120_000;
 
 export class BondMobilePageStore extends BasePageStore {
   readonly name = 'BondMobilePageStore';
   @observable accessor state: 'waiting' | 'binding' | 'bound' | 'failed' = 'waiting';
-  /** The account lists the lock once the cloud knows that this phone opens it. */
+  /** Reports the new key to the cloud, which then adds the lock to the account. */
   readonly cloudReport = new Loadable(this, () =>
     tolvinLocks().submitBondLockInfo(this.lockSn ?? ''),
   );
-  /** Nothing before a lock has connected. Older ones don't tell theirs: it is empty. */
+  /** Undefined until a lock connects. Empty for older locks, which don't send their serial number. */
   private lockSn: string | undefined;
   private stopTimer = () => {};
   private readonly advertising = new PhoneAdvertising(
@@ -43,12 +42,12 @@ export class BondMobilePageStore extends BasePageStore {
     ],
     () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
-  /** The user has allowed it. */
+  /** True once the user has granted the permission. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
     super();
-    // The screen shows how it stands.
+    // The screen shows the state itself, so there is no toast.
     this.cloudReport.hasView = true;
   }
 
@@ -65,12 +64,12 @@ export class BondMobilePageStore extends BasePageStore {
     }
   }
 
-  private startTimer(delayMs: number, work: () => void) {
+  private startTimer(delayMs: number, onTimeout: () => void) {
     this.stopTimer();
-    this.stopTimer = this.runAfter(delayMs, work);
+    this.stopTimer = this.runAfter(delayMs, onTimeout);
   }
 
-  /** Nobody was at the lock while somebody rang elsewhere: it gets its time anew. */
+  /** Restarts the search and its timeout after another screen has covered this one. */
   override onReturn(): void {
     if (this.state === 'waiting' && !this.pageView.overlays.warnView.isOpen) {
       this.retry();
@@ -84,7 +83,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.pauseInBackground();
   }
 
-  /** There no time limit runs, and any lock could take the phone for its key. */
+  /** Timers stop in the background. Without a timeout, any lock could connect. */
   private pauseInBackground() {
     if (
       this.appCurrentState === 'background' &&
@@ -114,7 +113,7 @@ export class BondMobilePageStore extends BasePageStore {
     this.startTimer(BIND_TIMEOUT_MS, () => this.handleResult(1));
   }
 
-  /** `result`: 0 when the lock has taken the phone. */
+  /** `result`: 0 if the lock has accepted the phone. */
   @actionBound private handleResult(result: number): void {
     this.stopTimer();
     stopAdvertising();
@@ -135,7 +134,7 @@ export class BondMobilePageStore extends BasePageStore {
     return this.advertising.start();
   }
 
-  /** Once the lock has decided, it needs the phone no more. */
+  /** Once the lock has sent its result, Bluetooth is no longer needed. */
   @actionBound private handleBluetoothState(state: string) {
     if (this.state === 'bound' || this.state === 'failed') {
       return;

@@ -3,11 +3,10 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 interface LockAndPhoneProps {
-  /** How both stand to each other. */
   link: 'binding' | 'bound' | 'failed';
 }
 
-/** The two that get to know each other. */
+/** Icons of a lock and a phone, with the state of their connection in between. */
 export function LockAndPhone({ link }: LockAndPhoneProps) {
   const color = link === 'failed' ? COLOR.COLOR_A3A3A3 : COLOR.COLOR_2550F7;
   return (

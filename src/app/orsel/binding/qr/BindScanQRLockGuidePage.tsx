@@ -16,7 +16,7 @@ class BindScanQRLockGuidePageStore extends BasePageStore {
   readonly name = 'BindScanQRLockGuidePageStore';
 }
 
-/** Shows how a lock of the model brings up its code, before the phone scans that. */
+/** Explains how to show the lock's QR code, then opens the scanner. */
 export class BindScanQRLockGuidePage extends BaseComponent<
   BindScanQRLockGuidePageStore,
   ScreenProps<'bindScanQRLockGuidePage'>

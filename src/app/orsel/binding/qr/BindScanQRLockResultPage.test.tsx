@@ -29,7 +29,7 @@ type Reason =
   | 'sendCodeSuccessTitle'
   | 'checkingBindResultTitle';
 const text = (name: Reason) => strings(`bindScanQRLockResultPage.${name}`);
-const ok = strings('common.confirmTxt');
+const confirmLabel = strings('common.confirmTxt');
 
 function profileOf(model: string): DeviceProfile {
   const profile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
@@ -39,17 +39,17 @@ function profileOf(model: string): DeviceProfile {
   return profile;
 }
 
-/** Robin, who has a lock already, stands at a new one. */
-async function atNewLock(model = 'Z3R') {
-  const { account, generalLock: old, user } = createLockOwner(app.world, 'H1R');
-  await cardFor(user, old.deviceId);
+/** Robin already has a lock and adds another one. */
+async function setUpNewLock(model = 'Z3R') {
+  const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
+  await cardFor(user, knownLock.deviceId);
   const generalLock = getGeneralLock(app.world.lock({ model, isNew: true }));
   const code = JSON.parse(generalLock.binding?.getQrText(account) ?? '');
-  return { account, old, generalLock, code, deviceProfile: profileOf(model) };
+  return { account, knownLock, generalLock, code, deviceProfile: profileOf(model) };
 }
 
-test('a lock belongs to whoever has typed its code there, under the name that they give it', async () => {
-  const { account, generalLock, code, deviceProfile } = await atNewLock();
+test('adds a lock after its code was typed, and saves the chosen name', async () => {
+  const { account, generalLock, code, deviceProfile } = await setUpNewLock();
   const QRResult = buildGeneralQrText('Z3R', JSON.stringify(code));
   const { shows, press, write, steps, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile,
@@ -60,25 +60,25 @@ test('a lock belongs to whoever has typed its code there, under the name that th
   await press(strings('bindScanQRLockResultPage.inputCompletedTitle'));
   await shows('请输入自定义设备名称');
   await write(' ');
-  await press(ok);
+  await press(confirmLabel);
   await shows('请输入设备名称');
   await write('a name longer than 20');
-  await press(ok);
+  await press(confirmLabel);
   await shows('设备名称最大支持20个字符');
 
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { code: 7, times: 1 });
   await write('Back door');
-  await press(ok);
+  await press(confirmLabel);
   await shows(strings('errorMessage.ERROR_UPDATE_LOCK_REMARKS_ERROR'));
   expect(steps).toEqual([]);
-  await press(ok);
+  await press(confirmLabel);
   const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
   await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
   expect(account.deviceNames.get(generalLock.lock.serial)).toBe('Back door');
 });
 
-test('without a wish the lock gets a name from its model, or keeps the one it has', async () => {
-  const { generalLock, code, deviceProfile } = await atNewLock('W7');
+test('saves a default name if the user cancels, and continues even if that fails', async () => {
+  const { generalLock, code, deviceProfile } = await setUpNewLock('W7');
   const { shows, press, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ProductName: 'A very long lock' },
     QRResult: JSON.stringify(code),
@@ -96,8 +96,8 @@ test('without a wish the lock gets a name from its model, or keeps the one it ha
   await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
 });
 
-test('whoever does not wait for the name has the lock, and then finds it by that name', async () => {
-  const { generalLock, code, deviceProfile } = await atNewLock('W7');
+test('continues if the user dismisses the loading indicator while the name is being saved', async () => {
+  const { generalLock, code, deviceProfile } = await setUpNewLock('W7');
   freezeTime();
   const { shows, write, press, leads } = openScreen(BindScanQRLockResultPage, {
     deviceProfile,
@@ -107,101 +107,116 @@ test('whoever does not wait for the name has the lock, and then finds it by that
   generalLock.binding?.typeCode();
   await fastForward(write('Back door'));
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { delay: 5000 });
-  await fastForward(press(ok));
+  await fastForward(press(confirmLabel));
   await fastForward(press(strings('common.dontWaitTxt')));
   const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
   await fastForward(leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
 });
 
 type Code = Readonly<Record<string, unknown>>;
-const general = (code: Code, model = 'Z3R') => buildGeneralQrText(model, JSON.stringify(code));
-const byAddress = { AddMethod: 'TLScanQR' } as const;
-const make = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
+const toGeneralQrText = (code: Code, model = 'Z3R') =>
+  buildGeneralQrText(model, JSON.stringify(code));
+const urlModel = { AddMethod: 'TLScanQR' } as const;
+const manufacturer = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
 test.each<[string, Reason, DeviceProfile, (code: Code) => string]>([
-  ['no code', 'scanQRContent', {}, () => '['],
-  ['a code without its task', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
+  ['a text that is no code', 'scanQRContent', {}, () => '['],
+  ['a code without a task ID', 'scanQRContent', {}, ({ tId: _, ...code }) => JSON.stringify(code)],
   [
-    'a code for another phone',
+    'a code for another phone number',
     'phoneNumberNotMatchTitle',
     {},
-    (code) => general({ ...code, mobile: '8613900000002' }),
+    (code) => toGeneralQrText({ ...code, mobile: '8613900000002' }),
   ],
-  ['that of another model', 'deviceNotMatchTitle', {}, (code) => general(code, 'W7')],
-  ['that of another make', 'deviceNotMatchTitle', {}, (code) => general({ ...code, ...make })],
-  ['that of no make', 'scanQRContent', {}, (code) => general({ ...code, v: 2 })],
-  ['that of another family', 'scanQRContent', byAddress, (code) => JSON.stringify(code)],
-  ["a stranger's address", 'scanQRContent', byAddress, () => 'https://a.test/j2'],
-])('%s binds no lock', async (_, reason, change, read) => {
-  const { code, deviceProfile } = await atNewLock();
+  ['the code of another model', 'deviceNotMatchTitle', {}, (code) => toGeneralQrText(code, 'W7')],
+  [
+    'the code of another manufacturer',
+    'deviceNotMatchTitle',
+    {},
+    (code) => toGeneralQrText({ ...code, ...manufacturer }),
+  ],
+  [
+    'a code without a manufacturer',
+    'scanQRContent',
+    {},
+    (code) => toGeneralQrText({ ...code, v: 2 }),
+  ],
+  ['a code that should be a URL', 'scanQRContent', urlModel, (code) => JSON.stringify(code)],
+  ['an unknown URL', 'scanQRContent', urlModel, () => 'https://a.test/j2'],
+])('rejects %s', async (_, reason, change, createText) => {
+  const { code, deviceProfile } = await setUpNewLock();
   const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ...change },
-    QRResult: read(code),
+    QRResult: createText(code),
   });
   await shows(text(reason));
-  await press(ok);
+  await press(confirmLabel);
   expect(steps).toEqual([['goBack']]);
 });
 
-test.each<[string, Reason, (there: Awaited<ReturnType<typeof atNewLock>>) => Code]>([
+test.each<[string, Reason, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
   [
-    'somebody else has bound',
+    'belongs to another user',
     'repeatAddTitle',
     ({ generalLock }) => {
       generalLock.binding = undefined;
       return {};
     },
   ],
-  ['the user has bound', 'repeatAddTitle', ({ old }) => ({ dId: old.deviceId.toUpperCase() })],
-  ['nobody has activated', 'deviceNotActiveTitle', () => ({ dId: 'unknown' })],
-])('a lock that %s is not bound', async (_, reason, change) => {
-  const there = await atNewLock();
+  [
+    'the user has already added',
+    'repeatAddTitle',
+    ({ knownLock }) => ({ dId: knownLock.deviceId.toUpperCase() }),
+  ],
+  ['was never activated', 'deviceNotActiveTitle', () => ({ dId: 'unknown' })],
+])('rejects a lock that %s', async (_, reason, change) => {
+  const setup = await setUpNewLock();
   const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
-    deviceProfile: there.deviceProfile,
-    QRResult: JSON.stringify({ ...there.code, ...change(there) }),
+    deviceProfile: setup.deviceProfile,
+    QRResult: JSON.stringify({ ...setup.code, ...change(setup) }),
   });
   await shows(text(reason));
   await shows(text('lockAddFailedTitle'));
-  await press(ok);
+  await press(confirmLabel);
   expect(steps).toEqual([['goBack']]);
 });
 
-test('a lock that takes its code by itself is waited for, and may need help', async () => {
-  const { code, deviceProfile } = await atNewLock('W7');
+test("shows a hint after 8 seconds and times out after 118 seconds if the lock doesn't respond", async () => {
+  const { code, deviceProfile } = await setUpNewLock('W7');
   freezeTime();
-  const store = new BindScanQRLockResultPageStore(deviceProfile, general(code, 'W7'));
+  const store = new BindScanQRLockResultPageStore(deviceProfile, toGeneralQrText(code, 'W7'));
   const { close } = openStore(store);
   await fastForward(when(() => store.bindState === 'checking'));
-  const begin = Date.now();
+  const start = Date.now();
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { code: 7 });
   await fastForward(when(() => store.showBindTipBtn));
-  expect(Math.round((Date.now() - begin) / 1000)).toBe(8);
+  expect(Math.round((Date.now() - start) / 1000)).toBe(8);
   await fastForward(when(() => store.bindState === 'timedOut'));
-  expect(Math.round((Date.now() - begin) / 1000)).toBe(118);
+  expect(Math.round((Date.now() - start) / 1000)).toBe(118);
   close();
 });
 
-test('a lock that knows phones by their numbers has an SMS sent', async () => {
-  const { account } = await atNewLock();
+test('sends an SMS for a lock that identifies users by phone number', async () => {
+  const { account } = await setUpNewLock();
   const lock = app.world.lock({ model: 'J2R', isNew: true });
-  const scanned = { deviceProfile: profileOf('J2R'), QRResult: buildSmsBindingUrl(lock, account) };
+  const params = { deviceProfile: profileOf('J2R'), QRResult: buildSmsBindingUrl(lock, account) };
   app.world.phone.online = false;
-  const inVain = openScreen(BindScanQRLockResultPage, scanned);
-  await inVain.shows(strings('errorMessage.networkError'));
-  inVain.close();
+  const offlinePage = openScreen(BindScanQRLockResultPage, params);
+  await offlinePage.shows(strings('errorMessage.networkError'));
+  offlinePage.close();
   app.world.phone.online = true;
 
-  const { shows, press, leads, close } = openScreen(BindScanQRLockResultPage, scanned);
+  const { shows, press, leads, close } = openScreen(BindScanQRLockResultPage, params);
   await shows(text('sendCodeSuccessTitle'));
-  await press(ok);
+  await press(confirmLabel);
   await leads('reset', ['mainPage']);
   app.world.clock.advance(8000);
   expect(account.hasDevice(lock.serial)).toBe(true);
   close();
 
-  const again = openScreen(BindScanQRLockResultPage, scanned);
-  await again.shows(text('repeatAddTitle'));
-  await again.press(ok);
-  await again.shows(text('lockAddFailedTitle'));
-  expect(again.steps).toEqual([]);
+  const secondPage = openScreen(BindScanQRLockResultPage, params);
+  await secondPage.shows(text('repeatAddTitle'));
+  await secondPage.press(confirmLabel);
+  await secondPage.shows(text('lockAddFailedTitle'));
+  expect(secondPage.steps).toEqual([]);
 });

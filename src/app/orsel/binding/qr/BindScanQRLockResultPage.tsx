@@ -16,9 +16,9 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import { BindScanQRLockResultPageStore } from './BindScanQRLockResultPageStore';
 
 interface ScannedLock {
-  /** Of the model that the user wants to add. */
+  /** The model that the user wants to add. */
   deviceProfile: DeviceProfile;
-  /** The text of the lock's code. */
+  /** Text of the scanned QR code. */
   QRResult: string;
 }
 
@@ -38,7 +38,7 @@ const titleKeys = {
   smsSent: 'sendCodeSuccessTitle',
 } as const;
 
-/** Binds a lock whose code was scanned, and tells how far that is. */
+/** Adds a lock after its QR code was scanned, and shows the progress. */
 @observer
 export class BindScanQRLockResultPage extends BaseComponent<
   BindScanQRLockResultPageStore,
@@ -49,7 +49,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
     super(props, new BindScanQRLockResultPageStore(deviceProfile, QRResult));
   }
 
-  /** From there the way back leads home. */
+  /** The back button then returns to the home screen. */
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
     this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
   }
@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
     lineHeight: 56,
     fontWeight: '700',
     letterSpacing: 12,
-    // As much as there is behind the last character.
+    // Balances the letter spacing after the last character.
     paddingLeft: 12,
     textAlign: 'center',
     color: COLOR.COLOR_141418,

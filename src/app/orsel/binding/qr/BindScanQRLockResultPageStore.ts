@@ -17,17 +17,17 @@ import { bindErrorPopup, smsErrorMessage } from './bindErrors';
 import { LockNamePrompt } from './LockNamePrompt';
 import { type LockCodeError, parseLockCode } from './parseLockCode';
 
-/** After so many seconds the lock may not have taken the code by itself. */
+/** Locks that receive the code automatically usually need less time. */
 const SHOW_CODE_HINT_AFTER_S = 8;
 
 type BindState =
   | 'sending'
-  /** The user types the lock's code there. */
+  /** The user types the code on the lock. */
   | 'typing'
   | 'checking'
   | 'failed'
   | 'timedOut'
-  /** An SMS says what to type at the lock; the app hears no more of it. */
+  /** The user types the code from the SMS on the lock. The app isn't notified of the result. */
   | 'smsSent';
 
 interface ResultView extends BaseComponent {
@@ -38,7 +38,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   readonly name = 'BindScanQRLockResultPageStore';
   @observable accessor bindState: BindState = 'sending';
   @observable accessor showBindCode = false;
-  /** What the lock's code says, once it has been found right. */
+  /** Data of the QR code, once it is validated. */
   private code: BindingCode | undefined;
   private readonly bindStatusPoll = new BindStatusPoll(this, {
     onBound: (lock) => this.promptForLockName(lock),
@@ -54,7 +54,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     super();
   }
 
-  /** The text to type at the lock. */
+  /** The code to type on the lock. */
   get sms(): string {
     return this.code?.verifyCode ?? '';
   }
@@ -69,7 +69,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     );
   }
 
-  /** Why it takes long. */
+  /** The reason for a delay while the app waits for the lock. */
   get connectionError(): string | undefined {
     return this.isNetwork
       ? this.bindStatusPoll.connectionError
@@ -81,9 +81,9 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     this.request(cards().parseGeneralQRCode(QRResult), {
       onSuccess: (general) => {
         if (general) {
-          const isOfModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
+          const isExpectedModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
           const data = general.customDataString ?? '';
-          this.bind(isOfModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
+          this.bind(isExpectedModel ? parseLockCode(data, deviceProfile) : 'deviceNotMatchTitle');
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
           this.bind(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
@@ -137,7 +137,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     });
   }
 
-  /** The lock has the code, or gets it from the cloud, and tells the cloud when it is bound. */
+  /** Polls the cloud until the lock has reported there that it was added. */
   @actionBound waitForLock(): void {
     this.bindState = 'checking';
     this.bindStatusPoll.start(this.code?.deviceId ?? '');
@@ -149,7 +149,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
 
   private promptForLockName(lock: CardDeviceInfoModel | undefined) {
     if (!lock) {
-      // It is the account's all the same, and will be among its devices.
+      // The lock was added, but isn't in the device list yet.
       this.pageView.resetMainPage();
       return;
     }

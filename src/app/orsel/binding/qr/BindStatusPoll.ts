@@ -7,23 +7,21 @@ import { observable } from 'mobx';
 
 const BOUND = 1;
 
-/** Milliseconds between an answer of the cloud and the next question. */
 const POLL_INTERVAL_MS = 2000;
 
-/** In seconds. */
 const TIMEOUT_S = 118;
 
 interface BindCallbacks {
-  /** `lock`: its card, if it is among the account's devices yet. */
+  /** `lock` is undefined if it isn't in the account's device list yet. */
   onBound: (lock: CardDeviceInfoModel | undefined) => void;
   onTimeout: () => void;
 }
 
-/** Waits until a new lock has told the cloud that it is bound. */
+/** Polls the cloud until it confirms that a new lock was added. */
 export class BindStatusPoll {
-  /** How long that takes already. Time in the background doesn't count: nothing is asked there. */
+  /** Time in the background doesn't count, because polling pauses there. */
   @observable accessor elapsedSeconds = 0;
-  /** Why the cloud can't be asked for the moment. */
+  /** Error message of the last request. Undefined if it succeeded. */
   @observable accessor connectionError: string | undefined;
 
   constructor(
@@ -33,7 +31,7 @@ export class BindStatusPoll {
 
   start(deviceId: string): void {
     const { store, callbacks } = this;
-    const end = () => {
+    const stop = () => {
       stopCounting();
       poll.stop();
     };
@@ -42,7 +40,7 @@ export class BindStatusPoll {
       onSuccess: ({ status, deviceInfo }) => {
         this.connectionError = undefined;
         if (status === BOUND) {
-          end();
+          stop();
           if (deviceInfo) {
             saveLockTimeZone(deviceInfo.lockSn);
           }
@@ -58,7 +56,7 @@ export class BindStatusPoll {
     const stopCounting = store.runEvery(1000, () => {
       this.elapsedSeconds += store.isVisible ? 1 : 0;
       if (this.elapsedSeconds >= TIMEOUT_S) {
-        end();
+        stop();
         callbacks.onTimeout();
       }
     });

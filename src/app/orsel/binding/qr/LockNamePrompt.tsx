@@ -15,7 +15,7 @@ import { StyleSheet, View } from 'react-native';
 
 const MAX_LENGTH = 20;
 
-/** Lets the user name a lock that has just become theirs, and then goes on to it in any case. */
+/** Asks the user to name a new lock, then calls `onDone`. */
 export class LockNamePrompt {
   private readonly popup: OverlaySlot;
 
@@ -27,7 +27,7 @@ export class LockNamePrompt {
     this.popup = new OverlaySlot(store);
   }
 
-  /** `usual`: what the lock is called when the user has no wish. */
+  /** `defaultName`: saved if the user cancels. */
   show(defaultName: string): void {
     const name = defaultName.slice(0, MAX_LENGTH);
     const saveDefaultName = () => {
@@ -51,7 +51,7 @@ export class LockNamePrompt {
     }
   };
 
-  /** Whoever doesn't wait for the name goes on too: here they could only give the lock another one. */
+  /** Also continues if the user dismisses the loading indicator. The name is still being saved then. */
   private rename(name: string, onFailure?: () => void) {
     const { finish } = this;
     const successMessage = strings('done.saved', { name });

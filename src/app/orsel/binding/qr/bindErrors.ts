@@ -5,7 +5,7 @@ import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { WarnPopupOptions } from '@orsel/framework/dialogs/WarnPopup';
 import { strings } from '@orsel/i18n/strings';
 
-/** What to say when the cloud takes no binding for the lock; nothing when the user knows already. */
+/** Returns the popup for a failed request, or undefined if the user has already seen an error. */
 export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupOptions | undefined {
   const headerTitle = strings('common.tipTxt');
   if (requestType === DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO_ALREADY_BIND) {
@@ -19,11 +19,11 @@ export function bindErrorPopup({ requestType, code }: BaseException): WarnPopupO
     : undefined;
 }
 
-/** A request that has found no network is told in the app's usual words; nothing for others. */
+/** Returns the message of a network error. Undefined for other errors. */
 export const networkErrorMessage = (failure: BaseException): string | undefined =>
   isUnanswered(failure) ? failure.displayMessage : undefined;
 
-/** Why no SMS says what to type at the lock. */
+/** Returns the reason why the SMS with the lock's code wasn't sent. */
 export function smsErrorMessage(failure: BaseException): string {
   switch (failure.code) {
     case BaseException.ERROR_HTTP_SMS_BIND_PHONE_NOT_REGISTER: {

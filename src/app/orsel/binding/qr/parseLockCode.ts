@@ -3,14 +3,14 @@ import { Config } from '@orsel/foundation/session/Config';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import type { BindingCode } from '@orsel/generallock/binding';
 
-/** Texts of the screen on which a lock is bound. */
+/** Text keys under `bindScanQRLockResultPage`. */
 export type LockCodeError = 'scanQRContent' | 'phoneNumberNotMatchTitle' | 'deviceNotMatchTitle';
 
 const modelFields = ['subMF', 'subBrand', 'subModel'] as const;
 
 /**
- * What a lock says to the phone that is to administer it, or why that is not for this phone. A code of
- * the second form names the model more exactly: it has to be that of `profile`, if there is one.
+ * Parses the QR code of a new lock. Returns an error if the code is invalid or for another phone number.
+ * Version 2 of the code contains the exact model, which must match `profile`.
  */
 export function parseLockCode(json: string, profile?: DeviceProfile): BindingCode | LockCodeError {
   const fields = parseRecord(json);
@@ -42,7 +42,7 @@ function parseRecord(json: string): Readonly<Record<string, unknown>> {
   try {
     return parseJsonObject(json);
   } catch {
-    // Any text may stand in a code.
+    // A QR code can contain any text.
     return {};
   }
 }

@@ -10,7 +10,7 @@ import { GeneralLockResetAdminPwdTipPage } from './GeneralLockResetAdminPwdTipPa
 
 const app = simulatedWorld();
 
-async function open(change: object = {}) {
+async function openPage(change: object = {}) {
   const { account, generalLock, user } = createLockOwner(app.world);
   await cardFor(user, generalLock.deviceId);
   const code = JSON.parse(buildPasswordResetText(generalLock, account, '3141592', 10));
@@ -19,8 +19,8 @@ async function open(change: object = {}) {
   });
 }
 
-test('the administrator reads what to type at the lock', async () => {
-  const { shows } = await open();
+test('shows the administrator the code to type on the lock', async () => {
+  const { shows } = await openPage();
   await shows(strings('generalLockResetAdminPwdTipPage.validDateTip', { time: 10 }));
   expect(screen.getByText(/314/).textContent).toBe('314  159  2  ');
 });
@@ -29,8 +29,8 @@ test.each([
   ['resetFailedTip', { data: 'ab' }],
   ['resetFailedDeviceIsNullTip', { dId: 'another' }],
   ['resetFailedNotAdminTip', { mobile: '8613900000002' }],
-] as const)('others only learn why not: %s', async (reason, change) => {
-  const { shows, press, steps } = await open(change);
+] as const)('shows the error %s and goes back', async (reason, change) => {
+  const { shows, press, steps } = await openPage(change);
   await shows(strings(`generalLockResetAdminPwdTipPage.${reason}`));
   await press(strings('common.backTxt'));
   expect(steps).toEqual([['goBack']]);

@@ -11,12 +11,12 @@ import { GeneralLockResetAdminPwdTipPageStore } from './GeneralLockResetAdminPwd
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** What the lock's code says to its administrator. */
+    /** JSON data from the lock's QR code. */
     generalLockResetAdminPwdTipPage: { params: string };
   }
 }
 
-/** Tells the administrator of a lock what to type there, to choose a new password. */
+/** Shows the code that an administrator types on the lock to reset its password. */
 @observer
 export class GeneralLockResetAdminPwdTipPage extends BaseComponent<
   GeneralLockResetAdminPwdTipPageStore,
@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     lineHeight: 48,
     fontWeight: '700',
     letterSpacing: 4,
-    // As wide as the spaces at its end.
+    // Balances the trailing spaces, so that the code is centred.
     paddingLeft: 28,
     textAlign: 'center',
     color: COLOR.COLOR_141418,

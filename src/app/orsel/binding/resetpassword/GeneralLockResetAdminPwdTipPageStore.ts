@@ -28,9 +28,9 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.preventScreenCapture();
-    const reading = generalLocks().getResetAdminPwdData(this.payload);
+    const request = generalLocks().getResetAdminPwdData(this.payload);
     this.showLoadingWhile(
-      this.request(reading, {
+      this.request(request, {
         onSuccess: ({ lockInfo, code, expireTime }) => {
           const checkCode = code.replace(/.{1,3}/gs, '$&  ');
           this.result = { lockName: lockInfo.nickname, checkCode, expireTime };

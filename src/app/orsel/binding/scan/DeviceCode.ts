@@ -4,14 +4,14 @@ import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { checkUrl } from '@orsel/foundation/utils/StringUtils';
 
-/** What a device shows to be added. */
+/** A scanned QR code for adding a device. */
 export interface DeviceCode {
   readonly codeString: string;
-  /** Whether this entry of the catalogue is about the device. */
+  /** Returns true if the catalogue entry describes this device. */
   matches(profile: DeviceProfile): boolean;
 }
 
-/** By these a model is known in the general code, written one after another. */
+/** The concatenated IDs that identify a model in the general QR code format. */
 export const deviceMarkFromProfile = (profile: DeviceProfile) =>
   [
     profile.manufacturerId,
@@ -28,18 +28,18 @@ export const deviceCodeFromGeneralQR = ({
   matches: (profile) => !!deviceMarkString && deviceMarkFromProfile(profile) === deviceMarkString,
 });
 
-/** The codes of devices that are older than the general one; nothing for any other text. */
+/** Parses QR codes of devices that don't use the general format yet. Undefined for any other text. */
 export function parseLegacyDeviceCode(codeString: string): DeviceCode | undefined {
-  const has = (...words: string[]) => words.every((word) => codeString.includes(word));
+  const containsAll = (...words: string[]) => words.every((word) => codeString.includes(word));
   if (!checkUrl(codeString)) {
-    return has('mobile', 'sms', 'sn', 'dId', 'key')
+    return containsAll('mobile', 'sms', 'sn', 'dId', 'key')
       ? deviceCodeFromSerial(codeString, parseSerial(codeString))
       : undefined;
   }
-  if (has('sid=', 'uid=', 'sign=', 'data=')) {
+  if (containsAll('sid=', 'uid=', 'sign=', 'data=')) {
     return deviceCodeFromSerial(codeString, codeString.split('uid=')[1]?.slice(0, SERIAL_LENGTH));
   }
-  return has('t=', 'key=', 'mac=')
+  return containsAll('t=', 'key=', 'mac=')
     ? {
         codeString,
         matches: ({ DeviceModel }) => DeviceModel === CONSTANT.DEVICE_PROFILE.DeviceModel.R_M3,
@@ -66,7 +66,7 @@ function parseSerial(json: string) {
   try {
     return stringOrUndefined(parseJsonObject(json).sn);
   } catch {
-    // It only sounds like a lock's code.
+    // The text only resembles a lock's code.
     return undefined;
   }
 }

@@ -22,11 +22,11 @@ function scan(code: string) {
 }
 
 const z3r = buildGeneralQrText('Z3R', '{}');
-const pairing = (app: string, key: string) =>
+const buildPairingUrl = (app: string, key: string) =>
   `${BLE_PAIRING_URL.BLE_PAIRING}?appId=${app}&v=1&name=Ring&mac=0A&model=K1&key=${key}&more=1`;
-const device = { v: '1', name: 'Ring', mac: '0A', model: 'K1', key: '$', more: '1' };
-/** The code in such a link has been made fit for an address twice. */
-const link = (query: string, code = z3r) =>
+const pairedDevice = { v: '1', name: 'Ring', mac: '0A', model: 'K1', key: '$', more: '1' };
+/** The device's code is URL-encoded twice in such a link. */
+const buildLink = (query: string, code = z3r) =>
   `https://any.test/bind-device?${query}&data=${encodeURIComponent(encodeURIComponent(code))}`;
 
 test.each([
@@ -38,11 +38,11 @@ test.each([
     `${ACTIVATE_URL.REVERSE_ACTIVATE_C}?sn=1&rand=2&sign=3`,
     { type: page.DEACTIVATE_DEVICE, sn: '1', rand: '2', sign: '3' },
   ],
-  [pairing(appId, '%24'), { type: page.BLE_PAIRING, extraParams: device }],
+  [buildPairingUrl(appId, '%24'), { type: page.BLE_PAIRING, extraParams: pairedDevice }],
   [z3r, { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [link(`m=${appId}&appId=7`), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [link('m='), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
-])('%s opens a web page', async (code, params) => {
+  [buildLink(`m=${appId}&appId=7`), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
+  [buildLink('m='), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
+])('opens a web page for %s', async (code, params) => {
   await scan(code).leads('replace', 'generalWebviewPage', params);
 });
 
@@ -51,7 +51,7 @@ test.each([
   ['bindScanQRLockResultPage', 'P9R', '{"mobile":"","sms":"","sn":"62ab","dId":"","key":""}'],
   ['sanitizerBindResultPage', 'R-M3', `${platformUrl}/sanitizer?t=00?mac=0A?key=1B`],
   ['sanitizerBindResultPage', 'R-M3', buildGeneralQrText('R-M3', 'mac=0A')],
-])('%s adds the %s of %s', async (route, model, QRResult) => {
+])('opens %s to add the model %s with the code %s', async (route, model, QRResult) => {
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   await scan(QRResult).leads('replace', route, { deviceProfile, QRResult });
 });
@@ -59,36 +59,40 @@ test.each([
 const wrongCode = strings('generalScanCodePage.QRCodeErrorPopContent');
 const otherApp = strings('bindScanQRLockGuidePage.scanQRNotSupportTitle');
 const unsupported = strings('generalScanCodePage.doNotSupportPopContent2');
-const ok = strings('common.confirmTxt');
-const back = strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle');
+const confirmLabel = strings('common.confirmTxt');
+const returnLabel = strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle');
 
 test.each([
-  [`${ACTIVATE_URL.ACTIVATE}?sn=1&rand=2&sign=null`, wrongCode, back],
-  [pairing('7', 'k'), otherApp, ok],
-  [pairing(appId, ''), strings('bindScanQRLockGuidePage.bleParingQRParamErrorTitle'), ok],
-  [link(`m=7&appId=${appId}`), otherApp, ok],
-  [link(`appId=${appId}&appId=${appId}`), otherApp, ok],
-  [link('', '%'), wrongCode, ok],
-  ['MOVA$02$03$', wrongCode, ok],
-  ['mobile, sms, sn, dId and key', wrongCode, ok],
-  ['MOVA$01$9$9$9$9', unsupported, ok],
-  [buildGeneralQrText('F8C', ''), unsupported, ok],
-])('%s leads back', async (code, reason, button) => {
+  [`${ACTIVATE_URL.ACTIVATE}?sn=1&rand=2&sign=null`, wrongCode, returnLabel],
+  [buildPairingUrl('7', 'k'), otherApp, confirmLabel],
+  [
+    buildPairingUrl(appId, ''),
+    strings('bindScanQRLockGuidePage.bleParingQRParamErrorTitle'),
+    confirmLabel,
+  ],
+  [buildLink(`m=7&appId=${appId}`), otherApp, confirmLabel],
+  [buildLink(`appId=${appId}&appId=${appId}`), otherApp, confirmLabel],
+  [buildLink('', '%'), wrongCode, confirmLabel],
+  ['MOVA$02$03$', wrongCode, confirmLabel],
+  ['mobile, sms, sn, dId and key', wrongCode, confirmLabel],
+  ['MOVA$01$9$9$9$9', unsupported, confirmLabel],
+  [buildGeneralQrText('F8C', ''), unsupported, confirmLabel],
+])('shows an error for %s and goes back', async (code, reason, button) => {
   const { shows, press, steps } = scan(code);
   await shows(reason);
   await press(button);
   expect(steps).toEqual([['goBack']]);
 });
 
-test('without the catalogue nothing is added', async () => {
+test('shows an error if the catalogue is empty', async () => {
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
   await scan(z3r).shows(strings('selectDevicePage.resourceLoadFailPopContent'));
 });
 
 test.each([
-  ['what any code says', z3r],
-  ['that there was none', ''],
-])('who only wants to know learns %s', async (_, code) => {
+  ['the text of any code', z3r],
+  ['an empty string if there was no code', ''],
+])('with scanCodeType 2, returns %s', async (_, code) => {
   const onScanResult = jest.fn();
   scanner(simulated.world).scan(code);
   const { leads, close } = openScreen(GeneralScanQRPage, { scanCodeType: 2, onScanResult });

@@ -6,15 +6,15 @@ import { ScanFrame } from './ScanFrame';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalScanQRPage: {
-      /** 2: the code is for the opener, and opens nothing. */
+      /** 2: only returns the code to the previous screen, without opening anything. */
       scanCodeType?: 1 | 2;
-      /** Called as the screen closes; with the empty text when none was read. */
+      /** Called when the screen closes, with an empty string if no code was scanned. */
       onScanResult?: (code: string) => void;
     };
   }
 }
 
-/** Reads a QR code, and leads on to whatever it is for. */
+/** Scans a QR code and opens the screen for it. */
 export class GeneralScanQRPage extends BaseComponent<
   GeneralScanQRPageStore,
   ScreenProps<'generalScanQRPage'>

@@ -17,7 +17,7 @@ const { ADD_DEVICE, RESET_ADMIN_PWD } = CONSTANT.GENERAL_QR_CODE_FORMAT.QR_TYPE;
 export class GeneralScanQRPageStore extends BasePageStore {
   readonly name = 'GeneralScanQRPageStore';
   readonly scan = new QrScan(this);
-  /** For whoever has opened the screen only to learn what a code says. */
+  /** Returned to the previous screen if `scanCodeType` is 2. */
   scanCodeResult = '';
 
   constructor(private readonly shouldReturnCode: boolean) {
@@ -34,7 +34,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
       return;
     }
     if (code === '') {
-      // The phone's scanner is still on its way out.
+      // Waits until the phone's scanner has closed.
       this.runAfter(50, () => this.pageView.goBack());
     } else if (this.shouldReturnCode) {
       this.scanCodeResult = code;
@@ -44,7 +44,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
     }
   }
 
-  /** Puts the screen that is for this code in this one's place, or says that there is none. */
+  /** Replaces this screen with the one for the code, or shows an error. */
   private checkCode(code: string) {
     const page = pageForCode(code);
     if (typeof page === 'string') {
@@ -78,7 +78,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
   }
 
   private findModel(device: DeviceCode) {
-    const reading = this.request(cards().getDevicesProfile(), {
+    const request = this.request(cards().getDevicesProfile(), {
       onSuccess: (catalogue) => {
         const deviceProfile = catalogue?.find((profile) => device.matches(profile));
         if (!catalogue?.length) {
@@ -90,7 +90,7 @@ export class GeneralScanQRPageStore extends BasePageStore {
         }
       },
     });
-    return this.showLoadingWhile(reading, { onDismiss: () => this.pageView.goBack() });
+    return this.showLoadingWhile(request, { onDismiss: () => this.pageView.goBack() });
   }
 
   private addDevice(QRResult: string, deviceProfile: DeviceProfile) {

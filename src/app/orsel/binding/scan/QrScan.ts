@@ -7,13 +7,10 @@ import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack'
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
 
-/** An iPhone's camera looks for a code no longer than this. */
+/** Only applies on iPhones. */
 const SCAN_TIMEOUT_MS = 60_000;
 
-/**
- * Reads one QR code, for a screen that is there for nothing else. On Android a page of the phone does it;
- * on iPhones the screen itself shows what the camera sees, by `ScanFrame`.
- */
+/** Scans one QR code. Android opens a native scanner, iOS shows the camera in `ScanFrame`. */
 export class QrScan {
   @observable accessor isCameraOn = false;
   private finish: (text?: string) => void = () => undefined;
@@ -21,8 +18,8 @@ export class QrScan {
   constructor(private readonly store: BasePageStore) {}
 
   /**
-   * The text of the code; empty when the user has left the phone's scanner. Nothing when none can be
-   * read: the user learns why, and the screen closes with that.
+   * Returns the text of the code, or an empty string if the user closed the native scanner.
+   * After an error, returns undefined. The screen closes when the user confirms the message.
    */
   async read(): Promise<string | undefined> {
     const isAllowed = await requestScanPermission({

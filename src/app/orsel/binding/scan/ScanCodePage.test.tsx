@@ -13,7 +13,7 @@ import { ScanCodePageStore } from './ScanCodePageStore';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-const open = () => {
+const openPage = () => {
   const onScanResult = jest.fn();
   return { onScanResult, ...openScreen(ScanCodePage, { onScanResult }) };
 };
@@ -26,36 +26,36 @@ async function useIPhone() {
 test.each([
   ['an Android phone', async () => undefined],
   ['an iPhone', useIPhone],
-])('the opener gets the text of a code from %s, and can do without', async (_, prepare) => {
+])('returns the scanned text on %s, and nothing if the user leaves', async (_, prepare) => {
   await prepare();
-  const reading = open();
+  const scanPage = openPage();
   const { world } = simulated;
   await world.events.next('world', ({ title }) => title === 'The phone looks for a QR code');
   scanner(world).scan('MOVA$…');
-  await reading.leads('goBack');
-  reading.close();
-  expect(reading.onScanResult.mock.calls).toEqual([['MOVA$…']]);
+  await scanPage.leads('goBack');
+  scanPage.close();
+  expect(scanPage.onScanResult.mock.calls).toEqual([['MOVA$…']]);
 
-  const leaving = open();
-  leaving.close();
-  expect(leaving.onScanResult).not.toHaveBeenCalled();
+  const unusedPage = openPage();
+  unusedPage.close();
+  expect(unusedPage.onScanResult).not.toHaveBeenCalled();
 });
 
 test.each([
   ['an Android phone', async () => undefined, 'android.permission.CAMERA'],
   ['an iPhone', useIPhone, 'camera'],
-])('who keeps the camera of %s from the app is led to its settings', async (_, prepare, camera) => {
+])('opens the settings if camera access is denied on %s', async (_, prepare, camera) => {
   await prepare();
   const { world } = simulated;
   world.phone.refusedPermissions.add(camera);
-  const { shows, press, leads } = open();
+  const { shows, press, leads } = openPage();
   await shows(strings('permissionMessage.noCameraPermissionPopContent'));
   await press(strings('common.confirmTxt'));
   await leads('goBack');
   await world.events.next('link');
 });
 
-test('an iPhone looks for a code no longer than a minute', async () => {
+test('stops scanning on an iPhone after a minute', async () => {
   await useIPhone();
   freezeTime();
   const store = new ScanCodePageStore();

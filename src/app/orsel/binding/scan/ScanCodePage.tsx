@@ -5,12 +5,12 @@ import { ScanFrame } from './ScanFrame';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** Gets the text as the screen closes, if one was read. */
+    /** Called with the text when the screen closes, if a code was scanned. */
     scanCode: { onScanResult?: (code: string) => void };
   }
 }
 
-/** Reads a QR code for the screen that has opened it. */
+/** Scans a QR code for the previous screen. */
 export class ScanCodePage extends BaseComponent<ScanCodePageStore, ScreenProps<'scanCode'>> {
   constructor(props: ScreenProps<'scanCode'>) {
     super(props, new ScanCodePageStore());

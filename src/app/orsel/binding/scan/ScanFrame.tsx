@@ -5,7 +5,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 import type { QrScan } from './QrScan';
 
-/** Fills the screen, black where there is no picture. */
+/** Shows the camera picture, and black while the camera is off. */
 export const ScanFrame = observer(({ scan }: { scan: QrScan }) => (
   <Page fill backgroundColor={COLOR.COLOR_BLACK}>
     {scan.isCameraOn && <ScannerView onRead={scan.onRead} style={styles.picture} />}

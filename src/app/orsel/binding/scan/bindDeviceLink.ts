@@ -1,17 +1,17 @@
 import { parseURLParams } from '@orsel/foundation/utils/StringUtils';
 
-// A web address that carries a device's own code, and names the platform's app that manages the device.
+// Links that contain the QR code text of a device, and the ID of the app that manages the device.
 
 export const isBindDeviceUrl = (text: string): boolean => text.includes('/bind-device');
 
-/** Any app may take a device for which the link names none. */
+/** Links without an app ID are for all apps. */
 export function isBindDeviceAllowedForApp(link: string, appId: string): boolean {
-  const { m, appId: named } = parseURLParams(link);
-  const manager = m || named;
-  return !manager || manager === appId;
+  const { m, appId: appIdParam } = parseURLParams(link);
+  const managingAppId = m || appIdParam;
+  return !managingAppId || managingAppId === appId;
 }
 
-/** The device's code, which stands in the link with escapes of its own; nothing when it can't be read. */
+/** Returns the device's code, which is URL-encoded a second time. Undefined if it can't be decoded. */
 export function extractMovaFromBindDeviceUrl(link: string): string | undefined {
   const [code] = [parseURLParams(link).data].flat();
   try {

@@ -9,9 +9,12 @@ type WebPage = ParamsOf<'generalWebviewPage'>;
 const { ACTIVATE_URL, BLE_PAIRING_URL, LUMORA_APP } = CONSTANT.APP_DEVELOPER;
 const { ACTIVATE_DEVICE, DEACTIVATE_DEVICE, BLE_PAIRING } = CONSTANT.WEB_VIEW_TYPE;
 
-/** The platform's page for which a code stands, or why it can't be opened; nothing for other codes. */
+/**
+ * Returns the web page for a code, or an error if the code is incomplete. Undefined for codes without a web
+ * page.
+ */
 export function pageForCode(code: string): WebPage | ScanError | undefined {
-  const startsWithAny = (...urls: string[]) => urls.some((one) => code.startsWith(one));
+  const startsWithAny = (...urls: string[]) => urls.some((url) => code.startsWith(url));
   if (startsWithAny(ACTIVATE_URL.ACTIVATE, ACTIVATE_URL.ACTIVATE_C)) {
     return activationPage(ACTIVATE_DEVICE, code);
   }

@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 const returnKey = 'selectDevicePage.resourceLoadFailPopCancelButtonTitle';
 const confirmKey = 'common.confirmTxt';
 
-/** Why a code leads nowhere, and the button under that. */
+/** Text keys of the message and its button. */
 const scanErrors = {
   incomplete: ['generalScanCodePage.QRCodeErrorPopContent', returnKey],
   unknown: ['generalScanCodePage.QRCodeErrorPopContent', confirmKey],
@@ -17,7 +17,7 @@ const scanErrors = {
 
 export type ScanError = keyof typeof scanErrors;
 
-/** The scanner has seen its one code, so that there is nothing more to do on its screen. */
+/** Shows the error, then closes the screen: the scanner stops after one code. */
 export function showScanError({ pageView }: BasePageStore, error: ScanError): void {
   const [content, button] = scanErrors[error];
   const isTip = error === 'otherApp' || error === 'incompletePairing';

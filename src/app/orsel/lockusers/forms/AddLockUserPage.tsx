@@ -16,7 +16,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Where a D1 lock is shared with somebody, by their phone number. */
+/** Shares a D1 lock with another account, by phone number. */
 export class AddLockUserPage extends BaseComponent<
   AddLockUserPageStore,
   ScreenProps<'addLockUser'>

@@ -6,7 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { d1Locks } from '@orsel/lockfamilies/SmartLockLocalController';
 
-/** Its screen is Chinese in every language. */
+/** This screen is in Chinese, regardless of the app's language. */
 const countryInChinese = () => {
   const country = userCountry();
   return { ...country, name: country.name_zhCN };

@@ -20,7 +20,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Where a General lock is shared with somebody new, by their phone number. */
+/** Invites a new user to a General lock, by phone number. */
 @observer
 export class GeneralLockAddLockUserPage extends BaseComponent<
   GeneralLockAddLockUserPageStore,
@@ -50,7 +50,7 @@ export class GeneralLockAddLockUserPage extends BaseComponent<
           number={number}
           countryLabel={strings('generalLockAddLockUserPage.countryAndAreaTitle')}
           placeholder={strings('generalLockAddLockUserPage.phoneNumberTip')}
-          // Without the name two blanks would meet.
+          // The empty name would leave a double space.
           note={strings('generalLockUserPhoneNumberPage.addPhoneNumberTip2', {
             userName: '',
             appName: strings('common.appName'),

@@ -12,7 +12,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   readonly name = 'GeneralLockAddLockUserPageStore';
   readonly number = new PhoneNumber(this);
   @observable accessor userName = '';
-  /** Tells which characters a name may have; stays once somebody has needed it. */
+  /** Shows which characters a name may contain. Stays visible after the first invalid name. */
   @observable accessor showUserNameTip = false;
 
   constructor(private readonly params: ParamsOf<'generalLockAddLockUserPage'>) {
@@ -34,7 +34,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     await submitPhoneNumber(this, this.params.lockInfo, { userName: this.userName });
   });
 
-  /** If not, it says why. */
+  /** Shows an error and returns false if the input is invalid. */
   @action private validateInput(): boolean {
     this.userName = trimSuggestion(this.userName, newLockUserNameRules);
     const { pageView, number, userName } = this;
@@ -50,7 +50,7 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
     if (rejectsPhoneNumber(pageView, userList, number.digits, 'common.backTxt')) {
       return false;
     }
-    if (userList.some((person) => nameOf(person) === userName)) {
+    if (userList.some((user) => nameOf(user) === userName)) {
       pageView.showTip(strings('generalLockAddLockUserPage.userExistTitle'));
       return false;
     }
@@ -58,5 +58,5 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
   }
 }
 
-const nameOf = (person: AllLockUsers[number]) =>
-  'optType' in person ? person.toNickname : person.userName;
+const nameOf = (user: AllLockUsers[number]) =>
+  'optType' in user ? user.toNickname : user.userName;

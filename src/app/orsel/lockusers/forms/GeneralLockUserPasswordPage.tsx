@@ -16,22 +16,22 @@ import { passwordChange } from './passwordChanges';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalLockUserPasswordPage: {
-      /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` about passwords. */
+      /** One of the password operations in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
       operation: number;
       lockInfo: CardDeviceInfoModel;
-      /** The signed-in user: nobody changes the password of somebody else. */
+      /** The signed-in user: users can only change their own password. */
       userInfo?: LockUserRow;
     };
   }
 }
 
-/** Where the user sets, changes or deletes their own password on a General lock. */
+/** Sets, changes or deletes the signed-in user's password on a General lock. */
 @observer
 export class GeneralLockUserPasswordPage extends BaseComponent<
   GeneralLockUserPasswordPageStore,
   ScreenProps<'generalLockUserPasswordPage'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // Must be a method: Babel drops the values of static fields in decorated classes.
   static navigationOptions({
     operation,
   }: ParamsOf<'generalLockUserPasswordPage'>): StackNavigationOptions {

@@ -31,7 +31,7 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
   }
 
   readonly submit = ignoreWhilePending(async () => {
-    const { current, next } = this.trimmed();
+    const { current, next } = this.trimPasswords();
     const errorKey = validatePasswords(this.change, this.passwords);
     if (errorKey) {
       this.pageView.showHUDMessage(strings(errorKey));
@@ -43,7 +43,7 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
     await submitTask(this, task, { submitted: this.change.submitted });
   });
 
-  @action private trimmed(): Passwords {
+  @action private trimPasswords(): Passwords {
     const { current, next, again } = this.passwords;
     this.passwords = { current: current.trim(), next: next.trim(), again: again.trim() };
     return this.passwords;

@@ -15,7 +15,7 @@ import type { AllLockUsers } from './rejectsPhoneNumber';
 declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalLockUserPhoneNumberPage: {
-      /** The user has a number, which can be deleted. Otherwise they get one. */
+      /** True to show and delete the user's phone number, false to add one. */
       enable: boolean;
       lockInfo: CardDeviceInfoModel;
       userInfo: LockUserRow;
@@ -24,7 +24,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** The phone by which a user of a General lock opens it from afar. */
+/** Adds or deletes the phone number of a General lock user. With it, they can open the lock remotely. */
 export class GeneralLockUserPhoneNumberPage extends BaseComponent<
   GeneralLockUserPhoneNumberPageStore,
   ScreenProps<'generalLockUserPhoneNumberPage'>

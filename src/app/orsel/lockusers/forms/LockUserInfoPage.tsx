@@ -16,7 +16,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** One user of a D1 lock. Its owner can take it back from the others. */
+/** Details of a D1 lock user. The lock's owner can delete other users. */
 export class LockUserInfoPage extends BaseComponent<
   LockUserInfoPageStore,
   ScreenProps<'lockUserInfo'>

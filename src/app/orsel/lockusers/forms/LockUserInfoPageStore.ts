@@ -37,7 +37,7 @@ export class LockUserInfoPageStore extends BasePageStore {
         onSuccess: () => pageView.showHUDMessage('已删除该用户'),
       });
       if (!(await deletion).failure) {
-        // With them goes their screen, whoever waits for that.
+        // Closes the deleted user's screen, even if the loading indicator was dismissed.
         pageView.goBack();
       }
     }

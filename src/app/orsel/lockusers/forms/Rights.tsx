@@ -3,7 +3,7 @@ import { textStyles } from '@components/textStyles';
 import { StyleSheet, View } from 'react-native';
 import { rightsOf } from './d1Users';
 
-/** What a user of a D1 lock may do. */
+/** Lists what a D1 lock user is allowed to do. */
 export function Rights({ title, role }: { title: string; role: number }) {
   return (
     <View style={styles.rights}>

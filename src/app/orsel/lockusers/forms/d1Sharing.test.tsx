@@ -18,7 +18,7 @@ const simulated = simulatedWorld();
 
 const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
 
-async function atStudio() {
+async function setUpLock() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(lock);
@@ -26,8 +26,8 @@ async function atStudio() {
   return { world, lock, account, lockInfo };
 }
 
-test('whoever leaves before the cloud has answered finds the new user on the list', async () => {
-  const { world, lockInfo } = await atStudio();
+test('adds the new user to the list even if the form closes before the response', async () => {
+  const { world, lockInfo } = await setUpLock();
   world.account('13800000002', { nickName: 'Leo' });
   const list = openScreen(UserListPage, { lockInfo });
   await list.shows(/^我/);
@@ -38,8 +38,8 @@ test('whoever leaves before the cloud has answered finds the new user on the lis
   await list.shows(/Leo/);
 });
 
-test('whoever is deleted is off the list before the cloud tells it anew', async () => {
-  const { world, lock, lockInfo } = await atStudio();
+test("removes a deleted user from the list even if the list can't be reloaded", async () => {
+  const { world, lock, lockInfo } = await setUpLock();
   const leo = world.account('13800000002', { nickName: 'Leo' }).addDevices(lock);
   const list = openScreen(UserListPage, { lockInfo });
   await list.press(/Leo/);
@@ -53,9 +53,9 @@ test('whoever is deleted is off the list before the cloud tells it anew', async 
   expect([leo.hasDevice(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
 });
 
-test('with somebody who is deleted goes their screen, also for who stops waiting', async () => {
+test('closes the screen of a deleted user even if the loading indicator was dismissed', async () => {
   freezeTime();
-  const { world, lock, lockInfo } = await fastForward(atStudio());
+  const { world, lock, lockInfo } = await fastForward(setUpLock());
   const { userId: uid, phoneNumber } = world.account('13800000002').addDevices(lock);
   const { press, shows, leads } = openScreen(LockUserInfoPage, {
     lockInfo,
@@ -69,19 +69,19 @@ test('with somebody who is deleted goes their screen, also for who stops waiting
   await fastForward(leads('goBack'));
 });
 
-test('a D1 lock is shared with somebody, and taken back', async () => {
-  const { world, lock, account, lockInfo } = await atStudio();
+test('adds a user to a D1 lock and deletes them again', async () => {
+  const { world, lock, account, lockInfo } = await setUpLock();
   const guest = () => world.account('13800000002');
 
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
   await form.shows('中国 (+86)');
-  for (const [typed, answer] of [
+  for (const [typed, message] of [
     ['14200000000', '请输入正确的手机号'],
     ['13800000001', '该用户已经授权该设备'],
   ] as const) {
     await form.write(typed);
     await form.press('添加');
-    await form.shows(answer);
+    await form.shows(message);
   }
   await form.press('确定');
   await form.write(' 13800000002 ');
@@ -96,22 +96,22 @@ test('a D1 lock is shared with somebody, and taken back', async () => {
   const info = openScreen(LockUserInfoPage, { lockInfo, userInfo });
   await info.shows('电话：13800000002');
   faults(world).set('UNBIND_LOCK', { code: 7, times: 1 });
-  for (const ending of [
+  for (const expectResult of [
     () => info.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR')),
     () => info.leads('goBack'),
   ]) {
     await info.press('删除');
     await info.press('删除');
-    await ending();
+    await expectResult();
   }
   expect([guest().hasDevice(lock.serial), account.hasDevice(lock.serial)]).toEqual([false, true]);
 });
 
 test.each([
-  ['a guest for others', false, locks.DEVICE_ROLE.NORMAL],
-  ['its owner for themselves', true, locks.DEVICE_ROLE.MASTER],
-])('%s finds no way to take a D1 lock back', async (_, master, role) => {
-  const { lockInfo } = await atStudio();
+  ['a guest', false, locks.DEVICE_ROLE.NORMAL],
+  ['the owner on their own details', true, locks.DEVICE_ROLE.MASTER],
+])('hides the delete button from %s', async (_, master, role) => {
+  const { lockInfo } = await setUpLock();
   Object.assign(lockInfo, { master });
   const userInfo = { uid: 7, phoneNumber: '13800000002', role };
   const { shows } = openScreen(LockUserInfoPage, { lockInfo, userInfo });
@@ -119,9 +119,9 @@ test.each([
   expect(screen.queryByRole('button', { name: '删除' })).toBeNull();
 });
 
-test('whoever hears too late from the cloud has shared the lock all the same, and taken it back', async () => {
+test('adds and deletes a user even if the responses time out', async () => {
   freezeTime();
-  const { world, lock, lockInfo } = await fastForward(atStudio());
+  const { world, lock, lockInfo } = await fastForward(setUpLock());
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
   await fastForward(form.write('13800000002'));

@@ -20,20 +20,19 @@ const addUser = 'generalLockAddLockUserPage' as const;
 
 afterEach(() => jest.useRealTimers());
 
-async function atHome() {
+async function setUpLock() {
   const { generalLock, account, user } = createLockOwner(simulated.world);
   return { generalLock, account, lockInfo: await cardFor(user, generalLock.deviceId) };
 }
 
-/** On the keypad. */
-async function type(press: (name: string) => Promise<void>, digits: string) {
+async function typeDigits(press: (name: string) => Promise<void>, digits: string) {
   for (const digit of digits) {
     await press(digit);
   }
 }
 
-test('somebody new is invited to a General lock, which takes them when it next calls', async () => {
-  const { generalLock, lockInfo } = await atHome();
+test('invites a user to a General lock, which adds them at its next sync', async () => {
+  const { generalLock, lockInfo } = await setUpLock();
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
   const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
   const { press, write, shows, leads } = openScreen(GeneralLockAddLockUserPage, {
@@ -60,13 +59,13 @@ test('somebody new is invited to a General lock, which takes them when it next c
   await add();
   await shows(strings(`${addUser}.userExistTitle`));
   await ok();
-  // Phones suggest names with a blank behind them.
+  // Phones add a space after suggested names.
   await write('Jennifer ', name);
 
   await add();
-  await type(press, '246');
+  await typeDigits(press, '246');
   screen.getByRole('img', { name: '3' });
-  await type(press, '810');
+  await typeDigits(press, '810');
   await shows(strings(`${addUser}.userAddingTitle`));
   await leads('goBack');
   expect(generalLock.tasks.map(({ pendingSetting }) => pendingSetting)).toMatchObject([
@@ -78,66 +77,66 @@ test('somebody new is invited to a General lock, which takes them when it next c
 });
 
 test.each([
-  ['the last of 32 phones', 31, '请输入门锁用户密码'],
-  ['one phone more', 32, strings(`${addUser}.userAddLimitTitle`)],
-])('an invitation for %s', async (_, count, answer) => {
-  const { lockInfo } = await atHome();
-  const userList = Array.from({ length: count }, (_none, place) => ({
-    ...{ optType: 0, toNickname: `Ann ${place}`, phoneNumber: `138000001${place + 10}` },
+  ['accepts the 32nd phone number', 31, '请输入门锁用户密码'],
+  ['rejects the 33rd phone number', 32, strings(`${addUser}.userAddLimitTitle`)],
+])('%s', async (_, count, message) => {
+  const { lockInfo } = await setUpLock();
+  const userList = Array.from({ length: count }, (_none, index) => ({
+    ...{ optType: 0, toNickname: `Ann ${index}`, phoneNumber: `138000001${index + 10}` },
     ...{ toUid: 0, toLocalUid: '', status: 0 },
   }));
   const { press, write, shows } = openScreen(GeneralLockAddLockUserPage, { lockInfo, userList });
   await write('13800000002', strings(`${addUser}.phoneNumberTip`));
   await write('Annie', strings(`${addUser}.userNameTip`));
   await press(strings(`${addUser}.addUserButtonTitle`));
-  await shows(answer);
+  await shows(message);
 });
 
-test('the phone of a lock user comes and goes', async () => {
-  const { generalLock, account, lockInfo } = await atHome();
+test('adds and deletes the phone number of a lock user', async () => {
+  const { generalLock, account, lockInfo } = await setUpLock();
   const { people } = generalLock;
   const { id } = people.addUser('Grandma');
-  const rowOf = () => {
+  const userRow = () => {
     const row = { ...people.row(people.requireUser(id), account), id, userName: 'Grandma' };
     return { ...row, displayName: '', portrait: '', role: 0, status: 0, operatorId: 0 };
   };
   const open = (enable: boolean) => {
-    const userInfo = { ...rowOf(), operatingStatus: 0 };
+    const userInfo = { ...userRow(), operatingStatus: 0 };
     return openScreen(GeneralLockUserPhoneNumberPage, { enable, lockInfo, userInfo });
   };
 
   const form = open(false);
   await form.write('13800000002');
   await form.press(strings('common.confirmTxt'));
-  await type(form.press, '246810');
+  await typeDigits(form.press, '246810');
   await form.leads('goBack');
   form.close();
   generalLock.synchronise();
-  expect(rowOf()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
+  expect(userRow()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
 
-  const known = open(true);
-  await known.shows('+86-13800000002');
+  const details = open(true);
+  await details.shows('+86-13800000002');
   const remove = async () => {
-    await known.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
-    await known.press(strings('common.confirmTxt'));
+    await details.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
+    await details.press(strings('common.confirmTxt'));
   };
-  // This model has to be awake for it.
+  // This model must be online to delete a phone number.
   generalLock.params.lock = { r_video: 0 };
   await remove();
-  await known.shows(strings('common.remoteManageNoKeepAlivePopContent'));
-  await known.press(strings('common.confirmTxt'));
+  await details.shows(strings('common.remoteManageNoKeepAlivePopContent'));
+  await details.press(strings('common.confirmTxt'));
   generalLock.params.lock = { r_video: 1 };
   await remove();
-  await type(known.press, '246810');
-  await known.shows(strings('lockUserDetailPage.deleteUserWaitingTitle'));
-  await known.leads('goBack');
-  known.close();
+  await typeDigits(details.press, '246810');
+  await details.shows(strings('lockUserDetailPage.deleteUserWaitingTitle'));
+  await details.leads('goBack');
+  details.close();
   generalLock.synchronise();
-  expect(rowOf()).toMatchObject({ phoneNumber: '' });
+  expect(userRow()).toMatchObject({ phoneNumber: '' });
 });
 
-test('a user changes their password on a General lock, one change at a time', async () => {
-  const { generalLock, account, lockInfo } = await atHome();
+test('changes the password on a General lock, and rejects a second change until the lock has synced', async () => {
+  const { generalLock, account, lockInfo } = await setUpLock();
   const operation = 4;
   const { press, write, shows, steps } = openScreen(GeneralLockUserPasswordPage, {
     operation,
@@ -155,7 +154,7 @@ test('a user changes their password on a General lock, one change at a time', as
   await shows(strings('errorMessage.optError'));
   await press(change);
   await shows(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
-  // Until the lock has called, it takes no other task.
+  // The cloud accepts no other task until the lock has fetched this one.
   await press(change);
   await shows(strings(`${addUser}.userAddingFailedTitle`));
   expect(steps).toEqual([['goBack']]);
@@ -167,13 +166,13 @@ test('a user changes their password on a General lock, one change at a time', as
   expect(generalLock.people.getPasswordHash(user)).toBe(hashPassword('975310'));
 });
 
-test('whoever stops waiting and types another password hears what has become of each', async () => {
+test('reports the result of each password change after the loading indicator was dismissed', async () => {
   freezeTime();
-  const { generalLock, account, lockInfo } = await fastForward(atHome());
-  const order = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
-  // Together they take longer than the three seconds after which nobody need wait.
-  for (const question of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
-    faults(simulated.world).set(question, { delay: 1900, times: 1 });
+  const { generalLock, account, lockInfo } = await fastForward(setUpLock());
+  const changeCall = 'GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD';
+  // Together longer than three seconds, after which the loading indicator can be dismissed.
+  for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
+    faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
   const { press, write, shows } = openScreen(GeneralLockUserPasswordPage, {
     operation: 4,
@@ -191,7 +190,7 @@ test('whoever stops waiting and types another password hears what has become of 
   const end = strings(`${page}.passwordModifyingTitle`);
   await fastForward(shows(strings('done.earlier', { end })));
   await fastForward(shows(strings(`${addUser}.userAddingFailedTitle`)));
-  const sent = simulated.world.events.all('call').filter(({ title }) => title === order);
+  const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);
   generalLock.synchronise();
   const { user } = generalLock.people.getPhone(account);
@@ -210,9 +209,9 @@ test.each([
   [5, ['111111', '', ''], undefined],
   [5, ['1111a1', '', ''], `${page}.passwordError`],
 ] as const)(
-  'operation %i with the passwords %j is answered by %s',
-  (operation, typed, complaint) => {
+  'validating operation %i with the passwords %j returns %s',
+  (operation, typed, errorKey) => {
     const [current, next, again] = typed;
-    expect(validatePasswords(passwordChange(operation), { current, next, again })).toBe(complaint);
+    expect(validatePasswords(passwordChange(operation), { current, next, again })).toBe(errorKey);
   },
 );

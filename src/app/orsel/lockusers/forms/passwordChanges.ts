@@ -2,13 +2,13 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { StringKey } from '@orsel/i18n/strings';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
 
-/** What is typed: the password so far, the new one, and the new one again. */
+/** The input fields: the current password, the new one, and the new one repeated. */
 export type Passwords = Readonly<Record<'current' | 'next' | 'again', string>>;
 
-/** What a user can do with their own password on a General lock. */
+/** Texts and fields of a form that sets, changes or deletes a password on a General lock. */
 export interface PasswordChange {
   readonly title: StringKey;
-  /** What is to be typed, in this order, with what stands in the empty fields. */
+  /** Input fields from top to bottom, with their placeholders. */
   readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
   readonly mismatch: StringKey;
   readonly submitted: StringKey;
@@ -44,10 +44,10 @@ const deletion: PasswordChange = {
   submitted: 'generalLockUserPasswordPage.passwordDeletingTitle',
 };
 
-/** `operation`: a `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` about passwords. */
+/** `operation`: one of the password operations in `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE`. */
 export const passwordChange = (operation: number) => changes[operation] ?? deletion;
 
-/** Why these passwords can't be sent; undefined when they can. */
+/** Returns the text key of the error, or undefined if the passwords are valid. */
 export function validatePasswords(
   { fields, mismatch }: PasswordChange,
   passwords: Passwords,

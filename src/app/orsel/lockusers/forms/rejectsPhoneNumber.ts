@@ -4,17 +4,17 @@ import { showPopupAndGoBack } from '@orsel/framework/dialogs/showPopupAndGoBack'
 import type { ShareUsers } from '@orsel/generallock/lockUsers';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-/** The users of a General lock, and those whom it has still to take. */
+/** Users of a General lock, including invited users that the lock hasn't added yet. */
 export type AllLockUsers = ShareUsers['allUserList'];
 
-/** Whether a General lock can't have a further phone of this number, which the user is then told. */
+/** Returns true, after showing the reason, if the phone number can't be added to a General lock. */
 export function rejectsPhoneNumber(
   page: BaseComponent,
-  people: AllLockUsers,
+  users: AllLockUsers,
   digits: string,
   buttonKey: StringKey,
 ): boolean {
-  const numbers = people.flatMap(({ phoneNumber }) => phoneNumber || []);
+  const numbers = users.flatMap(({ phoneNumber }) => phoneNumber || []);
   if (numbers.length >= locks.LOCK_MAX_MANAGE_PHONE) {
     showPopupAndGoBack(page, {
       content: strings('generalLockAddLockUserPage.userAddLimitTitle'),
@@ -22,9 +22,9 @@ export function rejectsPhoneNumber(
     });
     return true;
   }
-  const isKnown = numbers.includes(digits);
-  if (isKnown) {
+  const isDuplicate = numbers.includes(digits);
+  if (isDuplicate) {
     page.showTip(strings('generalLockAddLockUserPage.userAddedTitle'));
   }
-  return isKnown;
+  return isDuplicate;
 }

@@ -11,15 +11,15 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 interface SubmitTexts {
-  /** Tells that the lock will do it. */
+  /** Shown when the cloud has accepted the task. */
   submitted: StringKey;
-  /** Whom it is about. They may have become somebody else in the form meanwhile. */
+  /** Name or phone number of the user concerned. Shown with the result if the user has left the screen. */
   name?: string;
 }
 
 /**
- * Waits until the cloud has taken something that a General lock is to do when it next calls there, and
- * closes the screen. The lock has one such task at a time.
+ * Sends a task for a General lock to the cloud and closes the screen. The lock runs the task when it next
+ * connects to the cloud, and accepts no other task until then.
  */
 export function submitTask(
   store: BasePageStore,
@@ -48,27 +48,27 @@ export function submitTask(
   });
 }
 
-/** The same for what the lock does only for whoever types their password on it first. */
+/** Like `submitTask`, for tasks that need a lock password. Prompts for it first. */
 export async function submitTaskWithPassword(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  taskWith: (password: string) => Operation<unknown>,
-  filing: SubmitTexts,
+  createTask: (password: string) => Operation<unknown>,
+  texts: SubmitTexts,
 ): Promise<void> {
   const title: StringKey = card.supportRemoteDualPwd
     ? 'generalLockAddLockUserPage.adminAndUserPasswordTitle'
     : 'generalLockAddLockUserPage.userPasswordTip';
   const password = await promptForLockPassword(store, card, { title: strings(title) });
   if (password !== undefined) {
-    await submitTask(store, taskWith(password), {
-      ...filing,
+    await submitTask(store, createTask(password), {
+      ...texts,
       delay: 0,
       message: strings('common.hubLoadingTitle2'),
     });
   }
 }
 
-/** Somebody new, or a user without an app so far, can open the lock with the phone of this number. */
+/** Adds a phone number to the lock, for a new user or for the existing user with this `id`. */
 export function submitPhoneNumber(
   store: BasePageStore & { readonly number: PhoneNumber },
   card: CardDeviceInfoModel,

@@ -15,34 +15,34 @@ import { LockInfoPage } from './LockInfoPage';
 
 const simulated = simulatedWorld();
 
-test('a lock is given up; when that fails it stays', async () => {
+test('deletes a lock, or shows an error and keeps it', async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
-  const below = openStore(new LockDetailPageStore(lockInfo));
+  const detailPage = openStore(new LockDetailPageStore(lockInfo));
   const page = openScreen(LockInfoPage, { lockInfo });
-  const giveUp = async () => {
+  const deleteLock = async () => {
     await page.press('删除门锁');
     await page.press('确定');
   };
   faults(simulated.world).set('GENERAL_LOCK_GET_DEVICE_MOC', { code: 7, times: 1 });
-  await giveUp();
+  await deleteLock();
   await page.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
   expect(account.hasDevice(generalLock.lock.serial)).toBe(true);
-  await giveUp();
-  // All that lies above it goes with it.
-  await waitUntil(() => below.steps.length > 0);
-  expect(below.steps).toEqual([['goBack']]);
+  await deleteLock();
+  // Closing the lock's main screen also closes the screens above it.
+  await waitUntil(() => detailPage.steps.length > 0);
+  expect(detailPage.steps).toEqual([['goBack']]);
   page.close();
-  below.close();
+  detailPage.close();
   expect(account.hasDevice(generalLock.lock.serial)).toBe(false);
 });
 
-const ownWords = ['', '', 'Tolvin智能生活', settings.customerServicePhone];
+const defaultValues = ['', '', 'Tolvin智能生活', settings.customerServicePhone];
 
 test.each<[DeviceProfile, string[]]>([
-  [{ BrandName: 'Tolvin' }, ownWords],
+  [{ BrandName: 'Tolvin' }, defaultValues],
   [{ BrandName: 'Dunmarch' }, []],
   [{ ServiceHotline: '110' }, ['110']],
-])('the maker of %j is told by %j', (profile, values) => {
+])('for the profile %j, the manufacturer rows contain %j', (profile, values) => {
   expect(makerInfo(profile).map(({ value }) => value)).toEqual(values);
 });

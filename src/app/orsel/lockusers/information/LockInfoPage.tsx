@@ -17,7 +17,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Name, firmware and maker of a lock, and the way to give it up. */
+/** Name, firmware and manufacturer of a lock, with buttons to manage or delete it. */
 @observer
 export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'lockInfo'>> {
   constructor(props: ScreenProps<'lockInfo'>) {
@@ -37,10 +37,10 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
     }
   };
 
-  private readonly manageAtDoor = () => {
+  private readonly openManagementMode = () => {
     const { card, profile: deviceProfile } = this.store;
-    const isOnOwnNetwork = deviceProfile?.AddMethod === 'TLKeyboardSoftAP';
-    this.replace(isOnOwnNetwork ? 'wifiLockBindGuidePage' : 'bondF8Lock', {
+    const hasHotspot = deviceProfile?.AddMethod === 'TLKeyboardSoftAP';
+    this.replace(hasHotspot ? 'wifiLockBindGuidePage' : 'bondF8Lock', {
       lockSn: card.lockSn,
       selectLockDetail: card,
       deviceProfile,
@@ -58,7 +58,7 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
         footer={
           <>
             {canManageAtDoor && (
-              <Button kind="quiet" title="进入门锁管理模式" onPress={this.manageAtDoor} />
+              <Button kind="quiet" title="进入门锁管理模式" onPress={this.openManagementMode} />
             )}
             <Button kind="danger" title="删除门锁" onPress={deleteLock} />
           </>

@@ -10,8 +10,8 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
 
-/** Locks with a keypad: whoever stands at the door can manage them by the phone. */
-const managedAtDoor: readonly (AddMethod | undefined)[] = [
+/** How locks with a keypad are added. Only these have a management mode. */
+const keypadAddMethods: readonly (AddMethod | undefined)[] = [
   'TLD6KeyboardBle',
   'TLNormalKeyboardBle',
   'TLKeyboardSoftAP',
@@ -20,7 +20,7 @@ const managedAtDoor: readonly (AddMethod | undefined)[] = [
 export class LockInfoPageStore extends BasePageStore {
   readonly name = 'LockInfoPageStore';
   @observableRef accessor profile: DeviceProfile | undefined;
-  /** The firmware that the lock could have. */
+  /** An available firmware update. */
   @observableRef accessor newVersion: LockVersion | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
@@ -31,7 +31,7 @@ export class LockInfoPageStore extends BasePageStore {
     const { card } = this;
     this.request(tolvinLocks().checkLockVersion(card), {
       onSuccess: (version) => {
-        // D1 locks find their firmware by themselves.
+        // D1 locks report no version.
         if (version && 'currentVersion' in version) {
           card.currentVersion = version.currentVersion || card.currentVersion;
           this.newVersion = version.newVersion ? version : undefined;
@@ -54,7 +54,7 @@ export class LockInfoPageStore extends BasePageStore {
   get canManageAtDoor(): boolean {
     return (
       this.card.showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL &&
-      managedAtDoor.includes(this.profile?.AddMethod)
+      keypadAddMethods.includes(this.profile?.AddMethod)
     );
   }
 

@@ -5,9 +5,9 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { settings } from '@orsel/foundation/settings';
 import type { InfoRow } from '@orsel/framework/information/InfoRow';
 
-// What there is to know of a lock and of its maker, in Chinese whatever the language of the app.
+// Information about a lock and its manufacturer, in Chinese regardless of the app's language.
 
-/** A press copies the value, calls the number or opens the address; without a value it does nothing. */
+/** A tap copies the value, calls the number or opens the URL. Rows without a value ignore taps. */
 const row = (
   title: string,
   value = '',
@@ -16,25 +16,25 @@ const row = (
 
 const hasValue = ({ value }: InfoRow) => value !== '';
 
-/** `newer`: the firmware that the lock could have. */
+/** `newVersion`: an available firmware update. */
 export function deviceInfo(
   card: CardDeviceInfoModel,
   profile: DeviceProfile | undefined,
-  newer: LockVersion | undefined,
+  newVersion: LockVersion | undefined,
 ): InfoRow[] {
   const { showType, architectureType, currentVersion, lockSn } = card;
   const firmware = row('固件版本', currentVersion || '暂无');
-  const isFirmwareTold =
+  const hasFirmwareRow =
     showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL &&
     architectureType !== locks.LOCK_ARCHITECTURE_TYPE.D1;
   return [
     row('型号名称', profile?.DisplayDeviceModel || profile?.DeviceModel),
     row('品牌名称', profile?.BrandName),
     row('型号规格', profile?.DeviceStructure),
-    ...(isFirmwareTold
+    ...(hasFirmwareRow
       ? [
-          newer
-            ? { ...firmware, extParams: { type: 'popNewVersion', data: newer } as const }
+          newVersion
+            ? { ...firmware, extParams: { type: 'popNewVersion', data: newVersion } as const }
             : firmware,
         ]
       : []),
@@ -44,15 +44,17 @@ export function deviceInfo(
 
 const OWN_BRAND = 'Tolvin';
 
-/** Of the locks' own brand there are always all rows, of others those that say something. */
+/** Locks of our own brand show all rows, other brands only rows with a value. */
 export function makerInfo(profile: DeviceProfile): InfoRow[] {
   const { ManufacturerName, ManufacturerURL, WeChatPublicAccount, ServiceHotline } = profile;
-  const isOwn = profile.BrandName === OWN_BRAND;
-  const usual = isOwn ? { account: 'Tolvin智能生活', hotline: settings.customerServicePhone } : {};
+  const isOwnBrand = profile.BrandName === OWN_BRAND;
+  const defaults = isOwnBrand
+    ? { account: 'Tolvin智能生活', hotline: settings.customerServicePhone }
+    : {};
   return [
     row('公司名称', ManufacturerName),
     row('公司官网', ManufacturerURL, 'openBrowser'),
-    row('微信公众号', WeChatPublicAccount || usual.account),
-    row('客服热线', ServiceHotline || usual.hotline, 'callPhone'),
-  ].filter((one) => isOwn || hasValue(one));
+    row('微信公众号', WeChatPublicAccount || defaults.account),
+    row('客服热线', ServiceHotline || defaults.hotline, 'callPhone'),
+  ].filter((infoRow) => isOwnBrand || hasValue(infoRow));
 }

@@ -21,20 +21,20 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     keyDetail: {
       data: LockUserKey;
-      /** Whose key it is. */
+      /** The owner of the key. */
       userInfo: Pick<LockUserRow, 'userName'>;
       lockInfo: CardDeviceInfoModel;
-      /** Of the kind of key, as the next. */
+      /** Icon and title of the key type. */
       icon: IconName;
       title: string;
     };
   }
 }
 
-/** A phone or a card of a lock user, which can be switched off and on from afar. */
+/** A phone or card of a lock user. It can be disabled and enabled remotely. */
 @observer
 export class KeyDetailPage extends BaseComponent<KeyDetailPageStore, ScreenProps<'keyDetail'>> {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // Must be a method: Babel drops the values of static fields in decorated classes.
   static navigationOptions({ title }: ParamsOf<'keyDetail'>): StackNavigationOptions {
     return { title };
   }

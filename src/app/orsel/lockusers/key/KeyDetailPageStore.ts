@@ -24,7 +24,7 @@ export class KeyDetailPageStore extends BasePageStore {
       fetch: () =>
         mapOutcome(locks.getUserDetail(card, userInfo), ({ data }) => {
           const keys = [...(data?.mobiles ?? []), ...(data?.nfcs ?? [])];
-          // One that has been deleted at the lock stays on show as it was.
+          // Keeps showing a key that was deleted on the lock.
           return keys.find(({ sn }) => sn === cachedValue.sn) ?? this.liveData.value ?? cachedValue;
         }),
       isPending: isOperationPending,

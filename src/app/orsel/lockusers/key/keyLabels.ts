@@ -15,8 +15,8 @@ const icCard: KeyKind = {
   titleKey: 'lockUserDetailPage.standardICCardTitle',
 };
 
-/** By what the serials of cards begin with. */
-const cards: Readonly<Record<string, KeyKind | undefined>> = {
+/** By the first two digits of the card's serial number. */
+const cardKinds: Readonly<Record<string, KeyKind | undefined>> = {
   '01': { icon: 'badgeAccountOutline', titleKey: 'lockUserDetailPage.wearKeyTitle' },
   11: { icon: 'walletOutline', titleKey: 'lockUserDetailPage.huaweiWalletKeyTitle' },
   21: icCard,
@@ -25,7 +25,7 @@ const cards: Readonly<Record<string, KeyKind | undefined>> = {
 
 export interface KeyTypeLabel {
   readonly icon: IconName;
-  /** What such keys are called. */
+  /** Name of the key type. */
   readonly title: string;
 }
 
@@ -33,11 +33,11 @@ const toLabel = ({ icon, titleKey }: KeyKind): KeyTypeLabel => ({ icon, title: s
 
 export const phoneLabel = () => toLabel(phone);
 
-/** Undefined for a card of a kind that the app doesn't know. */
+/** Undefined if the app doesn't know the card type. */
 export function cardLabel({ sn }: LockUserKey, { supportWearKey }: CardDeviceInfoModel) {
-  const kind = cards[sn.slice(0, 2)];
+  const kind = cardKinds[sn.slice(0, 2)];
   return kind && toLabel(kind === icCard && supportWearKey ? wearable : kind);
 }
 
-/** Phones that nobody has named go by their maker. */
+/** Phones without a name are shown by manufacturer. */
 export const keyName = ({ displayName, producer = '' }: LockUserKey) => displayName || producer;

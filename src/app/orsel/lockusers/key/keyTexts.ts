@@ -3,7 +3,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import type { SuspensionTexts } from '../suspend/Suspension';
 
 interface KeyAction {
-  /** Behind the name of the key. */
+  /** Appended to the name of the key. */
   readonly label?: string;
   readonly button: string;
 }
@@ -15,30 +15,30 @@ export const keyActions: Readonly<Record<OperationState, KeyAction>> = {
   pausing: { label: '（等待门锁禁用中）', button: '撤销禁用' },
 };
 
-/** `kind` is what such a key is called. */
+/** `kind`: the name of the key type. */
 export function keyTexts(kind: string): SuspensionTexts {
   const canBtnTxt = inChinese.cancel;
-  const order = { canBtnTxt, confirmBtnTxt: inChinese.confirm };
-  const takeBack = { canBtnTxt, confirmBtnTxt: '立即撤销' };
+  const confirmButtons = { canBtnTxt, confirmBtnTxt: inChinese.confirm };
+  const undoButtons = { canBtnTxt, confirmBtnTxt: '立即撤销' };
   return {
     questions: {
       active: {
-        ...order,
+        ...confirmButtons,
         headerTitle: `禁用${kind}`,
         content: `${kind}禁用后，无法开启门锁，是否确定禁用该${kind}？\n\n该操作将在两小时内生效`,
       },
       paused: {
-        ...order,
+        ...confirmButtons,
         headerTitle: `启用${kind}`,
         content: `${kind}启用后，能够开启门锁，是否确定启用该${kind}？\n\n该操作将在两小时内生效`,
       },
       resuming: {
-        ...takeBack,
+        ...undoButtons,
         headerTitle: '撤销启用',
         content: `撤销后，该${kind}将立即恢复为禁用状态，是否撤销启用？`,
       },
       pausing: {
-        ...takeBack,
+        ...undoButtons,
         headerTitle: '撤销禁用',
         content: `撤销后，该${kind}将立即恢复为启用状态，是否撤销禁用？`,
       },

@@ -19,9 +19,9 @@ import { UserListPage } from './UserListPage';
 import { UserListPageStore } from './UserListPageStore';
 
 const simulated = simulatedWorld();
-const waiting = strings('lockUserListPage.addUserWaitingTitle');
+const pendingLabel = strings('lockUserListPage.addUserWaitingTitle');
 
-test('who is invited waits for the lock, and is then one of its users', async () => {
+test('shows an invited user as pending until the lock has added them', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const locks = generalLocks();
@@ -36,14 +36,14 @@ test('who is invited waits for the lock, and is then one of its users', async ()
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
 
   const { press, shows } = openScreen(UserListPage, { lockInfo });
-  await shows(waiting);
+  await shows(pendingLabel);
   await press(/^李雷（\+86-13900000002）/);
   await press(strings('common.confirmTxt'));
   generalLock.synchronise();
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
   await shows('李雷');
 
-  // A list that can't be had anew stays.
+  // A failed refresh keeps the list.
   const cloud = faults(simulated.world);
   cloud.set('GET_USER_LIST', { status: 500, times: 1 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
@@ -51,34 +51,34 @@ test('who is invited waits for the lock, and is then one of its users', async ()
   await shows('李雷');
 });
 
-test('the list begins with those whom the phone has just seen', async () => {
+test("shows cached users if the list can't be loaded", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   await fetchAppUser(lockInfo);
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
   const { shows } = openScreen(UserListPage, { lockInfo });
   await shows('小美');
-  // It may be old.
+  // The error warns that the list may be outdated.
   await shows(strings('errorMessage.serverApiError'));
 });
 
-test('whoever comes back to the list finds nobody there who has gone', async () => {
+test('removes deleted users when the screen is focused again', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const store = new UserListPageStore(await cardFor(user, generalLock.deviceId));
   const { close } = openStore(store);
   await waitUntil(() => store.users.value?.length === 3);
-  const turn = (isInFront: boolean) =>
+  const setFocused = (isFocused: boolean) =>
     runInAction(() => {
-      store.isFocused = isInFront;
+      store.isFocused = isFocused;
     });
-  turn(false);
+  setFocused(false);
   generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);
-  turn(true);
+  setFocused(true);
   await waitUntil(() => store.users.value?.length === 2);
   close();
 });
 
-test('whoever waits for the lock stays on the list while the cloud can not tell of them', async () => {
+test("keeps invited users in the list when a refresh can't load them", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const card = await cardFor(user, generalLock.deviceId);
   const locks = generalLocks();
@@ -92,24 +92,24 @@ test('whoever waits for the lock stays on the list while the cloud can not tell 
   await unwrap(invite);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   await fetchAppUser(card);
-  const tasks = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
+  const tasksCall = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   const cloud = faults(simulated.world);
-  cloud.set(tasks, { status: 500, times: 1 });
+  cloud.set(tasksCall, { status: 500, times: 1 });
   const store = new UserListPageStore(card);
   const { toast } = openStore(store);
   const count = () => store.users.value?.length;
-  // The list began with those whom the phone has just seen, and doesn't hide that some may be missing.
+  // The cached list contains no invited users, so the failure is shown.
   await waitUntil(() => toast() === strings('errorMessage.serverApiError'));
   store.users.refreshSilently();
   await waitUntil(() => count() === 4);
 
-  cloud.set(tasks, { status: 500, times: 1 });
+  cloud.set(tasksCall, { status: 500, times: 1 });
   generalLock.people.addUser('Nina');
   store.users.refreshSilently();
   await waitUntil(() => count() === 5);
 });
 
-test('a D1 lock has room for 99 users', () => {
+test('limits a D1 lock to 99 users', () => {
   const card = new CardDeviceInfoModel(simulated.world.d1Lock({ password: '246810' }).cardRow());
   const store = new UserListPageStore(card);
   const { steps, popup, close } = openStore(store);

@@ -22,7 +22,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Everybody who may open a lock, as its cloud knows them. */
+/** Users of a lock, including invited users that the lock hasn't added yet. */
 @observer
 export class UserListPage extends BaseComponent<UserListPageStore, ScreenProps<'userListPage'>> {
   constructor(props: ScreenProps<'userListPage'>) {

@@ -20,21 +20,21 @@ import { hasPendingChange, isDeviceUser, isLockUserRow, type UserListRow } from 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 const { AddNewUser } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-/** Milliseconds in which the cloud lists somebody whom the lock has just taken. */
+/** The cloud needs this long to list a user that the lock has just added. */
 const LIST_UPDATE_DELAY_MS = 1000;
 
 export class UserListPageStore extends BasePageStore {
   readonly name = 'UserListPageStore';
   readonly users: LiveLockData<readonly UserListRow[]>;
   private readonly features = new LockFeatures(this);
-  /** Whom the lock has still to take, as far as the cloud has told it. */
+  /** Invited users that the lock hasn't added yet. Undefined until the first response. */
   private newUsers: readonly PendingUserSetting[] | undefined;
 
   constructor(readonly card: CardDeviceInfoModel) {
     super();
     this.users = new LiveLockData<readonly UserListRow[]>(this, {
       card,
-      fetch: () => this.read(),
+      fetch: () => this.fetchRows(),
       isPending: (rows) => rows.some(hasPendingChange),
       cachedValue: lastKnown(card).users,
     });
@@ -48,15 +48,15 @@ export class UserListPageStore extends BasePageStore {
     }
     this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (uid) => this.removeUser(uid));
     this.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
-      const isNews = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
-      if (isNews && this.isGeneral && !isAboutOtherLock(push, this.card)) {
+      const isPhoneAdded = push.type === notifications.HOME_PUSH_TYPE_REMOTE_ADD_PHONE_RESULT;
+      if (isPhoneAdded && this.isGeneral && !isAboutOtherLock(push, this.card)) {
         showPhoneAdded(this.pageView, this.card, push.data);
         this.runAfter(LIST_UPDATE_DELAY_MS, this.users.refreshSilently);
       }
     });
   }
 
-  /** The cloud is asked again only when the list is in front. */
+  /** Updates the list at once, because the cloud is only queried when the screen is focused. */
   private removeUser(uid: string | number) {
     const { value: rows } = this.users;
     if (rows) {
@@ -64,14 +64,14 @@ export class UserListPageStore extends BasePageStore {
     }
   }
 
-  private async read(): Operation<readonly UserListRow[]> {
+  private async fetchRows(): Operation<readonly UserListRow[]> {
     const cloud = cloudOf(this.card);
     const [users, newUsers] = await Promise.all([cloud.users(), cloud.userTasks(AddNewUser)]);
     if (users.failure) {
       return users;
     }
     if (newUsers.failure && (!this.newUsers || this.users.state === 'loading')) {
-      // Those whom the lock knows are worth seeing all the same.
+      // Shows the failure, but also the users that the lock already has.
       await this.request(Promise.resolve(newUsers));
     }
     this.newUsers = newUsers.data ?? this.newUsers ?? [];
@@ -82,7 +82,7 @@ export class UserListPageStore extends BasePageStore {
     return this.card.architectureType === General;
   }
 
-  /** By the button of the header. */
+  /** True if the header shows the add button. */
   get canAddUser(): boolean {
     const { architectureType, master, supportShareUser, supportShowShareUserButton } = this.card;
     return architectureType === D1
@@ -90,7 +90,7 @@ export class UserListPageStore extends BasePageStore {
       : this.isGeneral && supportShareUser && !supportShowShareUserButton;
   }
 
-  /** By a button of its own, in place of the other one. */
+  /** True if the screen shows the share button, which replaces the add button. */
   get canShare(): boolean {
     const { supportShareUser, supportShowShareUserButton, onlyAdminCanShareUser } = this.card;
     const isAllowed = !onlyAdminCanShareUser || this.card.appUserRole === ADMINISTRATOR;

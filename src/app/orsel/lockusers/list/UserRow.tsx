@@ -18,7 +18,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
   if (isNewUser(user)) {
     return (
       <UserListCell
-        title={nameOfNew(user)}
+        title={newUserTitle(user)}
         subTitle={strings('lockUserListPage.addUserWaitingTitle')}
         onClick={onClick}
       />
@@ -42,8 +42,8 @@ export function UserRow({ user, onOpen }: UserRowProps) {
   );
 }
 
-/** The cloud may lack any of it. */
-function nameOfNew({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
+/** Any of these fields may be empty. */
+function newUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
   const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }

@@ -3,7 +3,9 @@ import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock'
 import { hasPendingUserChange } from '@orsel/framework/lock/lockUserView';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
-/** Who may open the door: a user of the lock itself, of a D1 lock's cloud, or one still to be taken. */
+/**
+ * A user stored on the lock, a user of a D1 lock's cloud, or an invited user that the lock hasn't added yet.
+ */
 export type UserListRow = ListedUser | DeviceUser | PendingUserSetting;
 
 export const isNewUser = (row: UserListRow): row is PendingUserSetting => 'optType' in row;
@@ -11,7 +13,7 @@ export const isDeviceUser = (row: UserListRow): row is DeviceUser => 'uid' in ro
 export const isLockUserRow = (row: UserListRow): row is Exclude<UserListRow, DeviceUser> =>
   !isDeviceUser(row);
 
-/** The lock has still to do something about them. */
+/** True while the lock has yet to apply a change to this user. */
 export const hasPendingChange = (row: UserListRow): boolean =>
   isNewUser(row) || (!isDeviceUser(row) && hasPendingUserChange(row));
 

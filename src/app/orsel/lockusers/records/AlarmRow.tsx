@@ -8,11 +8,10 @@ import type { D1Alarm } from './D1UnlockRecordPageStore';
 
 interface AlarmRowProps {
   alarm: D1Alarm;
-  /** Where a pressed photo is shown. */
+  /** Opens the photo in full size. */
   screen: BaseComponent;
 }
 
-/** Something went wrong at a D1 lock. */
 export function AlarmRow({ alarm, screen }: AlarmRowProps) {
   const { triggerTime, isExistPhoto, alartUrl } = alarm;
   const { title, icon } = d1Locks().getDisplayWarningType(alarm);

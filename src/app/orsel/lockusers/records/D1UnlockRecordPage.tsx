@@ -17,13 +17,13 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     d1UnlockRecord: {
       lockInfo: CardDeviceInfoModel;
-      /** There are alarms that the user has not seen. */
+      /** True if there are alarms that the user hasn't seen. */
       hasUnread?: boolean;
     };
   }
 }
 
-/** How a D1 lock was opened, and what went wrong at it. */
+/** Unlock records and alarms of a D1 lock. */
 @observer
 export class D1UnlockRecordPage extends BaseComponent<
   D1UnlockRecordPageStore,

@@ -14,16 +14,16 @@ export type D1Alarm = D1WarningRecord & Pick<D1Record, 'md5Value'>;
 
 const keyOf = ({ md5Value }: Pick<D1Record, 'md5Value'>) => md5Value;
 
-/** The place of each list among the tabs. */
+/** Tab indexes. */
 const RecordTab = { UNLOCKS: 0, ALARMS: 1 } as const;
 
 export class D1UnlockRecordPageStore extends BasePageStore {
   readonly name = 'D1UnlockRecordPageStore';
   @observable accessor tab: number = RecordTab.UNLOCKS;
-  /** There are alarms that the user has not seen. */
+  /** True while there are alarms that the user hasn't seen. */
   @observable accessor showUnreadMark: boolean;
 
-  // The cloud counts its pages from 0.
+  // This API counts pages from 0.
   readonly unlocks = new PagedList<D1Record>(this, {
     fetch: (page, size) => d1Locks().getUnlockRecord(this.lockInfo.lockSn, page - 1, size),
     keyOf,
@@ -34,7 +34,7 @@ export class D1UnlockRecordPageStore extends BasePageStore {
     keyOf,
     onFailure: goHomeIfAccessLost(this),
     onFirstRowChanged: ({ triggerTime }, before) => {
-      // The photo of an alarm may come later.
+      // An alarm gets a new key when its photo arrives. Only a later time means a new alarm.
       const isNewer = triggerTime > (before?.triggerTime ?? 0);
       this.showUnreadMark ||= isNewer && this.tab !== RecordTab.ALARMS;
     },

@@ -18,7 +18,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** How a lock was opened, as long as its cloud remembers. */
+/** Unlock records of a Tolvin lock. */
 export class UnlockRecordPage extends BaseComponent<
   UnlockRecordPageStore,
   ScreenProps<'unlockRecordPage'>

@@ -14,24 +14,28 @@ const simulated = simulatedWorld();
 const count = 45;
 const times = Array.from({ length: count }, (_, index) => 1_700_000_000 - index * 5000);
 
-async function d1AtHome() {
+async function setUpD1Lock() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const account = world.account('13800000001').addDevices(lock);
   return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
 }
 
-async function tolvinAtHome() {
+async function setUpTolvinLock() {
   const { world } = simulated;
   const lock = world.lock();
   const account = world.account('13800000001').addDevices(lock);
   return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
 }
 
-/** Scrolls to the end, while somebody opens the door. */
-async function readAll<Row>(list: PagedList<Row>, timeOf: (row: Row) => number, open: () => void) {
+/** Loads all pages. `addRecord` adds a record after the first page has loaded. */
+async function readAll<Row>(
+  list: PagedList<Row>,
+  timeOf: (row: Row) => number,
+  addRecord: () => void,
+) {
   await waitUntil(() => list.state === 'idle');
-  open();
+  addRecord();
   while (list.state !== 'ended') {
     list.loadMore();
     await waitUntil(() => list.state !== 'loadingMore');
@@ -39,8 +43,8 @@ async function readAll<Row>(list: PagedList<Row>, timeOf: (row: Row) => number, 
   return list.rows.map(timeOf);
 }
 
-test('all records of a Tolvin lock come, each once', async () => {
-  const { lock, lockInfo } = await tolvinAtHome();
+test('loads each record of a Tolvin lock once, even if a new record shifts the pages', async () => {
+  const { lock, lockInfo } = await setUpTolvinLock();
   const record = {
     keyType: 4,
     operationType: 0,
@@ -51,25 +55,25 @@ test('all records of a Tolvin lock come, each once', async () => {
   lock.unlocks = times.map((time, logId) => ({ ...record, logId, time }));
   const store = new UnlockRecordPageStore(lockInfo);
   const { close } = openStore(store);
-  const open = () => {
+  const addRecord = () => {
     lock.unlocks = [{ ...record, logId: count, time: times[0] ?? 0 }, ...lock.unlocks];
   };
-  expect(await readAll(store.records, ({ time }) => time, open)).toEqual(times);
+  expect(await readAll(store.records, ({ time }) => time, addRecord)).toEqual(times);
   close();
 });
 
-test('all records of a D1 lock come, each once', async () => {
-  const { lock, lockInfo } = await d1AtHome();
+test('loads each record of a D1 lock once, even if a new record shifts the pages', async () => {
+  const { lock, lockInfo } = await setUpD1Lock();
   lock.unlocks = times.map((openTime) => ({ openTime, type: 1, lockUid: 1, displayName: '' }));
   const store = new D1UnlockRecordPageStore({ lockInfo });
   const { close } = openStore(store);
-  const open = () => lock.open({ type: 1, displayName: '' });
-  expect(await readAll(store.unlocks, ({ openTime }) => openTime, open)).toEqual(times);
+  const addRecord = () => lock.open({ type: 1, displayName: '' });
+  expect(await readAll(store.unlocks, ({ openTime }) => openTime, addRecord)).toEqual(times);
   close();
 });
 
-test('whoever has lost the lock does not stay with its records', async () => {
-  const { lock, lockInfo } = await d1AtHome();
+test('returns to the home screen when the user loses access to the lock', async () => {
+  const { lock, lockInfo } = await setUpD1Lock();
   const store = new D1UnlockRecordPageStore({ lockInfo });
   const { steps, close } = openStore(store);
   await waitUntil(() => store.unlocks.hasLoaded);
@@ -80,8 +84,8 @@ test('whoever has lost the lock does not stay with its records', async () => {
   close();
 });
 
-test('the log of a D1 lock tells who came, and what went wrong', async () => {
-  const { lock, lockInfo } = await d1AtHome();
+test('shows the unlock records and alarms of a D1 lock', async () => {
+  const { lock, lockInfo } = await setUpD1Lock();
   const record = { openTime: 1_700_000_000, lockUid: 3, displayName: '' };
   lock.unlocks = [5, 9, 1].map((type) => ({ ...record, type }));
   lock.alarms = [

@@ -25,7 +25,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What a lock user looks like and is called, and whether they may open the door. */
+/** Edits the avatar and name of a lock user, and suspends or resumes their access. */
 @observer
 export class EditLockUserInfoPage extends BaseComponent<
   EditLockUserInfoPageStore,

@@ -48,7 +48,7 @@ export class EditLockUserInfoPageStore extends BasePageStore {
       describe: (user) =>
         strings('done.about', {
           name: lockUserView(user).title,
-          // Whatever new name the lock has still to take.
+          // Not `lockUserView(user).state`, which may be a pending rename.
           end: userStatus({ state: operationState(user) }) ?? '',
         }),
       texts: userTexts(),
@@ -67,13 +67,13 @@ export class EditLockUserInfoPageStore extends BasePageStore {
 
   get shownName(): string {
     const { displayName, userName } = this.user;
-    return this.isNamedOnLock
+    return this.canRenameOnLock
       ? (pendingName(this.user) ?? userName)
       : displayName || strings('editLockUserInfoPage.passwordNotSetTitle');
   }
 
-  /** Otherwise only the cloud calls them by another name. */
-  private get isNamedOnLock(): boolean {
+  /** True if the lock itself can rename its users. Otherwise only the cloud stores the new name. */
+  private get canRenameOnLock(): boolean {
     const { lockInfo } = this.params;
     return lockInfo.isSupportUpdateLockUserName(lockInfo.currentVersion);
   }
@@ -93,8 +93,8 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     const { lockInfo } = this.params;
     const { id: userId, userName, displayName } = this.user;
     const { lockSn } = lockInfo;
-    const getNewValue = this.takeName;
-    if (this.isNamedOnLock) {
+    const getNewValue = this.showNewName;
+    if (this.canRenameOnLock) {
       this.pageView.navigate('editInfo', {
         type: 'changeLockLocalUserName',
         params: { lockSn, userName, userId },
@@ -115,10 +115,10 @@ export class EditLockUserInfoPageStore extends BasePageStore {
     }
   }
 
-  @actionBound private takeName(name: string): void {
+  @actionBound private showNewName(name: string): void {
     const { user } = this;
     this.liveData.setAcceptedValue(
-      this.isNamedOnLock ? withPendingName(user, name) : { ...user, displayName: name },
+      this.canRenameOnLock ? withPendingName(user, name) : { ...user, displayName: name },
     );
   }
 }

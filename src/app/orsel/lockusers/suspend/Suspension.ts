@@ -20,13 +20,13 @@ import type { Suspensions } from '@orsel/generallock/suspensionsOf';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 
-/** A user or a key, with the account that has ordered the change under way. */
+/** A user or key. `operatorId` is the account that requested the pending change. */
 type Suspendable = OperationFields & Pick<LockUserRow, 'operatorId'>;
 
 export interface SuspensionTexts {
-  /** Asked before what can be done in each state. */
+  /** Confirmation popup for the action that each state allows. */
   readonly questions: Readonly<Record<OperationState, WarnPopupOptions>>;
-  /** Asks for the password that Tolvin locks want to see. */
+  /** Title of the password prompt for Tolvin locks. */
   readonly managementPassword: string;
   readonly cancelled: Readonly<Record<'resuming' | 'pausing', string>>;
   readonly requestedByOther: WarnPopupOptions;
@@ -36,23 +36,26 @@ interface SuspensionOptions<Row extends Suspendable> {
   readonly card: CardDeviceInfoModel;
   readonly liveData: LiveLockData<Row>;
   readonly cloud: Suspensions;
-  /** By it the cloud knows the user or the key. */
+  /** Returns the name or serial number by which the cloud identifies the user or key. */
   readonly idOf: (row: Row) => string;
-  /** Their name, and how they stand. */
+  /** Describes the user or key by name and state, for messages. */
   readonly describe: (row: Row) => string;
   readonly texts: SuspensionTexts;
-  /** For the statistics: an `ACTION_KEY_FEATURE_…` of `USER_ACTION`. */
+  /** Analytics: one of the `USER_ACTION` constants. */
   readonly feature: number;
 }
 
-/** Switches a lock user or one of their keys off and on, and takes that back while the lock sleeps. */
+/**
+ * Suspends or resumes a lock user or one of their keys. Can also cancel a change that the lock hasn't applied
+ * yet.
+ */
 export class Suspension<Row extends Suspendable> {
   constructor(
     private readonly store: BasePageStore,
     private readonly options: SuspensionOptions<Row>,
   ) {}
 
-  /** False while there is nothing to do but to wait for the lock. */
+  /** False while a change is pending that can't be cancelled. */
   canChange(row: Row): boolean {
     return !isOperationPending(row) || this.options.cloud.cancel !== undefined;
   }
@@ -63,7 +66,7 @@ export class Suspension<Row extends Suspendable> {
     if (!row || !(await confirm(this.store.pageView, texts.questions[operationState(row)]))) {
       return;
     }
-    // Meanwhile the lock may have done what the question was about.
+    // The lock may have changed the state while the popup was open.
     if (!liveData.value || operationState(liveData.value) !== operationState(row)) {
       return;
     }
@@ -89,7 +92,7 @@ export class Suspension<Row extends Suspendable> {
         liveData.setAcceptedValue({ ...changed, operatorId: Number(operatorId) });
         reportKeyUse(card, feature);
       },
-      // It may have arrived all the same.
+      // The cloud may have accepted the request even if its response was lost.
       onFailure: liveData.refreshSilently,
     });
   }
@@ -107,7 +110,7 @@ export class Suspension<Row extends Suspendable> {
         onSuccess: () => {
           store.pageView.showHUDMessage(successMessage);
           liveData.setAcceptedValue(withCancelledOperation(row));
-          // The lock may just have been quicker.
+          // The lock may have applied the change before it was cancelled.
           liveData.refreshSilently();
         },
         onFailure: liveData.refreshSilently,

@@ -20,8 +20,8 @@ const pausing = strings('lockUserListPage.pauseUsingWaitingTitle');
 const paused = strings('lockUserListPage.pauseUsingTitle');
 const confirm = strings('common.confirmTxt');
 
-/** Robin looks at 小美, who uses the same lock. */
-async function atHome(model: string) {
+/** `open` shows the details of 小美, another user of Robin's lock. */
+async function setUpLock(model: string) {
   const { generalLock, user } = createLockOwner(simulated.world, model);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const mei = generalLock.people.requireUser(2);
@@ -38,7 +38,7 @@ async function atHome(model: string) {
 
 type Press = (name: string) => Promise<void>;
 
-async function orderPause(press: Press, password: string) {
+async function requestPause(press: Press, password: string) {
   await press(pause);
   await press(confirm);
   for (const digit of password) {
@@ -46,30 +46,30 @@ async function orderPause(press: Press, password: string) {
   }
 }
 
-const hearFrom = (deviceId: string) =>
+const sendPush = (deviceId: string) =>
   AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
     type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
     deviceId,
   });
 
-test('a pause is on its way until the lock has made it, whatever other locks tell', async () => {
-  const { generalLock, lockInfo, open } = await atHome('Z6R');
+test('shows a suspension as pending until the lock applies it, and ignores messages from other locks', async () => {
+  const { generalLock, lockInfo, open } = await setUpLock('Z6R');
   const { press, shows } = await open();
-  await orderPause(press, '000000');
+  await requestPause(press, '000000');
   await shows('门锁管理密码错误');
-  await orderPause(press, '135790');
+  await requestPause(press, '135790');
   await shows(pausing);
 
-  const asked = jest.spyOn(tolvinLocks(), 'getUserList');
+  const getUserList = jest.spyOn(tolvinLocks(), 'getUserList');
   applyAccessChanges(generalLock.lock);
-  hearFrom('another');
-  expect(asked).not.toHaveBeenCalled();
-  hearFrom(lockInfo.deviceId);
+  sendPush('another');
+  expect(getUserList).not.toHaveBeenCalled();
+  sendPush(lockInfo.deviceId);
   await shows(paused);
 });
 
-test('what somebody else has ordered can only be waited for', async () => {
-  const { generalLock, mei, open } = await atHome('Z6R');
+test('only lets the user who requested a suspension cancel it', async () => {
+  const { generalLock, mei, open } = await setUpLock('Z6R');
   queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, shows } = await open();
   await press(cancelPause);
@@ -79,8 +79,8 @@ test('what somebody else has ordered can only be waited for', async () => {
   expect(calls).not.toContain('UNDO_REMOTE_LOCK_USER_HANDLE');
 });
 
-test('a General lock wants to see a password of the user', async () => {
-  const { generalLock, open } = await atHome('Z3R');
+test('asks the user to set a lock password before suspending a user of a General lock', async () => {
+  const { generalLock, open } = await setUpLock('Z3R');
   generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
   const { press, shows } = await open();
   await press(pause);

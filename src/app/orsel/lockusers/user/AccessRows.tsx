@@ -8,10 +8,10 @@ import { observer } from 'mobx-react';
 import type { UserDetailPageStore } from './UserDetailPageStore';
 import { waitingText } from './userTasks';
 
-/** What a user opens the door with in their head: a phone number's account, and a password. */
+/** Phone number and password of a user. On General locks, both can be changed remotely. */
 export const AccessRows = observer(function AccessRows({ store }: { store: UserDetailPageStore }) {
   const { access, user, card, isGeneral } = store;
-  const mayChangePassword = isGeneral && card.supportUpdateUserPassword;
+  const canChangePassword = isGeneral && card.supportUpdateUserPassword;
   return (
     <CellGroup>
       {isGeneral && (
@@ -19,7 +19,7 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
           title={strings('lockUserDetailPage.phoneTitle')}
           leftIcon={() => <Icon name="cellphone" />}
           {...(card.supportShareUser
-            ? stateOf(!!user.phoneNumber, access.phoneTask)
+            ? contentProps(!!user.phoneNumber, access.phoneTask)
             : { content: user.phoneNumber || strings('lockUserDetailPage.passwordNotSetTitle') })}
           showEntryIcon={access.canChangePhone}
           onClick={access.canChangePhone ? access.changePhone : undefined}
@@ -28,15 +28,15 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
       <NormalTextCell
         title={strings('lockUserDetailPage.passwordTitle')}
         leftIcon={() => <Icon name="dialpad" />}
-        {...stateOf(access.hasPassword, mayChangePassword ? access.passwordTask : undefined)}
-        showEntryIcon={mayChangePassword}
-        onClick={mayChangePassword ? access.changePassword : undefined}
+        {...contentProps(access.hasPassword, canChangePassword ? access.passwordTask : undefined)}
+        showEntryIcon={canChangePassword}
+        onClick={canChangePassword ? access.changePassword : undefined}
       />
     </CellGroup>
   );
 });
 
-const stateOf = (isSet: boolean, task: PendingUserSetting | undefined) =>
+const contentProps = (isSet: boolean, task: PendingUserSetting | undefined) =>
   task
     ? { content: waitingText(task), contentColor: COLOR.COLOR_DA1111 }
     : {

@@ -10,7 +10,10 @@ interface BiometricRowsProps {
   detail: LockUserDetail;
 }
 
-/** By how many faces, fingers and palms the lock knows a user, as far as it can know them so. */
+/**
+ * Number of faces, fingers and palms that a user has registered. Shows only the methods that the lock
+ * supports.
+ */
 export function BiometricRows({ card, detail }: BiometricRowsProps) {
   const { supportFaceUnlock, supportFingerVeinKey, supportFingerKey, supportPalmUnlock } = card;
   const finger = supportFingerVeinKey ? 'fingerVeinTitle' : 'fingerprintTitle';
@@ -48,7 +51,7 @@ interface CountRowProps {
   icon: IconName;
   title: StringKey;
   count: number | undefined;
-  /** For one or more. */
+  /** Shown if `count` is above 0. */
   text: StringKey;
 }
 

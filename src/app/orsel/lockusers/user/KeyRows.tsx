@@ -18,7 +18,7 @@ const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
   pausing: 'lockUserDetailPage.disableWaitingTitle',
 };
 
-/** A user's phones and cards, each of which has a screen of its own. */
+/** A user's phones and cards. Each opens its details, except this phone. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
   const { certId, card, openKey, liveData } = store;
   const detail = liveData.value?.detail;
@@ -37,7 +37,7 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
               content={strings('lockUserDetailPage.currentPhoneTitle')}
             />
           ) : (
-            <KeyRow key={key.sn} of={key} label={phoneLabel()} onOpen={openKey} />
+            <KeyRow key={key.sn} lockKey={key} label={phoneLabel()} onOpen={openKey} />
           ),
         )}
       </CellGroup>
@@ -47,7 +47,9 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
             const label = cardLabel(key, card);
             return (
               label &&
-              key.type === kind && <KeyRow key={key.sn} of={key} label={label} onOpen={openKey} />
+              key.type === kind && (
+                <KeyRow key={key.sn} lockKey={key} label={label} onOpen={openKey} />
+              )
             );
           })}
         </CellGroup>
@@ -57,12 +59,12 @@ export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailP
 });
 
 interface KeyRowProps {
-  of: LockUserKey;
+  lockKey: LockUserKey;
   label: KeyTypeLabel;
   onOpen: (key: LockUserKey, label: KeyTypeLabel) => void;
 }
 
-const KeyRow = ({ of: key, label, onOpen }: KeyRowProps) => (
+const KeyRow = ({ lockKey: key, label, onOpen }: KeyRowProps) => (
   <NormalTextCell
     {...cellProps(key)}
     leftIcon={() => <Icon name={label.icon} />}

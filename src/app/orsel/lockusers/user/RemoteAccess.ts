@@ -21,7 +21,6 @@ const {
   DeletePasswordFromOriginalUser: DELETE,
 } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-/** The store that it belongs to. */
 type UserStore = BasePageStore & {
   readonly card: CardDeviceInfoModel;
   readonly user: LockUserRow;
@@ -29,8 +28,8 @@ type UserStore = BasePageStore & {
 };
 
 /**
- * The phone number and the password of a user of a General lock. They are changed from afar, one at a
- * time: the lock does what it is asked for when it next calls its cloud.
+ * Changes the phone number and password of a General lock user remotely. The lock applies a change when it
+ * next connects to the cloud, and only one can be pending.
  */
 export class RemoteAccess {
   constructor(private readonly store: UserStore) {}
@@ -51,7 +50,7 @@ export class RemoteAccess {
     return !!this.store.liveData.value?.detail?.passwordEnabled;
   }
 
-  /** Some locks leave it to their administrator. */
+  /** Some locks only allow this to their administrator. */
   get canChangePhone(): boolean {
     const { supportShareUser, onlyAdminCanShareUser, appUserRole } = this.store.card;
     return supportShareUser && (!onlyAdminCanShareUser || appUserRole === ADMINISTRATOR);
@@ -63,7 +62,7 @@ export class RemoteAccess {
     if (this.phoneTask) {
       this.showPendingTask(this.phoneTask);
     } else if (this.passwordTask) {
-      this.showBusy();
+      this.showOtherTaskPending();
     } else if (
       hasPhone ||
       !card.shareUserNeedDeviceKeepAlive ||
@@ -86,9 +85,9 @@ export class RemoteAccess {
     } else if (!user.userId || Number(user.userId) !== Number(Config.getInstance().getUserId())) {
       pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent1'));
     } else if (this.phoneTask) {
-      this.showBusy();
+      this.showOtherTaskPending();
     } else if (!this.hasPassword) {
-      await this.openPassword(ADD);
+      await this.openPasswordPage(ADD);
     } else {
       pageView.showActionSheetPopup({
         headerTitle: strings('lockUserDetailPage.passwordTitle'),
@@ -99,12 +98,12 @@ export class RemoteAccess {
             color: COLOR.COLOR_DA1111,
           },
         ],
-        actionPress: (index) => void this.openPassword(index === 0 ? CHANGE : DELETE),
+        actionPress: (index) => void this.openPasswordPage(index === 0 ? CHANGE : DELETE),
       });
     }
   }
 
-  private async openPassword(operation: number) {
+  private async openPasswordPage(operation: number) {
     const { user, card, pageView } = this.store;
     if (
       card.updateUserPasswordNeedDeviceKeepAlive &&
@@ -127,7 +126,7 @@ export class RemoteAccess {
     showPendingChange(this.store.pageView, task, 'lockUserDetailPage.modifyUserWaitingContent');
   }
 
-  private showBusy() {
+  private showOtherTaskPending() {
     this.store.pageView.showHUDMessage(strings('lockUserDetailPage.modifyUserWaitingContent2'));
   }
 }

@@ -23,7 +23,7 @@ import { findPasswordTask, findPhoneTask } from './userTasks';
 const simulated = simulatedWorld();
 const { GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: kinds, GENERAL_LOCK_MOP: mop } = remoteOperations;
 
-test.each<[task: Partial<PendingUserSetting>, ofPhone: boolean, ofPassword: boolean]>([
+test.each<[task: Partial<PendingUserSetting>, isPhoneTask: boolean, isPasswordTask: boolean]>([
   [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: '2' }, true, false],
   [{ optType: kinds.AddPhoneNumberToOriginalUser, toLocalUid: 3, toUid: 7 }, false, false],
   [{ optType: kinds.DeletePhoneNumberFromOriginalUser, toUid: '7' }, true, false],
@@ -31,19 +31,19 @@ test.each<[task: Partial<PendingUserSetting>, ofPhone: boolean, ofPassword: bool
   [{ optType: kinds.DeletePasswordFromOriginalUser, toUid: 8 }, false, false],
   [{ optType: kinds.AddNewUser, toUid: 7 }, false, false],
 ])(
-  'the task %j is about the phone of user 2 (account 7): %p, or the password: %p',
-  (task, ofPhone, ofPassword) => {
+  'task %j changes the phone number of user 2 (account 7): %p, their password: %p',
+  (task, isPhoneTask, isPasswordTask) => {
     const tasks = [{ toUid: 0, toLocalUid: '', status: 0, optType: 0, ...task }];
     const user = { id: 2, userId: 7 };
     expect([!!findPhoneTask(tasks, user), !!findPasswordTask(tasks, user)]).toEqual([
-      ofPhone,
-      ofPassword,
+      isPhoneTask,
+      isPasswordTask,
     ]);
   },
 );
 
-/** On the screen of one of the lock's users. The lock sleeps. */
-async function open(userId: number, model?: string) {
+/** Opens the details of a lock user. The lock is offline, and Robin's new password is pending. */
+async function openUser(userId: number, model?: string) {
   const { generalLock, account, user } = createLockOwner(simulated.world, model);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   const authority = { by: generalLock.people.getPhone(account), proof: hashPassword('246810') };
@@ -59,28 +59,28 @@ async function open(userId: number, model?: string) {
   return { generalLock, ...openScreen(UserDetailPage, { userInfo, lockInfo }) };
 }
 
-const renew = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-const password = new RegExp(`^${strings('lockUserDetailPage.passwordTitle')}`);
+const refresh = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
+const passwordRow = new RegExp(`^${strings('lockUserDetailPage.passwordTitle')}`);
 const voiceMessage = new RegExp(
   `${strings('lockUserDetailPage.voiceMsgTitle')}.*${strings('lockUserDetailPage.voiceMsgStatusNotTitle')}`,
 );
-const phone = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
+const phoneRow = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
 
-test('until the lock has changed a password there is no other change, and then only while it is awake', async () => {
-  const { generalLock, press, shows, steps } = await open(1);
+test('rejects further changes while one is pending, and all changes while the lock is offline', async () => {
+  const { generalLock, press, shows, steps } = await openUser(1);
   await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
-  await press(password);
+  await press(passwordRow);
   await press(strings('common.confirmTxt'));
-  await press(phone);
+  await press(phoneRow);
   await shows(strings('lockUserDetailPage.modifyUserWaitingContent2'));
 
   generalLock.synchronise();
-  renew();
+  refresh();
   await waitForElementToBeRemoved(() =>
     screen.queryByText(strings('lockUserDetailPage.modifyUserWaitingTitle')),
   );
   const change = async () => {
-    await press(password);
+    await press(passwordRow);
     await press(strings('lockUserDetailPage.modifyPasswordTitle'));
   };
   await change();
@@ -91,38 +91,40 @@ test('until the lock has changed a password there is no other change, and then o
   await waitFor(() => expect(steps.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
 });
 
-test('some locks keep the password of their administrator', async () => {
-  const { generalLock, press, shows } = await open(1, 'W7');
+test("keeps the administrator's password on locks that require one", async () => {
+  const { generalLock, press, shows } = await openUser(1, 'W7');
   generalLock.synchronise();
   generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
-  renew();
-  await press(new RegExp(`${password.source}.*${strings('lockUserDetailPage.passwordSetTitle')}`));
+  refresh();
+  await press(
+    new RegExp(`${passwordRow.source}.*${strings('lockUserDetailPage.passwordSetTitle')}`),
+  );
   await press(strings('lockUserDetailPage.deletePasswordTitle'));
   await shows(strings('lockUserDetailPage.adminDeletePasswordTitle'));
 });
 
-test('whoever has lost the lock meanwhile is led home', async () => {
-  const { generalLock, shows, leads } = await open(1);
+test('returns to the home screen when the user loses access to the lock', async () => {
+  const { generalLock, shows, leads } = await openUser(1);
   await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
   simulated.world.account('13800000001').removeDevice(generalLock.lock.serial);
-  renew();
+  refresh();
   await shows(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
   await leads('reset', ['mainPage']);
 });
 
-test('nobody changes the password of somebody else, and who is gone has no screen', async () => {
+test("rejects a change of another user's password, and closes when that user is deleted", async () => {
   const cloud = faults(simulated.world);
   cloud.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
-  const { generalLock, press, shows, leads } = await open(2);
+  const { generalLock, press, shows, leads } = await openUser(2);
   await waitUntil(() => !cloud.get('GET_USER_VOICE_MSG_INFO'));
   await shows(strings('lockUserDetailPage.passwordTitle'));
   expect(toasts.current?.text).not.toBe(strings('errorMessage.serverApiError'));
-  renew();
+  refresh();
   await screen.findByRole('button', { name: voiceMessage });
-  await press(password);
+  await press(passwordRow);
   await shows(strings('lockUserDetailPage.modifyUserWaitingContent1'));
   generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);
-  renew();
+  refresh();
   await shows(strings('lockUserDetailPage.userWasDeletedTitle'));
   await press(strings('common.confirmTxt'));
   await leads('goBack');

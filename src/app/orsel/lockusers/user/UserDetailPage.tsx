@@ -28,7 +28,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** A user of a Tolvin or General lock, and what they open it with. */
+/** Details of a Tolvin or General lock user: password, phones, cards and biometrics. */
 @observer
 export class UserDetailPage extends BaseComponent<
   UserDetailPageStore,
@@ -40,7 +40,7 @@ export class UserDetailPage extends BaseComponent<
 
   protected override header(): StackNavigationOptions {
     const { user, edit } = this.store;
-    // The signed-in user has screens of their own, and the lock's own user stays as it is.
+    // The signed-in user edits their profile on other screens. The lock's default user can't be edited.
     const isEditable = !user.currentUser && !isDefaultUser(user);
     const title = strings('lockUserDetailPage.editTitle');
     return {

@@ -26,14 +26,14 @@ export class UserDetailPageStore extends BasePageStore {
     generalLocks().getUserVoiceMessage(this.card, this.user),
   );
   readonly access = new RemoteAccess(this);
-  /** By which Tolvin locks know this phone. */
+  /** Identifies this phone on Tolvin locks. Empty until loaded. */
   @observable accessor certId = '';
 
   constructor(private readonly params: ParamsOf<'userDetailPage'>) {
     super();
     const { lockInfo: card } = params;
     this.card = card;
-    // Where it could not be had, its row stays empty.
+    // Prevents a toast after a failure: the row just stays empty.
     this.voiceMessage.hasView = true;
     this.liveData = new LiveLockData<LockUserData>(this, {
       card,
@@ -66,17 +66,17 @@ export class UserDetailPageStore extends BasePageStore {
 
   get hasTheme(): boolean {
     const { card } = this;
-    const isFor = this.user.currentUser || card.isSupportLockUserRole();
-    return this.isGeneral && card.isSupportCustomTheme() && isFor;
+    const isAllowed = this.user.currentUser || card.isSupportLockUserRole();
+    return this.isGeneral && card.isSupportCustomTheme() && isAllowed;
   }
 
   get hasVoiceMessage(): boolean {
     return this.isGeneral && this.card.supportVoiceMessage;
   }
 
-  @actionBound openKey(data: LockUserKey, look: KeyTypeLabel): void {
+  @actionBound openKey(data: LockUserKey, label: KeyTypeLabel): void {
     const { user: userInfo, card: lockInfo } = this;
-    this.pageView.navigate('keyDetail', { ...look, data, userInfo, lockInfo });
+    this.pageView.navigate('keyDetail', { ...label, data, userInfo, lockInfo });
   }
 
   @actionBound edit(): void {

@@ -7,21 +7,21 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { ListedUser } from '@orsel/lockfamilies/tolvin/users';
 
 export interface LockUserData {
-  /** Undefined when the lock has them no more. */
+  /** Undefined if the user was deleted from the lock. */
   readonly user: LockUserRow | undefined;
-  /** What they open the door with. */
+  /** Password, phones, cards and biometrics of the user. */
   readonly detail?: LockUserDetail | null;
-  /** All users of the lock, and what it has still to do about them. */
+  /** All users of the lock. */
   readonly users: readonly ListedUser[];
   readonly tasks: readonly PendingUserSetting[];
 }
 
 export async function fetchUserData(
   card: CardDeviceInfoModel,
-  known: LockUserRow,
+  cachedUser: LockUserRow,
 ): Operation<LockUserData> {
   const locks = tolvinLocks();
-  const firstDetail = locks.getUserDetail(card, known);
+  const detailRequest = locks.getUserDetail(card, cachedUser);
   const [users, tasks] = await Promise.all([
     locks.getUserList(card, card.useKeyType),
     cloudOf(card).userTasks(),
@@ -32,13 +32,13 @@ export async function fetchUserData(
   if (tasks.failure) {
     return tasks;
   }
-  const user = users.data.find(({ id }) => id === known.id);
-  const answer = { user, users: users.data, tasks: tasks.data };
+  const user = users.data.find(({ id }) => id === cachedUser.id);
+  const userData = { user, users: users.data, tasks: tasks.data };
   if (!user) {
-    return { data: answer };
+    return { data: userData };
   }
-  // The cloud knows them by their name on the lock, which may be a new one.
-  const isRenamed = user.userName !== known.userName;
-  const detail = await (isRenamed ? locks.getUserDetail(card, user) : firstDetail);
-  return detail.failure ? detail : { data: { ...answer, detail: detail.data.data } };
+  // The cloud identifies users by their name on the lock, which may have changed.
+  const isRenamed = user.userName !== cachedUser.userName;
+  const detail = await (isRenamed ? locks.getUserDetail(card, user) : detailRequest);
+  return detail.failure ? detail : { data: { ...userData, detail: detail.data.data } };
 }

@@ -3,7 +3,7 @@ import type { LockUserRow } from '@orsel/cloud/api/responses/locks';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { type StringKey, strings } from '@orsel/i18n/strings';
 
-// What a General lock has still to do about one of its users.
+// Pending tasks of a General lock that concern one of its users.
 
 const {
   AddPhoneNumberToOriginalUser: ADD_PHONE,
@@ -17,11 +17,11 @@ type User = Pick<LockUserRow, 'id' | 'userId'>;
 
 const passwordOperations: readonly number[] = [ADD_PASSWORD, CHANGE_PASSWORD, DELETE_PASSWORD];
 
-/** A user without an account has none of an account's tasks. */
+/** Users without an account have the ID 0, which must not match. */
 const isOfAccount = ({ toUid }: PendingUserSetting, { userId }: User) =>
   !!userId && Number(toUid) === Number(userId);
 
-/** Whoever gets a phone may have no account yet: they go by their number on the lock. */
+/** A user may get a phone number before they have an account, so this compares their local ID. */
 export const findPhoneTask = (tasks: readonly PendingUserSetting[], user: User) =>
   tasks.findLast(
     (task) =>

@@ -26,14 +26,14 @@ import { NetworkState } from './NetworkState';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-async function open(options: LockOptions) {
+async function openHomePage(options: LockOptions) {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, options);
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
   return { lock, ...openScreen(CardManageHomePage, { deviceProfile }) };
 }
 
-test('the home screen tells how the lock is, and leads away from it', async () => {
-  const { lock, shows, press, leads } = await open({ model: 'Z6R' });
+test('shows the state of the lock, and ends management mode on request', async () => {
+  const { lock, shows, press, leads } = await openHomePage({ model: 'Z6R' });
   await shows('已连接');
   await shows('3人');
   await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
@@ -47,7 +47,7 @@ test('the home screen tells how the lock is, and leads away from it', async () =
   await waitUntil(() => !lock.isVerified);
 });
 
-test('a lock without a network or a log says so', async () => {
+test('shows that the lock has no network and an empty log', async () => {
   const world = simulated.world;
   const { lock, deviceProfile } = await enterManagementMode(world, { model: 'Z6R' });
   lock.log.clear();
@@ -57,7 +57,7 @@ test('a lock without a network or a log says so', async () => {
   await shows('暂无记录');
 });
 
-test('a lock that is long in reaching its network tells the rest', async () => {
+test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { shows } = openScreen(CardManageHomePage, { deviceProfile });
@@ -65,7 +65,7 @@ test('a lock that is long in reaching its network tells the rest', async () => {
   await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
 });
 
-test('who comes back waits for no answer that the last stay has missed', async () => {
+test("doesn't wait for a lost answer from the previous session", async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { time } = lock;
@@ -77,7 +77,7 @@ test('who comes back waits for no answer that the last stay has missed', async (
   await openScreen(CardManageHomePage, { deviceProfile }).shows('已连接');
 });
 
-test('the network is told also when it is asked for again before the lock has told the rest', async () => {
+test('updates the network state if the user refreshes during the first check', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new CardManageHomePageStore(deviceProfile);
   const { close } = openStore(store);
@@ -89,7 +89,7 @@ test('the network is told also when it is asked for again before the lock has to
   close();
 });
 
-test('the owner of a new lock is asked for a management password', async () => {
+test('asks the owner of a new lock to set a management password', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
@@ -99,32 +99,32 @@ test('the owner of a new lock is asked for a management password', async () => {
 });
 
 test.each<[string, (lock: Lock) => void]>([
-  ['somebody ends the management at the lock', endManagement],
+  ['the lock ends management mode', endManagement],
   [
-    'Bluetooth is switched off',
+    'Bluetooth is turned off',
     ({ world }) => {
       bluetooth(world).on = false;
     },
   ],
-  ['the user walks out of reach', (lock) => lock.closeConnection(true)],
+  ['the phone is out of range', (lock) => lock.closeConnection(true)],
   [
-    'that happens while they choose its network',
+    'the phone is out of range on the network screen',
     (lock) => {
       Config.getInstance().setCurrentRouteName('WiFiList');
       lock.closeConnection(true);
     },
   ],
-])('the management is over when %s', async (_, lose) => {
-  const { lock, press, shows, leads } = await open({ model: 'Z6R' });
+])('shows that the connection is lost when %s', async (_, disconnect) => {
+  const { lock, press, shows, leads } = await openHomePage({ model: 'Z6R' });
   await shows('3人');
-  lose(lock);
+  disconnect(lock);
   await shows('与门锁断开连接');
   await press('确定');
   await leads('reset', ['mainPage']);
 });
 
-/** Somebody manages a lock on its own network, and time waits for the test. */
-async function onHotspot() {
+/** Opens the home screen for a lock that is managed over its hotspot, with fake timers. */
+async function openOnHotspot() {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'H6R' });
   Config.getInstance().setCurrentRouteName('cardManageHomePage');
   freezeTime();
@@ -134,22 +134,22 @@ async function onHotspot() {
   return { lock, store, ...opened };
 }
 
-test('an iPhone that has left the network of the lock learns it from its silence', async () => {
+test("notices on an iPhone that the hotspot is lost when the lock doesn't answer", async () => {
   const { phone, wifi } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
-  const { store, popup, close } = await onHotspot();
+  const { store, popup, close } = await openOnHotspot();
   wifi.leave();
   const start = Date.now();
   store.refresh();
   await fastForward(waitUntil(() => popup()?.content === '与门锁断开连接'));
-  // By itself it goes on for a minute.
+  // iOS itself only notices after a minute.
   expect(Date.now() - start).toBeLessThan(30_000);
   close();
 });
 
-test('what a lock has done counts, although the link broke before it could say so', async () => {
-  const { lock, close } = await onHotspot();
+test('applies a change even if the connection breaks before the lock answers', async () => {
+  const { lock, close } = await openOnHotspot();
   jest.spyOn(lock, 'say').mockImplementationOnce(() => lock.closeConnection(true));
   const { sound } = openStore(new LMLockSoundSettingPageStore()).screen.store;
   await fastForward(sound.request(false));
@@ -157,9 +157,9 @@ test('what a lock has done counts, although the link broke before it could say s
   close();
 });
 
-test('a phone that is put away after the management is back on its own network', async () => {
+test('returns the phone to its own network if the app goes to the background after management mode', async () => {
   const { phone, wifi } = simulated.world;
-  const { store, close } = await onHotspot();
+  const { store, close } = await openOnHotspot();
   store.exitManage();
   phone.appState = 'background';
   await waitUntil(() => wifi.joined === wifi.home);
@@ -168,25 +168,25 @@ test('a phone that is put away after the management is back on its own network',
   close();
 });
 
-test('who leaves while the link is being made anew gets back to their own network', async () => {
+test('returns the phone to its own network if the user leaves during a reconnect', async () => {
   const { wifi } = simulated.world;
-  const { lock, store, close } = await onHotspot();
-  const pass = (time: number) => fastForward(new Promise((resolve) => setTimeout(resolve, time)));
-  const broken = new Promise((resolve) =>
+  const { lock, store, close } = await openOnHotspot();
+  const wait = (time: number) => fastForward(new Promise((resolve) => setTimeout(resolve, time)));
+  const disconnected = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, resolve),
   );
   lock.closeConnection(true);
-  await fastForward(broken);
-  await pass(400);
+  await fastForward(disconnected);
+  await wait(400);
   store.exitManage();
-  await pass(200);
+  await wait(200);
   close();
-  await pass(3000);
+  await wait(3000);
   expect(wifi.joined).toBe(wifi.home);
 });
 
-test('a link on the lock’s own network comes back by itself', async () => {
-  const { lock, shows } = await open({ model: 'H6R' });
+test("reconnects automatically over the lock's hotspot", async () => {
+  const { lock, shows } = await openHomePage({ model: 'H6R' });
   await shows('3人');
   lock.closeConnection(true);
   await shows('连接已恢复');

@@ -18,7 +18,7 @@ import { LogCard } from './LogCard';
 import { networkLabel } from './NetworkState';
 import { StatusCard } from './StatusCard';
 
-/** From here the owner of a lock, who stands at it, manages everything on it. */
+/** Home screen of management mode. */
 @observer
 export class CardManageHomePage extends ManagedLockComponent<
   CardManageHomePageStore,
@@ -28,7 +28,6 @@ export class CardManageHomePage extends ManagedLockComponent<
     super(props, new CardManageHomePageStore(props.params.deviceProfile));
   }
 
-  /** The lock's name between the way out and the way to its settings. */
   protected override header() {
     const { store } = this;
     const hasNewFirmware = tolvinLocks().isNewVersionF8Lock();

@@ -1,5 +1,5 @@
 import { cards } from '@orsel/devices/CardController';
-import { deviceProfile as words } from '@orsel/foundation/constants/deviceProfile';
+import { deviceProfile as constants } from '@orsel/foundation/constants/deviceProfile';
 import type { LockMessageHandlers } from '@orsel/framework/manage/ManagedLockStore';
 import { timeOutIcon } from '@orsel/framework/manage/timeOutIcon';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -12,10 +12,10 @@ import { LockClock } from '../LockClock';
 import { MonitoredLockStore } from '../MonitoredLockStore';
 import { LockOverview } from './LockOverview';
 
-const { Tolvin_F8SERIES, Tolvin_F8C } = words.DEVICE_PROFILE.DeviceModel;
+const { Tolvin_F8SERIES, Tolvin_F8C } = constants.DEVICE_PROFILE.DeviceModel;
 const modelsWithoutLog: readonly (string | undefined)[] = [Tolvin_F8SERIES, Tolvin_F8C];
 
-/** Looks after the whole stay in management mode: the home screen stays open below all others. */
+/** Monitors the lock until management mode ends, because the home screen stays open below all others. */
 export class CardManageHomePageStore extends MonitoredLockStore {
   readonly name = 'CardManageHomePageStore';
   readonly overview = new LockOverview(this);
@@ -58,7 +58,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     }
   }
 
-  /** Without them nobody knows what the lock can do. */
+  /** Ends management mode after a failure, because the profiles define the lock's features. */
   private async loadProfiles() {
     const { DeviceModel, UIProfile, FeaturesProfile } = this.deviceProfile ?? {};
     const { data: profiles } =
@@ -93,7 +93,10 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     });
   }
 
-  /** 0 an update, 1 an upgrade, others none. The F8 family says so on a screen of its own. */
+  /**
+   * `found`: 0 for an update, 1 for an upgrade, other values for none. Locks of the F8 family show the result
+   * on a screen of their own.
+   */
   private showFirmwareCheckResult(found: number) {
     if (tolvinLocks().isNormalF8Lock()) {
       return;

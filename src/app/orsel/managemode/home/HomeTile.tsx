@@ -8,7 +8,7 @@ import { StyleSheet, View } from 'react-native';
 
 interface HomeTileProps {
   title: string;
-  /** How it stands with what the tile opens. */
+  /** Current state, such as "connected". */
   detail?: string;
   icon: IconName;
   onPress: () => void;
@@ -17,7 +17,7 @@ interface HomeTileProps {
 export function HomeTile({ title, detail, icon, onPress }: HomeTileProps) {
   return (
     <Touchable onPress={onPress} style={styles.tile}>
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text style={textStyles.body}>{title}</Text>
         {detail && <Text style={textStyles.caption}>{detail}</Text>}
       </View>
@@ -36,5 +36,5 @@ const styles = StyleSheet.create({
     borderRadius: CARD_RADIUS,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
 });

@@ -14,21 +14,23 @@ const { CONNECT_SUCCESS, CONNECT_FAILURE, NO_ROUTE_TO_HOST } =
 const channel = () => PeripheralBleService.getInstance();
 
 const MAX_RECONNECTS = 5;
-/** Milliseconds between two looks whether the lock is still there: over Bluetooth nobody tells. */
+/** Bluetooth doesn't report a lost connection, so the app polls it. */
 const CHECK_INTERVAL_MS = 3000;
 
-/** They let the link over Wi-Fi end and begin it anew themselves, while the lock changes its network. */
+/**
+ * These screens reconnect to the hotspot themselves, because it can restart when the lock joins a network.
+ */
 const networkScreens: readonly (string | undefined)[] = ['WiFiList', 'wiFiSet'];
 const isChangingNetwork = () =>
   isManagedOnHotspot() && networkScreens.includes(Config.getInstance().getCurrentRouteName());
 
-/** Watches the link to the lock for as long as the lock is managed, whichever screen is in front. */
+/** Monitors the connection to the managed lock on all screens. */
 export class LockConnection {
   isAlive = true;
-  /** Since the link over TCP was lost. */
+  /** Attempts since the TCP connection was lost. */
   private reconnects = 0;
 
-  /** `leave`: the way out when the lock, or the phone's Bluetooth, has ended it. */
+  /** `leave`: called if the connection was ended by the lock or by turning off Bluetooth. */
   constructor(
     private readonly store: ManagedLockStore,
     private readonly leave: () => void,
@@ -52,7 +54,7 @@ export class LockConnection {
     store.runEvery(CHECK_INTERVAL_MS, () => this.check());
   }
 
-  /** The phone may have slept, or the lock may have gone. */
+  /** Reconnects over TCP if the connection is lost. Over Bluetooth, shows that it is lost. */
   async check(): Promise<void> {
     if (!this.isWatching()) {
       return;
@@ -68,7 +70,7 @@ export class LockConnection {
     }
   }
 
-  /** There is nothing left to manage. */
+  /** Shows once that the connection is lost. */
   private handleLost(leave = this.leave): void {
     if (this.isAlive) {
       this.isAlive = false;
@@ -76,7 +78,7 @@ export class LockConnection {
     }
   }
 
-  /** Nobody misses the link of a lock that the user has left. */
+  /** False after the user has left the lock, because the connection then ends on purpose. */
   private isWatching() {
     const isManaged = this.isAlive && channel().shouldBeConnected;
     return isManaged && this.store.appStateActive && !isChangingNetwork();
@@ -85,13 +87,13 @@ export class LockConnection {
   private handleTcpStatus(status: number) {
     if (status === CONNECT_SUCCESS) {
       this.reconnects = 0;
-      // A toast would lie over the words of a pop-up.
+      // The toast would cover the popup's text.
       if (!isChangingNetwork() && !overlayStack.hasVisibleOverlay) {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
     } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
       if (this.reconnects < MAX_RECONNECTS) {
-        // The user may leave meanwhile.
+        // The user may leave during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());
       } else {
         this.handleLost(() => endManageAndGoBack(this.store));

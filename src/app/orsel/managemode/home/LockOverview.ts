@@ -15,9 +15,9 @@ import { NetworkState } from './NetworkState';
 
 const SHOWN_LOGS = 2;
 
-/** What the home screen tells of the lock: asked for as a whole, one question after the other. */
+/** State of the lock for the home screen: network, users and latest log records. */
 export class LockOverview {
-  /** Nothing before the lock has told them. */
+  /** Undefined until the lock has sent them. */
   @observableRef accessor lastLogs: readonly ShownLogRecord[] | undefined;
   @observable accessor hasFailed = false;
 
@@ -32,12 +32,12 @@ export class LockOverview {
     return isUnknown && !lock.hotspot.hotSpotName ? NetworkState.NONE : networkState;
   }
 
-  /** Nothing before the lock has told them. */
+  /** Undefined until the lock has sent its users. */
   get userCount(): number | undefined {
     return managedLock().lockUsers?.length;
   }
 
-  /** The network comes last, and nobody waits for it: a lock may need a minute to reach that. */
+  /** Doesn't wait for the network check, because the lock may need a minute to connect. */
   readonly load = coalesceCalls(async () => {
     await this.runInSequence([readUsers, () => this.readLogs()]);
     if (managedLock().lockInfo?.wifiEnable && !this.store.hasUserLeft) {
@@ -50,16 +50,16 @@ export class LockOverview {
     this.lastLogs = [];
   }
 
-  /** Until one fails, or the user has gone on: when they come back, all is asked anew. */
-  private async runInSequence(questions: readonly (() => Operation<unknown>)[]): Promise<void> {
+  /** Stops at the first failure, or when the user leaves. Everything is loaded again on return. */
+  private async runInSequence(requests: readonly (() => Operation<unknown>)[]): Promise<void> {
     runInAction(() => {
       this.hasFailed = false;
     });
-    for (const ask of questions) {
+    for (const send of requests) {
       if (this.store.hasUserLeft) {
         return;
       }
-      if ((await ask()).failure) {
+      if ((await send()).failure) {
         runInAction(() => {
           this.hasFailed = true;
         });
@@ -69,21 +69,21 @@ export class LockOverview {
   }
 
   private async readLogs(): Operation<unknown> {
-    const tryAgain = () => this.runInSequence([() => this.readLogs()]);
-    const counted = await readLogCount(this.store, tryAgain);
-    if (counted.failure) {
-      return counted;
+    const retry = () => this.runInSequence([() => this.readLogs()]);
+    const logCount = await readLogCount(this.store, retry);
+    if (logCount.failure) {
+      return logCount;
     }
-    if (counted.data === 0) {
+    if (logCount.data === 0) {
       this.clearLogs();
-      return counted;
+      return logCount;
     }
-    const size = Math.min(counted.data, SHOWN_LOGS);
-    const reading = managedLock().requests.sendAndWait(
+    const size = Math.min(logCount.data, SHOWN_LOGS);
+    const request = managedLock().requests.sendAndWait(
       () => managedUsers().sendUnlockLogFromLock(0, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    return mapOutcome(reading, ({ logs }) =>
+    return mapOutcome(request, ({ logs }) =>
       runInAction(() => {
         this.lastLogs = shownLogs(logs.slice(0, SHOWN_LOGS));
       }),

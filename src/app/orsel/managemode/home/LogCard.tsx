@@ -18,7 +18,7 @@ interface LogCardProps {
   onRetry: () => Promise<void>;
 }
 
-/** What the lock has noted last, and the way to all of it. */
+/** The latest log records, with a button for the whole log. */
 export const LogCard = observer(function LogCard(props: LogCardProps) {
   const { overview, supportWearKey, onMore, onRetry } = props;
   return (
@@ -47,7 +47,7 @@ const Logs = observer(function Logs(props: Omit<LogCardProps, 'onMore'>) {
     return <StateView state="empty" icon="receiptTextOutline" text="暂无记录" />;
   }
   return lastLogs.map((log, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a record has nothing that tells it from others.
+    // biome-ignore lint/suspicious/noArrayIndexKey: log records have no unique ID.
     <LogRow key={index} log={log} time={getAllTime(log.time)} supportWearKey={supportWearKey} />
   ));
 });

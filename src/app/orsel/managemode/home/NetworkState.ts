@@ -1,12 +1,12 @@
 import type { IconName } from '@components/Icon';
 
-/** How it stands with the lock's network: mostly by the lock's own codes. */
+/** State of the lock's Wi-Fi connection. Most values are result codes of the lock. */
 export const NetworkState = {
   CONNECTED: 0,
   JOINING: 1,
   NOT_FOUND: 100,
   REFUSED: 101,
-  /** It knows none to join. */
+  /** No network is configured. */
   NONE: 102,
   OFF: -1,
 } as const;

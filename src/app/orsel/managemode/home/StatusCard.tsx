@@ -11,8 +11,8 @@ import type { LockClock } from '../LockClock';
 
 export const UNKNOWN_BATTERY = 255;
 
-/** The most that a battery has for each picture, in percent. */
-const batteries: readonly (readonly [most: number, icon: IconName])[] = [
+/** Icons by maximum charge in percent. */
+const batteries: readonly (readonly [max: number, icon: IconName])[] = [
   [0, 'batteryOutline'],
   [20, 'battery20'],
   [40, 'battery40'],
@@ -24,7 +24,7 @@ function batteryLabel(battery = UNKNOWN_BATTERY): { icon: IconName; text: string
   if (battery === UNKNOWN_BATTERY) {
     return { icon: 'batteryUnknown', text: '未知' };
   }
-  const icon = batteries.find(([most]) => battery <= most)?.[1] ?? 'battery';
+  const icon = batteries.find(([max]) => battery <= max)?.[1] ?? 'battery';
   return { icon, text: `${battery}%` };
 }
 
@@ -33,25 +33,25 @@ interface StatusCardProps {
   clock: LockClock;
 }
 
-/** What the lock says of itself: its time, that it is being managed, its battery. */
+/** The lock's time, mode and battery. */
 export const StatusCard = observer(function StatusCard({ lock, clock }: StatusCardProps) {
   const battery = batteryLabel(lock?.battery);
   return (
     <View style={styles.card}>
-      <StatusItem sign={<Icon name="clockOutline" />} text={clock.dayAndTime ?? '时间待测'} />
+      <StatusItem symbol={<Icon name="clockOutline" />} text={clock.dayAndTime ?? '时间待测'} />
       <StatusItem
-        sign={<Text style={[textStyles.caption, styles.badge]}>管理中</Text>}
+        symbol={<Text style={[textStyles.caption, styles.badge]}>管理中</Text>}
         text="门锁模式"
       />
-      <StatusItem sign={<Icon name={battery.icon} />} text={battery.text} />
+      <StatusItem symbol={<Icon name={battery.icon} />} text={battery.text} />
     </View>
   );
 });
 
-function StatusItem({ sign, text }: { sign: ReactNode; text: string }) {
+function StatusItem({ symbol, text }: { symbol: ReactNode; text: string }) {
   return (
     <View style={styles.slot}>
-      <View style={styles.sign}>{sign}</View>
+      <View style={styles.symbol}>{symbol}</View>
       <Text style={[textStyles.caption, styles.text]}>{text}</Text>
     </View>
   );
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_WHITE,
   },
   slot: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
-  sign: { height: 24, justifyContent: 'center' },
+  symbol: { height: 24, justifyContent: 'center' },
   text: { textAlign: 'center' },
   badge: {
     paddingHorizontal: 10,

@@ -5,11 +5,11 @@ import { StyleSheet, View } from 'react-native';
 
 interface InstructionProps {
   status: string;
-  /** What the user is to do now. */
+  /** What the user should do. */
   hint?: string;
 }
 
-/** What the lock is at. Both texts change together, and are read out together. */
+/** The status of the lock and a hint for the user. Screen readers announce both texts together. */
 export function Instruction({ status, hint = '' }: InstructionProps) {
   useAnnounceForAccessibility(`${status} ${hint}`);
   return (

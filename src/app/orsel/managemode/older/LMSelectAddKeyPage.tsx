@@ -15,7 +15,7 @@ class LMSelectAddKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddKeyPageStore';
 }
 
-/** What kind of key is to be added; who gets it comes after that. */
+/** Choice of the key type to add. The next screens ask for the user. */
 export class LMSelectAddKeyPage extends ManagedLockComponent {
   constructor(props: ScreenProps<'selectAddKey'>) {
     super(props, new LMSelectAddKeyPageStore());

@@ -6,7 +6,7 @@ import { ManageHomePage } from './ManageHomePage';
 
 const simulated = simulatedWorld();
 
-test('a lock without a log leads to new keys in its place', async () => {
+test('shows a tile for adding keys if the lock has no log', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'F8C' });
   const { press, shows, leads } = openScreen(ManageHomePage, { deviceProfile });
   await shows('电量正常');

@@ -13,7 +13,7 @@ import { loadCloudUsers } from './loadCloudUsers';
 
 const LOW_BATTERY = 20;
 
-/** The older home screen of the management mode: the same lock, with a title bar and tiles only. */
+/** Old home screen of management mode, with a title bar and tiles. */
 export class ManageHomePage extends CardManageHomePage {
   override componentDidMount(): void {
     super.componentDidMount();

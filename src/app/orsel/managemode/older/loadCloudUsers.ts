@@ -6,7 +6,7 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 const { LOCK_TYPE_B3_WITH_SN, LOCK_TYPE_D9_WITH_SN } = locks;
 const { LOCK_TYPE_F8_WITH_SN, LOCK_TYPE_F8C_WITH_SN } = locks;
 
-/** What the serials of locks begin with whose users the cloud doesn't know. */
+/** Serial number prefixes of models whose users aren't stored in the cloud. */
 const prefixesWithoutCloudUsers = [
   LOCK_TYPE_B3_WITH_SN,
   LOCK_TYPE_D9_WITH_SN,
@@ -14,14 +14,14 @@ const prefixesWithoutCloudUsers = [
   LOCK_TYPE_F8C_WITH_SN,
 ];
 
-/** Their pictures go with the records of the lock's log. Nobody has asked for them: a failure is silent. */
+/** Loads the users' avatars for the log records. Ignores failures, because the user hasn't requested this. */
 export async function loadCloudUsers(store: ManagedLockStore): Promise<void> {
   const { lock } = store;
-  if (!lock || prefixesWithoutCloudUsers.some((beginning) => lock.lockSn.startsWith(beginning))) {
+  if (!lock || prefixesWithoutCloudUsers.some((prefix) => lock.lockSn.startsWith(prefix))) {
     return;
   }
-  const locksOfCloud = tolvinLocks();
-  const { data: users } = await locksOfCloud.getUserList(lock, locks.USE_LOCAL_KEY_TYPE.QEV);
+  const tolvinController = tolvinLocks();
+  const { data: users } = await tolvinController.getUserList(lock, locks.USE_LOCAL_KEY_TYPE.QEV);
   if (users && !store.isUnmounted) {
     Config.getInstance().setServerLockUser(users);
   }

@@ -29,7 +29,7 @@ export class LMLockAboutPage extends ManagedLockComponent<
         <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
-            // Only who knows of it finds it.
+            // White on white until it is used, because this function is only for technicians.
             color={hasCheckedForFirmware ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
           />
         </Touchable>

@@ -10,7 +10,6 @@ import { readUsers } from '../users/lockRecords';
 import { startFirmwareAction } from './firmware/startFirmwareAction';
 
 const REQUIRED_TAPS = 5;
-/** Milliseconds between two taps that belong together. */
 const MAX_TAP_INTERVAL_MS = 1500;
 
 export class LMLockAboutPageStore extends ManagedLockStore {
@@ -19,14 +18,14 @@ export class LMLockAboutPageStore extends ManagedLockStore {
   private taps = 0;
   private lastTap = 0;
 
-  /** Fitters know of it: several quick taps have the lock look for firmware. */
+  /** Hidden function for technicians: after several quick taps, the lock checks for new firmware. */
   @actionBound tapIcon(): void {
     const now = Date.now();
     this.taps = now - this.lastTap < MAX_TAP_INTERVAL_MS ? this.taps + 1 : 1;
     this.lastTap = now;
     if (this.taps === REQUIRED_TAPS) {
       this.hasCheckedForFirmware = true;
-      // The home screen of the management mode tells what the lock has found.
+      // The home screen of management mode shows the result.
       this.request(managedSettings().sendUpdateCheck());
     }
   }
@@ -41,18 +40,18 @@ export class LMLockAboutPageStore extends ManagedLockStore {
     if (!isConfirmed) {
       return;
     }
-    const order = sendLockCommandAndRead(
+    const clearing = sendLockCommandAndRead(
       () => managedSettings().sendClearAuthData(),
       ble.BLE_P_CLEAR_AUTH_DATA_RET,
-      // The other screens show who is left.
+      // Updates the users on the other screens.
       readUsers,
     );
-    const done = '用户数据清除成功';
-    const code = await this.waitForAnswer(order, {
-      messageIfUserLeft: (answer) => (answer === 0 ? done : '用户数据清除失败'),
+    const successText = '用户数据清除成功';
+    const code = await this.waitForAnswer(clearing, {
+      messageIfUserLeft: (answer) => (answer === 0 ? successText : '用户数据清除失败'),
     });
     if (code === 0) {
-      showInfoPopup(this.pageView, done);
+      showInfoPopup(this.pageView, successText);
     } else if (code !== undefined) {
       this.pageView.showHUDMessage(strings('errorMessage.optError'));
     }

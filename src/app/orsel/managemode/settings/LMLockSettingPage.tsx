@@ -20,7 +20,7 @@ const rows = [
   'lockAbout',
 ] as const;
 
-/** All that can be set on the lock itself. */
+/** Menu of the settings that are stored on the lock. */
 @observer
 export class LMLockSettingPage extends ManagedLockComponent {
   constructor(props: ScreenProps) {

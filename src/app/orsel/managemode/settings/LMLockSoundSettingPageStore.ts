@@ -20,7 +20,7 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
   readonly closeCheck = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_CLOSE_CHECK, 'closeCheck');
   readonly volume = new Setting<number>(this, {
     confirmed: {
-      // Some locks don't tell it.
+      // Some locks don't report their volume.
       get: () =>
         this.lock && (volumes.find(({ value }) => value === this.lock?.sysVolume)?.value ?? LOW),
       set: (value) => {

@@ -7,7 +7,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { confirmExitManage } from '../confirmExitManage';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
 
-/** The owner sets the password without which nobody manages the lock. */
+/** Sets the management password of the lock. */
 export class LMSetAdminPwdPage extends ManagedLockComponent<
   LMSetAdminPwdPageStore,
   ScreenProps<'setAdminPwd'>
@@ -16,7 +16,7 @@ export class LMSetAdminPwdPage extends ManagedLockComponent<
     super(props, new LMSetAdminPwdPageStore());
   }
 
-  /** Without it, the owner of a new lock can't skip this screen. */
+  /** False if the owner of a new lock has to set a password first. */
   private get hasBack(): boolean {
     return this.props.params.hasBack || !managedLock().hasFactoryPassword;
   }

@@ -15,7 +15,7 @@ const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
   return { openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable };
 };
 
-/** How the door may be opened. */
+/** Switches for the unlock modes: password, fingerprint, card and phone. */
 export class LMSettingLockOpenPageStore extends ManagedLockStore {
   readonly name = 'LMSettingLockOpenPageStore';
 
@@ -47,37 +47,37 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
   }
 
   private disablingError(mode: Mode): string | undefined {
-    const works = {
+    const currentModes = {
       openUserPwd: this.isConfirmedOn('openUserPwd'),
       fingerEnable: this.isConfirmedOn('fingerEnable'),
       cardEnable: this.isConfirmedOn('cardEnable'),
-      // A lock may say so although it has no way to do it.
+      // Locks without Bluetooth unlocking may report this mode as enabled.
       phoneEnable: this.canUnlockByPhone && this.isConfirmedOn('phoneEnable'),
     };
     const users = managedLock().lockUsers ?? [];
-    return validateUnlockModes(works, { ...works, [mode]: false }, users);
+    return validateUnlockModes(currentModes, { ...currentModes, [mode]: false }, users);
   }
 
-  /** The lock has confirmed it, and nobody has asked for anything else since. */
+  /** True if the lock has confirmed the mode, and the user isn't turning it off. */
   private isConfirmedOn(mode: Mode): boolean {
     return (this.lock?.[mode] && this.modes[mode].value) ?? false;
   }
 
-  /** The lock gets all of them at once: each order names what has come of the one before. */
+  /** The command contains all modes, so it has to include the result of the previous one. */
   private async change(mode: Mode, on: boolean): Promise<boolean> {
     const { lock } = this;
     if (!lock || !this.isSameLock) {
       return false;
     }
-    const order = sendLockCommandAndRead(
+    const request = sendLockCommandAndRead(
       () => managedSettings().sendUnlockMode({ ...pickUnlockModes(this.lock ?? lock), [mode]: on }),
       ble.BLE_P_CMD_USER_SET_UNLOCK_MODE_RET,
       managedLock().readLockInfo,
       () => (this.lock?.[mode] === on ? { data: 0 } : undefined),
     );
-    const code = await this.waitForAnswer(order, {
+    const code = await this.waitForAnswer(request, {
       hasOwnIndicator: true,
-      messageIfUserLeft: (late) => failureMessage(late === 0),
+      messageIfUserLeft: (answer) => failureMessage(answer === 0),
     });
     return code === 0;
   }

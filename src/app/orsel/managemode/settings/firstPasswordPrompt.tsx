@@ -10,7 +10,7 @@ const uses = `门锁管理密码用于：
 3.  手机 APP 远程开锁
 4.  临时开锁密码的生成与验证`;
 
-/** For the owner of a lock that still has the factory password, which all new locks share. */
+/** Asks the owner to replace the factory password, which is the same on all new locks. */
 export const firstPasswordPrompt = (openSetting: () => void): WarnPopupOptions => ({
   headerTitle: '重要提示',
   subTitle: '请设置门锁管理密码',

@@ -11,14 +11,20 @@ type IsAccepted = (code: number) => boolean;
 
 const isSuccessCode: IsAccepted = (code) => code === 0;
 
-/** For whoever has left: the screens show what has been done, but not what was asked for and refused. */
+/**
+ * Message for a user who has left the screen. Only for failures, because other screens show the new value
+ * after a success.
+ */
 export const failureMessage = (isDone: boolean): string | undefined =>
   isDone ? undefined : strings('done.earlier', { end: strings('errorMessage.optError') });
 
 const hasSettings = (lock: LockSettings | undefined, settings: LockSettings) =>
   Object.entries(settings).every(([field, value]) => lock?.[field as keyof LockSettings] === value);
 
-/** Has the lock take a parameter, and tells whether it did. The screen shows that it is on its way. */
+/**
+ * Changes a setting on the lock. Resolves to true if the lock accepts it. Shows no loading indicator, because
+ * the setting has its own.
+ */
 export async function setParameter(
   store: ManagedLockStore,
   id: LockParameter,
@@ -37,7 +43,7 @@ export async function setParameter(
       messageIfUserLeft: ({ retCode }) => failureMessage(isAccepted(retCode)),
       recoverAnswer: () =>
         hasSettings(store.lock, settings) ? { data: { retCode: 0, paramID: id } } : undefined,
-      // It may answer only once it is on its network.
+      // The lock may not answer before it has joined its network.
       ...(id === ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED && { timeoutMs: networkJoin.timeoutMs }),
     },
   );
@@ -45,8 +51,8 @@ export async function setParameter(
 }
 
 /**
- * A switch of the lock. Its record holds what the lock has confirmed, and nothing else. `isTaken` is for
- * one that the lock also answers with how it went on from there.
+ * A switch for a setting of the lock. The lock's record only changes when the lock confirms the new value.
+ * `isAccepted` can allow result codes other than 0.
  */
 export const lockSwitch = (
   store: ManagedLockStore,

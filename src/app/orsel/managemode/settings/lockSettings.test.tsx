@@ -18,28 +18,28 @@ import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-/** Waits until the user sees that the lock has it so, and that nothing is on its way. */
-const shownAs = (name: string, isOn: boolean) =>
+/** Waits until the switch has this state and no pending change. */
+const waitForSwitch = (name: string, isOn: boolean) =>
   waitFor(() => {
     const row = screen.getByRole('switch', { name });
     expect(row.getAttribute('aria-checked')).toBe(String(isOn));
     expect(within(row).queryByRole('progressbar')).toBeNull();
   });
 
-test('a setting shows what the lock has, also after it has refused', async () => {
+test('shows the value on the lock, even after the lock has refused a change', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const { press } = openScreen(LMLockSoundSettingPage, {});
   await press('开锁提示音');
-  await shownAs('开锁提示音', false);
+  await waitForSwitch('开锁提示音', false);
   expect(lock.settings.sound).toBe(false);
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('开锁提示音');
   await waitUntil(() => !lock.faults.refuse);
-  await shownAs('开锁提示音', false);
+  await waitForSwitch('开锁提示音', false);
 });
 
-test('a change that the user has not waited for is known all the same', async () => {
+test('updates the setting if the lock confirms it after the user has left', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
@@ -48,7 +48,7 @@ test('a change that the user has not waited for is known all the same', async ()
   await waitUntil(() => managedLock().lockInfo?.openSound === false);
 });
 
-test('whoever thinks again and leaves finds it as it was', async () => {
+test('restores the old value if the user toggles a switch twice and leaves', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
@@ -62,21 +62,21 @@ test('whoever thinks again and leaves finds it as it was', async () => {
   expect(lock.settings.sound).toBe(true);
 });
 
-test('what was still wanted at one door does not reach the next', async () => {
-  const { lock: former } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+test("doesn't send a queued change to the next lock", async () => {
+  const { lock: firstLock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { close } = openStore(store);
-  former.faults = { silent: true };
-  const wishes = store.volume.request(1);
+  firstLock.faults = { silent: true };
+  const firstChange = store.volume.request(1);
   store.volume.request(3);
   close();
-  former.closeConnection();
+  firstLock.closeConnection();
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  await wishes;
+  await firstChange;
   expect(lock.volume).toBe(2);
 });
 
-test('the volume goes to the lock, also where the answer is lost', async () => {
+test('changes the volume even if the answer is lost', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { toast } = openStore(store);
@@ -90,7 +90,7 @@ test('the volume goes to the lock, also where the answer is lost', async () => {
   expect(toast()).toBeUndefined();
 });
 
-test('what has not even gone out is told as failed at once', async () => {
+test("shows a failure at once if the command can't be sent", async () => {
   await enterManagementMode(simulated.world, { model: 'H6R' });
   const store = new LMLockSoundSettingPageStore();
   openStore(store);
@@ -102,51 +102,51 @@ test('what has not even gone out is told as failed at once', async () => {
   expect(Date.now() - start).toBeLessThan(5000);
 });
 
-test('no switch locks everybody out', async () => {
+test("doesn't allow turning off the last usable unlock mode", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
   const { press, shows } = openScreen(LMSettingLockOpenPage, {});
-  // Both at once: the lock gets all of them with each.
+  // Changes two modes at once. Each command contains all modes.
   await press('密码开锁');
   await press('刷卡开锁');
-  await shownAs('刷卡开锁', false);
-  // This lock doesn't open to phones, whatever it says.
+  await waitForSwitch('刷卡开锁', false);
+  // This lock has no Bluetooth unlocking, but reports the mode as enabled.
   expect(lock.unlockModes).toBe(0b01010);
   await press('指纹开锁');
   await shows('请保留一种开锁方式');
   expect(lock.unlockModes).toBe(0b01010);
 });
 
-test('of two ways to open the door, both stay off for who leaves at once', async () => {
+test('turns off two unlock modes even if the user leaves at once', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingLockOpenPageStore();
   const { close } = openStore(store);
   const [card, finger] = [0b00100, 0b00010];
-  const others = lock.unlockModes & ~card & ~finger;
+  const otherModes = lock.unlockModes & ~card & ~finger;
   store.modes.cardEnable.request(false);
   store.modes.fingerEnable.request(false);
   close();
   await waitUntil(() => (lock.unlockModes & finger) === 0);
-  expect(lock.unlockModes).toBe(others);
+  expect(lock.unlockModes).toBe(otherModes);
 });
 
-test('a management password that the lock has refused can be typed again', async () => {
+test('can set the management password again after the lock has refused it', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
   const { popup, press, steps, close } = openStore(store);
-  const type = async (title: string) => {
+  const submitPassword = async (title: string) => {
     [...'704815704815'].forEach(store.entry.type);
     await waitUntil(() => popup()?.content === title);
   };
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
-  await type('管理密码设置失败');
+  await submitPassword('管理密码设置失败');
   press('重试');
-  await type('管理密码已生效');
+  await submitPassword('管理密码已生效');
   press('确定');
   expect([lock.adminPassword, steps]).toEqual(['704815', [['goBack']]]);
   close();
 });
 
-test('a new management password that never reaches the lock is not reported as set', async () => {
+test("doesn't report the management password as changed if the lock never received it", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMSetAdminPwdPageStore();

@@ -1,27 +1,49 @@
 import { validateUnlockModes } from './validateUnlockModes';
 
-const ways = { openUserPwd: true, fingerEnable: true, cardEnable: true, phoneEnable: false };
-const nobody = { openUserPwd: false, fingerEnable: false, cardEnable: false, phoneEnable: false };
-const none = { forbidden: false, pwdEnable: false, fingerCount: 0, cardCount: 0, phoneCount: 0 };
+const currentModes = {
+  openUserPwd: true,
+  fingerEnable: true,
+  cardEnable: true,
+  phoneEnable: false,
+};
+const allOff = { openUserPwd: false, fingerEnable: false, cardEnable: false, phoneEnable: false };
+const noKeys = { forbidden: false, pwdEnable: false, fingerCount: 0, cardCount: 0, phoneCount: 0 };
 
 test.each<[string, object, object[], boolean]>([
-  ['the last way in', nobody, [], false],
+  ['rejects turning off the last mode', allOff, [], false],
   [
-    'the last one with which anybody opens',
-    { ...ways, fingerEnable: false },
+    'rejects turning off the last mode that a user has a key for',
+    { ...currentModes, fingerEnable: false },
     [{ fingerCount: 1 }],
     false,
   ],
   [
-    'one, when the only other key is suspended',
-    { ...ways, fingerEnable: false },
+    'rejects turning off a mode if all users with other keys are suspended',
+    { ...currentModes, fingerEnable: false },
     [{ fingerCount: 1 }, { pwdEnable: true, forbidden: true }],
     false,
   ],
-  ['one of two', { ...ways, fingerEnable: false }, [{ fingerCount: 1, cardCount: 1 }], true],
-  ['one that nobody uses', { ...ways, openUserPwd: false }, [{ fingerCount: 1 }], true],
-  ['any of a lock without keys', { ...ways, cardEnable: false }, [{}], true],
-])('%s can be switched off or not', (_, wanted, users, isFine) => {
-  const keys = users.map((user) => ({ ...none, ...user }));
-  expect(validateUnlockModes(ways, { ...ways, ...wanted }, keys) === undefined).toBe(isFine);
+  [
+    'allows turning off a mode if the user has another key',
+    { ...currentModes, fingerEnable: false },
+    [{ fingerCount: 1, cardCount: 1 }],
+    true,
+  ],
+  [
+    'allows turning off a mode that no user needs',
+    { ...currentModes, openUserPwd: false },
+    [{ fingerCount: 1 }],
+    true,
+  ],
+  [
+    'allows turning off any mode if no user has a key',
+    { ...currentModes, cardEnable: false },
+    [{}],
+    true,
+  ],
+])('%s', (_, changes, users, isAllowed) => {
+  const keys = users.map((user) => ({ ...noKeys, ...user }));
+  expect(
+    validateUnlockModes(currentModes, { ...currentModes, ...changes }, keys) === undefined,
+  ).toBe(isAllowed);
 });

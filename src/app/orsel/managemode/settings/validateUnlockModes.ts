@@ -16,18 +16,20 @@ const canOpenWith = (modes: UnlockModeFlags) => (user: Credentials) =>
     (modes.phoneEnable && user.phoneCount > 0));
 
 /**
- * Why the way in can't be changed like this; nothing when it can. A lock to which nobody has a key yet
- * locks nobody out.
+ * Returns an error message if no user could open the door after the change. If no user has a key yet, only
+ * the last mode is protected.
  */
 export function validateUnlockModes(
-  present: UnlockModeFlags,
-  wanted: UnlockModeFlags,
+  currentModes: UnlockModeFlags,
+  newModes: UnlockModeFlags,
   users: readonly Credentials[],
 ): string | undefined {
-  if (!(wanted.openUserPwd || wanted.fingerEnable || wanted.cardEnable || wanted.phoneEnable)) {
+  if (
+    !(newModes.openUserPwd || newModes.fingerEnable || newModes.cardEnable || newModes.phoneEnable)
+  ) {
     return '请保留一种开锁方式';
   }
-  return users.some(canOpenWith(present)) && !users.some(canOpenWith(wanted))
+  return users.some(canOpenWith(currentModes)) && !users.some(canOpenWith(newModes))
     ? '关闭后将没有用户能够开锁，请先为用户添加其他开锁方式'
     : undefined;
 }

@@ -2,12 +2,12 @@ import { Icon } from '@components/Icon';
 import { Touchable } from '@components/Touchable';
 
 interface AddButtonProps {
-  /** What it adds. */
+  /** For screen readers. */
   label: string;
   onPress: () => void;
 }
 
-/** At the right end of a list's header. */
+/** For the right side of a list's header. */
 export function AddButton({ label, onPress }: AddButtonProps) {
   return (
     <Touchable label={label} onPress={onPress}>

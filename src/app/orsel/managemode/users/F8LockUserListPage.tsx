@@ -11,7 +11,7 @@ import { hasRoomForUser } from '../hasRoomForUser';
 import { AddButton } from './AddButton';
 import { F8LockUserListPageStore } from './F8LockUserListPageStore';
 
-/** Everybody who may open the lock. */
+/** Users stored on the lock. */
 @observer
 export class F8LockUserListPage extends ManagedLockComponent<
   F8LockUserListPageStore,
@@ -43,7 +43,7 @@ export class F8LockUserListPage extends ManagedLockComponent<
     const { users, loadableUsers } = this.store;
     const { state, load, refresh } = loadableUsers;
     if (!users?.length) {
-      // A lock always has its own user.
+      // An empty list is a failure, because every lock has a default user.
       return (
         <Page fill>
           <StateView state={state === 'ready' ? 'failed' : state} onRetry={load} />

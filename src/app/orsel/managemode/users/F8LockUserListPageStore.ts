@@ -6,7 +6,7 @@ export class F8LockUserListPageStore extends ManagedLockStore {
   readonly name = 'F8LockUserListPageStore';
   readonly loadableUsers = createLoadableUsers(this);
 
-  /** Nothing before the lock has told them. */
+  /** Undefined until the lock has sent them. */
   get users() {
     return managedLock().lockUsers;
   }

@@ -11,7 +11,7 @@ class LMAddAuthPhoneUserPageStore extends MonitoredLockStore {
   );
 }
 
-/** The new user of the lock whose key this phone is to be. */
+/** Creates a lock user, then adds this phone as their key. */
 export class LMAddAuthPhoneUserPage extends CustomBackComponent<
   LMAddAuthPhoneUserPageStore,
   ScreenProps<'addAuthPhoneUser'>

@@ -11,13 +11,13 @@ import { NewUserForm } from './NewUserForm';
 
 class LMAddLockUserPageStore extends ManagedLockStore {
   readonly name = 'LMAddLockUserPageStore';
-  readonly user = new NewUser(this, (lockUser) => this.goOn(lockUser));
+  readonly user = new NewUser(this, (lockUser) => this.openNextPage(lockUser));
 
   constructor(private readonly params: ParamsOf<'lockManageAddLockUser'>) {
     super();
   }
 
-  private goOn(lockUser: LockUserRecord) {
+  private openNextPage(lockUser: LockUserRecord) {
     const { pageView } = this;
     const { nextAction, authType, ...key } = this.params;
     if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY && authType) {
@@ -33,7 +33,7 @@ class LMAddLockUserPageStore extends ManagedLockStore {
   }
 }
 
-/** A new user of the lock: for their own sake, or for a key that is to be theirs. */
+/** Creates a lock user, then continues with their first key if one was chosen. */
 export class LMAddLockUserPage extends ManagedLockComponent<
   LMAddLockUserPageStore,
   ScreenProps<'lockManageAddLockUser'>

@@ -19,7 +19,7 @@ export class LMLockKeyDetailPage extends ManagedLockComponent<
   LMLockKeyDetailPageStore,
   ScreenProps<'lockManageLockKeyDetail'>
 > {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // Must be a method: Babel drops the values of static fields in decorated classes.
   static navigationOptions(params: ParamsOf<'lockManageLockKeyDetail'>): StackNavigationOptions {
     return { title: keyLabel(params.keyInfo, params.keyType).name };
   }
@@ -34,7 +34,7 @@ export class LMLockKeyDetailPage extends ManagedLockComponent<
       type: 'key',
       keyInfo,
       keyType,
-      // Each phone may be called "手机".
+      // Phones can share a name, because "手机" is the default for all of them.
       keys: keyType === 'phone' ? [] : keys,
     });
   };

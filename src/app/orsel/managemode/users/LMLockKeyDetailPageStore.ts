@@ -10,7 +10,7 @@ import { confirmDangerousAction } from './confirmDangerousAction';
 import { keyLabel } from './keyTypeInfo';
 import { findLockUser } from './lockRecords';
 
-/** A phone or a card of a user. */
+/** Details of a phone or card. */
 export class LMLockKeyDetailPageStore extends ManagedLockStore {
   readonly name = 'LMLockKeyDetailPageStore';
 
@@ -26,13 +26,13 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
     return keyLabel(this.key, this.params.keyType);
   }
 
-  /** Whoever has the key now. */
+  /** The current owner, who may have changed since the screen was opened. */
   get owner(): LockUserRecord {
     return findLockUser(this.key.lockUserId) ?? this.params.userInfo;
   }
 
   override componentDidMount(): void {
-    // A user who was made for this key.
+    // The user was created as the new owner of this key.
     this.addListener(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, this.changeOwner);
   }
 
@@ -45,8 +45,8 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
   }
 
   private change(send: () => Operation<unknown>, done: string, owner?: number) {
-    const words = { name: this.key.displayName, done, failureText: '操作失败' };
-    return changeKey(this, this.params, send, words, owner);
+    const texts = { name: this.key.displayName, done, failureText: '操作失败' };
+    return changeKey(this, this.params, send, texts, owner);
   }
 
   @actionBound async disableOrEnable(): Promise<void> {

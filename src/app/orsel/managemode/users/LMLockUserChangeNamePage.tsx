@@ -7,7 +7,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserChangeNamePageStore } from './LMLockUserChangeNamePageStore';
 
-/** A new name for a user, a phone or a card. */
+/** Renames a user, a phone or a card. */
 @observer
 export class LMLockUserChangeNamePage extends ManagedLockComponent<
   LMLockUserChangeNamePageStore,

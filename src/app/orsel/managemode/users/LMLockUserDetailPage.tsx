@@ -19,7 +19,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
     super();
   }
 
-  /** A deleted user has no screen. Whatever was opened from it closes too. */
+  /** Closes this screen, and those above it, when the user is deleted. */
   override componentDidMount(): void {
     const isGone = () => !!managedLock().lockUsers?.length && !findLockUser(this.userId);
     this.untilUnmount(when(isGone, () => this.pageView.goBack()));
@@ -28,7 +28,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
 
 const keyTypes = ['finger', 'phone', 'card'] as const;
 
-/** What a user of the lock has to open it with. */
+/** Password and keys of a lock user. */
 @observer
 export class LMLockUserDetailPage extends ManagedLockComponent<
   LMLockUserDetailPageStore,
@@ -52,7 +52,7 @@ export class LMLockUserDetailPage extends ManagedLockComponent<
 
   override render() {
     const { userInfo } = this.props.params;
-    // The lock's own user stays as it is.
+    // The lock's default user can't be changed.
     const hasSettings = userInfo.lockUserId !== 0;
     return (
       <Page>

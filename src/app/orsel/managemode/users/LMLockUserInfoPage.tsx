@@ -8,7 +8,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
 
-/** What can be set for a user of the lock, and the ways to bar them from the door. */
+/** Settings of a lock user: name, log upload, suspend, delete. */
 @observer
 export class LMLockUserInfoPage extends ManagedLockComponent<
   LMLockUserInfoPageStore,

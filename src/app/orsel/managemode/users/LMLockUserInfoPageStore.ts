@@ -65,19 +65,19 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.user;
-    const order = sendLockCommandAndRead(
+    const deletion = sendLockCommandAndRead(
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');
-    const answer = await this.waitForAnswer(order, {
-      // A second order finds nobody any more, which is no failure.
-      messageIfUserLeft: (late) => formatResult(findLockUser(lockUserId) ? late : 0),
+    const answer = await this.waitForAnswer(deletion, {
+      // If an earlier command has already deleted the user, an error code is no failure.
+      messageIfUserLeft: (lateAnswer) => formatResult(findLockUser(lockUserId) ? lateAnswer : 0),
     });
     if (answer?.retCode === 0) {
-      // The user's detail below closes by itself.
+      // The user's details, which are below this screen, close automatically.
       this.pageView.goBack();
     } else if (answer && findLockUser(lockUserId)) {
       this.pageView.showHUDMessage('删除失败');

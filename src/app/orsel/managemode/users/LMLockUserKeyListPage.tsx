@@ -16,7 +16,7 @@ import { AddButton } from './AddButton';
 import { keyLabel, keyTypeInfo } from './keyTypeInfo';
 import { LMLockUserKeyListPageStore } from './LMLockUserKeyListPageStore';
 
-/** The fingerprints, phones or cards of a user. */
+/** A user's fingerprints, phones or cards. */
 export class LMLockUserKeyListPage extends ManagedLockComponent<
   LMLockUserKeyListPageStore,
   ScreenProps<'lockManageKeyList'>
@@ -36,7 +36,7 @@ export class LMLockUserKeyListPage extends ManagedLockComponent<
       : {};
   }
 
-  /** A phone becomes a key by itself. */
+  /** Undefined for phones, which can only be added from the phone itself. */
   private get addAction() {
     const { keyType } = this.props.params;
     return keyType === 'phone'

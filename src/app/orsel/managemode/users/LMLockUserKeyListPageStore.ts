@@ -7,7 +7,7 @@ import { reaction } from 'mobx';
 import { keyTypeInfo } from './keyTypeInfo';
 import { readKeys } from './lockRecords';
 
-/** Milliseconds that the lock takes to store a new finger. */
+/** The lock needs this long to save a new fingerprint. */
 const SAVE_DELAY_MS = 500;
 
 export class LMLockUserKeyListPageStore extends ManagedLockStore {
@@ -20,7 +20,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
-  /** As any screen has read them last: one that was deleted, or given away, is gone here at once. */
+  /** The keys that any screen has read last, so that deleted or moved keys disappear at once. */
   private get cachedKeys() {
     const { userInfo, keyType } = this.params;
     const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);
@@ -38,7 +38,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     this.keys.load();
     this.addListener(EventType.EVENT_TYPE_ON_ADD_KEY_SUCCESS, (kind) => {
       if (this.keys.value?.length === 0) {
-        // There may be one now: until the lock has told, nobody is to read that there is none.
+        // There may be a key now. Shows the list as loading instead of empty.
         this.keys.value = undefined;
         this.keys.load();
       }

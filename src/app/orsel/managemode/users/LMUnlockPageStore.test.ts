@@ -7,9 +7,9 @@ import { LMUnlockPageStore } from './LMUnlockPageStore';
 
 const simulated = simulatedWorld();
 
-test('the log comes as a whole, whatever happens at the door meanwhile, until it is cleared', async () => {
+test('loads the whole log even if new records arrive, and retries to clear it', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  const noted = lock.log.count;
+  const recordCount = lock.log.count;
   const store = new LMUnlockPageStore();
   const { popup, press, close } = openStore(store);
   const { records } = store;
@@ -19,7 +19,7 @@ test('the log comes as a whole, whatever happens at the door meanwhile, until it
     records.loadMore();
     await waitUntil(() => records.state !== 'loadingMore');
   }
-  expect(records.rows).toHaveLength(noted);
+  expect(records.rows).toHaveLength(recordCount);
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   store.clear();

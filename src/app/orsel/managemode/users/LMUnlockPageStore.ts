@@ -15,16 +15,16 @@ import { actionBound } from 'mobx';
 import { offerRetry, readLogCount } from '../readLogCount';
 import { confirmDangerousAction } from './confirmDangerousAction';
 
-/** What the lock itself has noted, newest first. */
+/** The log that is stored on the lock, newest records first. */
 export class LMUnlockPageStore extends ManagedLockStore {
   readonly name = 'LMUnlockPageStore';
   readonly records = new PagedList<ShownLogRecord>(this, {
-    fetch: (page, pageSize) => this.read(page, pageSize),
-    // What happens meanwhile pushes records on to the next page.
+    fetch: (page, pageSize) => this.fetchPage(page, pageSize),
+    // New records move older ones to the next page, where this key identifies them as duplicates.
     keyOf: ({ time, unlockEventID, userId, keyId }) =>
       [time, unlockEventID, userId, keyId].join(' '),
     pageSize: 10,
-    // One page doesn't fill a screen, and only a list that scrolls asks for more.
+    // Loads two pages, because one doesn't fill the screen, and further pages only load on scrolling.
     onRefreshed: () => this.records.loadMore(),
   });
 
@@ -40,7 +40,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
     this.records.refresh();
   }
 
-  private async read(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
+  private async fetchPage(page: number, pageSize: number): Operation<readonly ShownLogRecord[]> {
     const { data: count, failure } = await readLogCount(this, () => this.records.refresh());
     if (failure) {
       return { failure };
@@ -50,11 +50,11 @@ export class LMUnlockPageStore extends ManagedLockStore {
     if (size <= 0) {
       return { data: [] };
     }
-    const reading = managedLock().requests.sendAndWait(
+    const request = managedLock().requests.sendAndWait(
       () => managedUsers().sendUnlockLogFromLock(start, size),
       ble.BLE_CMD_LOG_READ_EVENTS_RET,
     );
-    return mapOutcome(reading, ({ logs }) => shownLogs(logs));
+    return mapOutcome(request, ({ logs }) => shownLogs(logs));
   }
 
   @actionBound async clear(): Promise<void> {

@@ -37,13 +37,16 @@ function nextFreeNumber(): number {
   return number;
 }
 
-/** Somebody whom the lock is to know from now on. `goOn` gets them once it does. */
+/** Creates a user on the lock, then calls `onCreated`. */
 export class NewUser {
-  /** The number that the lock is asked to give. */
+  /** Requested ID of the new user. */
   private readonly number = nextFreeNumber();
   @observable accessor name = defaultName(this.number);
-  /** By name. Whoever has stopped waiting for one, and goes on with that name after all, means that user. */
-  private readonly orders = new Map<string, Operation<Created>>();
+  /**
+   * Commands by user name. If the user stops waiting, then submits the same name again, the earlier command
+   * is reused.
+   */
+  private readonly requests = new Map<string, Operation<Created>>();
 
   constructor(
     private readonly store: ManagedLockStore,
@@ -54,15 +57,14 @@ export class NewUser {
     this.name = name;
   }
 
-  /** By the button and by the keyboard. */
   readonly create = ignoreWhilePending(async () => {
-    const { name, store, orders } = this;
-    if (!orders.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
+    const { name, store, requests } = this;
+    if (!requests.has(name) && !checkName(store, name, namesOnLock(), errorTexts)) {
       return;
     }
     const user = this.createRecord(name);
-    const order = orders.get(name) ?? this.order(user);
-    const answer = await store.waitForAnswer(order, {
+    const request = requests.get(name) ?? this.sendRequest(user);
+    const answer = await store.waitForAnswer(request, {
       messageIfUserLeft: resultFormatter(name, '已添加', '添加失败'),
     });
     if (answer?.retCode === 0) {
@@ -81,22 +83,22 @@ export class NewUser {
     return user;
   }
 
-  private order(user: LockUserRecord): Operation<Created> {
+  private sendRequest(user: LockUserRecord): Operation<Created> {
     const { userName: name } = user;
-    // There was nobody of that name before.
-    const created = () => {
-      const present = managedLock().lockUsers?.find(({ userName }) => userName === name);
-      return present && { data: { retCode: 0, lockUserId: present.lockUserId } };
+    // The name was free before, so a user with this name must be the new one.
+    const findCreatedUser = () => {
+      const createdUser = managedLock().lockUsers?.find(({ userName }) => userName === name);
+      return createdUser && { data: { retCode: 0, lockUserId: createdUser.lockUserId } };
     };
-    const order = sendLockCommandAndRead(
+    const request = sendLockCommandAndRead(
       () => managedUsers().sendCreateLockUser(user),
       ble.BLE_P_CMD_USER_CREATE_RET,
       readUsers,
-      created,
+      findCreatedUser,
     );
-    this.orders.set(name, order);
-    order.then(({ data }) => data?.retCode === 0 || this.orders.delete(name));
-    return order;
+    this.requests.set(name, request);
+    request.then(({ data }) => data?.retCode === 0 || this.requests.delete(name));
+    return request;
   }
 
   private showError(code: number) {

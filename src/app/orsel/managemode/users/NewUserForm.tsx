@@ -5,7 +5,7 @@ import { Page } from '@components/Page';
 import { observer } from 'mobx-react';
 import type { NewUser } from './NewUser';
 
-/** Fills a screen on which the lock gets a new user. */
+/** Full-screen form for the name of a new lock user. */
 export const NewUserForm = observer(function NewUserForm({ user }: { user: NewUser }) {
   const { name, write, create } = user;
   return (

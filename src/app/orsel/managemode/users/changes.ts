@@ -19,31 +19,34 @@ interface KeyOnLock {
 }
 
 interface ResultTexts {
-  /** Whoever, or whatever, is changed. */
+  /** Name of the changed user or key. */
   readonly name: string;
-  /** Follows the name for whoever doesn't wait: "已保存". */
+  /** Follows the name in the message for a user who has left the screen: "已保存". */
   readonly done: string;
   readonly failureText?: string;
 }
 
-/** The answer may get lost, but not what has come of the order: the lock tells another `record` then. */
+/** If the answer is lost, a change in `record` proves that the lock has executed the command. */
 function sendChange(
   send: Send,
   code: typeof ble.BLE_P_CMD_USER_EDIT_RET | typeof ble.BLE_P_CMD_KEY_EDIT_RET,
   read: () => Operation<unknown>,
   record: () => Uint8Array,
 ): Operation<number> {
-  let former: string;
+  let recordBefore: string;
   const sendNow = () => {
-    former = String(record());
+    recordBefore = String(record());
     return send();
   };
   return sendLockCommandAndRead(sendNow, code, read, () =>
-    String(record()) === former ? undefined : { data: 0 },
+    String(record()) === recordBefore ? undefined : { data: 0 },
   );
 }
 
-/** Whether the lock has changed the user. If not, or if nobody waits for it any more, nothing follows. */
+/**
+ * Resolves to true if the lock has changed the user. False after a failure, or if the user has stopped
+ * waiting.
+ */
 export const changeUser = (
   store: ManagedLockStore,
   user: LockUserRecord,
@@ -56,7 +59,7 @@ export const changeUser = (
     texts,
   );
 
-/** The same for a key. `owner`: whose it is then, if not the same as before. */
+/** Like `changeUser`, for a key. `owner`: ID of the new owner, if the key moves to another user. */
 export const changeKey = (
   store: ManagedLockStore,
   { keyInfo, keyType }: KeyOnLock,
@@ -87,51 +90,48 @@ export const deleteKey = (
       () => readKeys(keyInfo.lockUserId, keyType),
       () => {
         const { keys } = findLockUser(keyInfo.lockUserId) ?? {};
-        const isThere = keys
+        const exists = keys
           ?.get(keyTypeInfo[keyType].listClass)
           ?.some(({ keyId }) => keyId === keyInfo.keyId);
-        return isThere ? undefined : { data: 0 };
+        return exists ? undefined : { data: 0 };
       },
     ),
     keyInfo.displayName,
     keyDeletedCodes,
   );
 
-/**
- * The screen of what is deleted goes with it, whoever waits for that. `gone`: what the lock answers when it no
- * longer has it.
- */
+/** Closes the screen after a successful deletion, even if the user has stopped waiting for it. */
 export async function leaveAfterDeletion(
   store: ManagedLockStore,
-  order: Operation<number>,
+  request: Operation<number>,
   name: string,
   successCodes: readonly number[],
 ): Promise<void> {
-  const waiting = waitForResult(
+  const result = waitForResult(
     store,
-    order,
+    request,
     { name, done: '已删除', failureText: '删除失败' },
     successCodes,
   );
-  const { data } = await order;
+  const { data } = await request;
   if (data !== undefined && successCodes.includes(data) && !store.isUnmounted) {
     store.pageView.goBack();
   }
-  await waiting;
+  await result;
 }
 
 async function waitForResult(
   store: ManagedLockStore,
-  order: Operation<number>,
+  request: Operation<number>,
   { name, done, failureText = '修改失败' }: ResultTexts,
   successCodes: readonly number[] = [0],
 ): Promise<boolean> {
-  const code = await store.waitForAnswer(order, {
+  const code = await store.waitForAnswer(request, {
     messageIfUserLeft: resultFormatter(name, done, failureText, successCodes),
   });
-  const isGood = code !== undefined && successCodes.includes(code);
-  if (code !== undefined && !isGood) {
+  const isSuccess = code !== undefined && successCodes.includes(code);
+  if (code !== undefined && !isSuccess) {
     store.pageView.showHUDMessage(failureText);
   }
-  return isGood;
+  return isSuccess;
 }

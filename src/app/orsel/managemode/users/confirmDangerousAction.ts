@@ -2,7 +2,7 @@ import { confirm } from '@orsel/framework/dialogs/confirm';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { inChinese } from '@orsel/i18n/inChinese';
 
-/** Whether the user means what bars somebody from the door, or can't be undone. */
+/** Asks the user to confirm a destructive action. False if they cancel. */
 export const confirmDangerousAction = (
   store: ManagedLockStore,
   headerTitle: string,

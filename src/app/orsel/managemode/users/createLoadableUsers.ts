@@ -3,13 +3,13 @@ import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore'
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { readUsers } from './lockRecords';
 
-/** For a screen that shows the users as `BleMessageController` keeps them, or why there are none. */
+/** Loading state of the lock's users. The users themselves are in `BleMessageController`. */
 export function createLoadableUsers(store: ManagedLockStore): Loadable<unknown> {
-  const reading = new Loadable<unknown>(store, readUsers);
-  reading.hasView = true;
+  const loadableUsers = new Loadable<unknown>(store, readUsers);
+  loadableUsers.hasView = true;
   const { lockUsers } = managedLock();
   if (lockUsers) {
-    reading.setValue(lockUsers);
+    loadableUsers.setValue(lockUsers);
   }
-  return reading;
+  return loadableUsers;
 }

@@ -15,9 +15,9 @@ interface KeyLabel {
 
 interface KeyTypeInfo extends KeyLabel {
   readonly icon: IconName;
-  /** By which the lock is asked for such keys. */
+  /** Code for these keys in the command that lists keys. */
   readonly listClass: number;
-  /** Where a user's record has their number. */
+  /** Field of a user's record with the number of such keys. */
   readonly count: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
 }
 
@@ -42,23 +42,23 @@ export const keyTypeInfo: Readonly<Record<KeyType, KeyTypeInfo>> = {
   },
 };
 
-/** The kind of a card, by the beginning of its id. */
-const cards: Readonly<Record<string, KeyLabel | undefined>> = {
+/** Card types by the first two digits of the key ID. */
+const cardTypes: Readonly<Record<string, KeyLabel | undefined>> = {
   '01': addableCardTypes.CPUCard,
   '11': addableCardTypes.HuaWeiWallet,
   '21': addableCardTypes.ICCard,
   '71': addableCardTypes.VCard,
 };
 
-/** What a stored key is called, and its sign. */
+/** Name and icon for a stored key. */
 export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyType): KeyLabel {
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
-  const look = cards[keyId.slice(0, 2)] ?? { name: '密码' };
-  return look === addableCardTypes.ICCard && isSmartWearSupported()
+  const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
+  return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear
-    : look;
+    : label;
 }
 
 const isSmartWearSupported = () =>

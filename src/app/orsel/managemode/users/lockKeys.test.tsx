@@ -28,7 +28,7 @@ import { LMLockUserKeyListPage } from './LMLockUserKeyListPage';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-async function meetRobin(options: LockOptions = {}) {
+async function setUpRobin(options: LockOptions = {}) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R', ...options });
   const manager = managedLock();
   managedUsers().sendUserListFromLock();
@@ -36,11 +36,11 @@ async function meetRobin(options: LockOptions = {}) {
   return { lock, userInfo: manager.lockUsers?.[1] as LockUserRecord };
 }
 
-/** Robin's key of this name, as the list of such keys leads to it. */
-async function meetKey(keyType: KeyType, name: string, options?: LockOptions) {
-  const { lock, userInfo } = await meetRobin(options);
+/** Opens Robin's key with this name from the list. */
+async function openKeyFromList(keyType: KeyType, name: string, options?: LockOptions) {
+  const { lock, userInfo } = await setUpRobin(options);
   for (const key of lock.keys) {
-    // It opens at some hours only, whatever else is changed about it.
+    // The key only works at certain hours. Other changes must keep this restriction.
     key.flags = flags.timered;
   }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
@@ -49,22 +49,22 @@ async function meetKey(keyType: KeyType, name: string, options?: LockOptions) {
   return { lock, params: list.steps.at(-1)?.[2] };
 }
 
-test('fingerprints that somebody has asked for and left never fill the list of phones', async () => {
-  const { userInfo } = await meetRobin();
+test("doesn't show fingerprints in the list of phones after a quick change of screens", async () => {
+  const { userInfo } = await setUpRobin();
   pace(simulated.world).name = 'usual';
-  const open = (keyType: KeyType) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
-  open('finger').close();
-  const phones = open('phone');
+  const openList = (keyType: KeyType) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
+  openList('finger').close();
+  const phones = openList('phone');
   await phones.shows('暂无手机');
   phones.close();
-  open('phone').close();
-  const fingers = open('finger');
+  openList('phone').close();
+  const fingers = openList('finger');
   await fingers.shows('Thumb');
   expect([userInfo.fingerCount, userInfo.phoneCount]).toEqual([1, 0]);
 });
 
-test('keys that the lock refuses to list are not said to be missing', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('shows an error if the lock refuses to list its keys, and an empty list if there are none', async () => {
+  const { lock, userInfo } = await setUpRobin();
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'finger' });
   await list.shows(strings('common.getDataFailPopContent'));
@@ -78,8 +78,8 @@ test('keys that the lock refuses to list are not said to be missing', async () =
   await list.shows('暂无手机');
 });
 
-test('a disabled card opens nothing, and stays disabled under another owner', async () => {
-  const { lock, params } = await meetKey('card', 'Key ring');
+test('disables a card, and keeps it disabled after a change of owner', async () => {
+  const { lock, params } = await openKeyFromList('card', 'Key ring');
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
   await detail.press('禁用卡扣钥匙');
   await detail.press('立即禁用');
@@ -95,8 +95,8 @@ test('a disabled card opens nothing, and stays disabled under another owner', as
   expect(lock.keys.find(({ userId }) => userId === 2)?.flags).toBe(flags.timered | flags.forbidden);
 });
 
-test('a fingerprint gets another name, and goes', async () => {
-  const { lock, params } = await meetKey('finger', 'Thumb');
+test('renames and deletes a fingerprint', async () => {
+  const { lock, params } = await openKeyFromList('finger', 'Thumb');
   const finger = params as ParamsOf<'lockManageFingerDetail'>;
   const list = openScreen(LMLockUserKeyListPage, finger);
   const detail = openScreen(LMLockUserFingerDetailPage, finger);
@@ -113,28 +113,28 @@ test('a fingerprint gets another name, and goes', async () => {
 });
 
 test.each<[string, LockFaults]>([
-  ['once it is deleted', {}],
-  ['also where the answer to that is lost', { lostAnswer: ble.BLE_P_CMD_KEY_DELETE_RET }],
-  ['also where it was lost before', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
-])('with the key of this phone the lock leaves its account, %s', async (_, tricks) => {
-  const { lock, params } = await meetKey('phone', '手机', { knowsPhone: true });
+  ['is deleted', {}],
+  ['is deleted but the answer is lost', { lostAnswer: ble.BLE_P_CMD_KEY_DELETE_RET }],
+  ['was already deleted', { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' }],
+])("removes the lock from the account when this phone's key %s", async (_, lockFaults) => {
+  const { lock, params } = await openKeyFromList('phone', '手机', { knowsPhone: true });
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
-  const listed = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
+  const listedLocks = () => tolvinLocks().filterRemoveLock([{ sn: lock.serial }]);
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await detail.press('删除手机');
   await detail.press('立即删除');
   await detail.shows('删除失败');
-  expect(await listed()).toHaveLength(1);
-  lock.faults = tricks;
+  expect(await listedLocks()).toHaveLength(1);
+  lock.faults = lockFaults;
   await detail.press('删除手机');
-  const told = jest.fn();
-  simulated.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, told));
+  const onDelete = jest.fn();
+  simulated.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, onDelete));
   freezeTime();
   await detail.press('立即删除');
-  // Nobody has to wait for it.
+  // Also works after the screen has closed.
   detail.close();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);
-  await fastForward(waitUntil(() => told.mock.calls.length > 0));
-  expect(await listed()).toEqual([]);
+  await fastForward(waitUntil(() => onDelete.mock.calls.length > 0));
+  expect(await listedLocks()).toEqual([]);
 });

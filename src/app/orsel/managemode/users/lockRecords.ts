@@ -10,8 +10,8 @@ import { runInAction } from 'mobx';
 import type { KeyType } from '../routes';
 import { keyTypeInfo } from './keyTypeInfo';
 
-// What the lock has is the same for all screens: `BleMessageController` keeps the users, whose records are
-// shared. So none of this depends on the screen that asks.
+// `BleMessageController` stores the users and shares their records with all screens. So these functions don't
+// depend on a screen.
 
 export const findLockUser = (id: number) =>
   managedLock().lockUsers?.find(({ lockUserId }) => lockUserId === id);
@@ -22,18 +22,18 @@ export const readUsers = (): Operation<readonly LockUserRecord[]> =>
     ble.BLE_P_CMD_USER_LIST_RET,
   );
 
-export function readKeys(owner: number, keyType: KeyType): Operation<readonly LockKeyRecord[]> {
+export function readKeys(userId: number, keyType: KeyType): Operation<readonly LockKeyRecord[]> {
   const { listClass, count } = keyTypeInfo[keyType];
-  const question = managedLock().requests.sendAndWait(
-    () => managedUsers().sendGetKeysListFromLock(owner, [listClass]),
+  const request = managedLock().requests.sendAndWait(
+    () => managedUsers().sendGetKeysListFromLock(userId, [listClass]),
     ble.BLE_P_CMD_KEY_LIST_RET,
     {
       isAnswer: (keys) =>
-        keys.every((key) => key.lockUserId === owner && listClassOf(key.keyId) === listClass),
+        keys.every((key) => key.lockUserId === userId && listClassOf(key.keyId) === listClass),
     },
   );
-  return mapOutcome(question, (keys) => {
-    const user = findLockUser(owner);
+  return mapOutcome(request, (keys) => {
+    const user = findLockUser(userId);
     runInAction(() => {
       if (user) {
         user[count] = keys.length;

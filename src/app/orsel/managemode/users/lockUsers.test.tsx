@@ -31,8 +31,8 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 const namesOn = ({ users }: Lock) => users.map(({ name }) => decodeName(name));
 
-/** Robin, whose finger opens the lock, and what the app knows of them. */
-async function meetRobin() {
+/** Returns the app's record of Robin, and a function that tries Robin's fingerprint on the lock. */
+async function setUpRobin() {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const manager = managedLock();
   managedUsers().sendUserListFromLock();
@@ -46,21 +46,21 @@ async function meetRobin() {
   return { lock, userInfo, opensTheDoor };
 }
 
-test('a new user gets a name that the lock can keep, and goes on to their first key', async () => {
-  const { lock } = await meetRobin();
+test('validates the name of a new user, then continues with their first key', async () => {
+  const { lock } = await setUpRobin();
   const { write, press, shows, leads, steps } = openScreen(LMAddLockUserPage, {
     nextAction: ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY,
     authType: ble.SELECT_AUTH_FINGER,
   });
   expect(screen.getByRole('textbox')).toHaveProperty('value', '用户01');
-  for (const [name, complaint] of [
+  for (const [name, error] of [
     ['', '请输入正确的用户名'],
     ['一二三四五六七八9', '用户名不超过16个字符'],
     ['👋', '用户名中存在不合法字符'],
   ] as const) {
     await write(name);
     await press('下一步');
-    await shows(complaint);
+    await shows(error);
   }
   await write('小美');
   await press('下一步');
@@ -78,70 +78,73 @@ test('a new user gets a name that the lock can keep, and goes on to their first 
   expect(namesOn(lock)).toContain('一二三四五六七八');
 });
 
-test('who was created without an answer is gone on with', async () => {
-  const { lock } = await meetRobin();
+test('continues with the new user even if the answer is lost', async () => {
+  const { lock } = await setUpRobin();
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_CREATE_RET };
-  const goOn = jest.fn();
+  const onCreated = jest.fn();
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
   const { close } = openStore(store);
-  const user = new NewUser(store, goOn);
-  // By the keyboard, and by the button.
+  const user = new NewUser(store, onCreated);
+  // Submits with the keyboard and the button at the same time.
   user.create();
   user.create();
-  await fastForward(waitUntil(() => goOn.mock.calls.length > 0));
-  expect([goOn.mock.calls, namesOn(lock)]).toEqual([
+  await fastForward(waitUntil(() => onCreated.mock.calls.length > 0));
+  expect([onCreated.mock.calls, namesOn(lock)]).toEqual([
     [[findLockUser(3)]],
     ['User', 'Robin', '小美', '用户01'],
   ]);
   close();
 });
 
-test('a change whose answer is lost counts once the lock tells of it', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('reports a change as saved if its answer is lost but the lock has the new value', async () => {
+  const { lock, userInfo } = await setUpRobin();
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_EDIT_RET };
-  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
-  const { steps, toast } = openStore(naming);
-  naming.renameForm.write('Bobby');
-  await fastForward(naming.renameForm.save());
+  const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  const { steps, toast } = openStore(renameStore);
+  renameStore.renameForm.write('Bobby');
+  await fastForward(renameStore.renameForm.save());
   expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
-/** Of what the lock says next, these answers don't come. */
-function lose(lock: Lock, lost: number[]) {
+/** Drops one answer for each of these codes, and then removes the code from the returned array. */
+function dropAnswers(lock: Lock, codes: number[]) {
   const say = lock.say.bind(lock);
   jest.spyOn(lock, 'say').mockImplementation((code, ...fields) => {
-    if (lost.includes(code)) {
-      lost.splice(lost.indexOf(code), 1);
+    if (codes.includes(code)) {
+      codes.splice(codes.indexOf(code), 1);
     } else {
       say(code, ...fields);
     }
   });
-  return lost;
+  return codes;
 }
 
-test('a user stays suspended after the next change, also where the lock has told of that in vain', async () => {
-  const { lock, userInfo, opensTheDoor } = await meetRobin();
+test("keeps a user suspended after the next change, even if the lock's user list was lost", async () => {
+  const { lock, userInfo, opensTheDoor } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, press } = openStore(store);
   freezeTime();
-  // Also when it is asked once more.
-  const lost = lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
+  // The second request for the list fails too.
+  const remainingCodes = dropAnswers(lock, [
+    ble.BLE_P_CMD_USER_LIST_RET,
+    ble.BLE_P_CMD_USER_LIST_RET,
+  ]);
   const suspension = store.suspendOrResume();
   await fastForward(waitUntil(() => popup() !== undefined));
   press('立即暂停');
   await fastForward(suspension);
   await fastForward(store.setUpload(false));
-  expect([lost, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
+  expect([remainingCodes, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
 });
 
-test('a lock that refuses to tell what it has done still takes the next order', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('sends the next command even if the lock refuses to list its users', async () => {
+  const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
   freezeTime();
-  lose(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
+  dropAnswers(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   await fastForward(store.setUpload(false));
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
   lock.faults = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
@@ -149,8 +152,8 @@ test('a lock that refuses to tell what it has done still takes the next order', 
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
-test('what a lock never tells holds up no order of the next stay there', async () => {
-  const { lock, userInfo } = await meetRobin();
+test("doesn't block the next session if the lock never lists its users", async () => {
+  const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
@@ -165,8 +168,8 @@ test('what a lock never tells holds up no order of the next stay there', async (
   expect(edit).toHaveBeenCalledTimes(2);
 });
 
-test('a suspension that the lock has not heard is told as failed, whatever else it then tells of the user', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('reports a suspension as failed if the lock never received it, even if the user changes otherwise', async () => {
+  const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, press, toast } = openStore(store);
   freezeTime();
@@ -181,28 +184,28 @@ test('a suspension that the lock has not heard is told as failed, whatever else 
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });
 
-test('a name that the lock has not heard is told as failed, although it then tells of an earlier change', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('reports a new name as failed if the lock never received it, even if an earlier change appears late', async () => {
+  const { lock, userInfo } = await setUpRobin();
   freezeTime();
-  lose(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
+  dropAnswers(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   const settings = new LMLockUserInfoPageStore({ userInfo });
   openStore(settings);
   await fastForward(settings.setUpload(false));
-  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
-  const { steps } = openStore(naming);
+  const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  const { steps } = openStore(renameStore);
   lock.faults = { silent: true };
-  naming.renameForm.write('Bobby');
-  const saving = naming.renameForm.save();
+  renameStore.renameForm.write('Bobby');
+  const saving = renameStore.renameForm.save();
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   lock.faults = {};
   await fastForward(saving);
   expect([namesOn(lock)[1], steps]).toEqual(['Robin', []]);
 });
 
-test('a deletion that one lock has not heard is not told as done because the next lock lacks the user', async () => {
-  const { lock: former, userInfo } = await meetRobin();
+test("doesn't report a lost deletion as successful because the next lock has no such user", async () => {
+  const { lock: firstLock, userInfo } = await setUpRobin();
   const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
-  former.faults = { silent: true };
+  firstLock.faults = { silent: true };
   await press('删除用户');
   await press('立即删除');
   close();
@@ -213,13 +216,13 @@ test('a deletion that one lock has not heard is not told as done because the nex
   expect(lateToasts.current?.text).not.toContain('已删除');
 });
 
-test('a suspended user is kept out until they may come again, and keeps their name', async () => {
-  const { lock, userInfo, opensTheDoor } = await meetRobin();
-  const naming = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });
-  await naming.write('一二三四五六七八');
-  await naming.press('完成');
-  await naming.leads('goBack');
-  naming.close();
+test('suspends and resumes a user, who keeps their name', async () => {
+  const { lock, userInfo, opensTheDoor } = await setUpRobin();
+  const renamePage = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });
+  await renamePage.write('一二三四五六七八');
+  await renamePage.press('完成');
+  await renamePage.leads('goBack');
+  renamePage.close();
 
   const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('暂停使用');
@@ -233,8 +236,8 @@ test('a suspended user is kept out until they may come again, and keeps their na
   expect(namesOn(lock)).toEqual(['User', '一二三四五六七八', '小美']);
 });
 
-test('the screen shows what the lock has, whatever the lock answers', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('shows the value on the lock, whatever the lock answers', async () => {
+  const { lock, userInfo } = await setUpRobin();
   const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
   const upload = () =>
     screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
@@ -244,7 +247,7 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   await shows('修改失败');
   expect(upload()).toBe('true');
 
-  // A late answer to something else sounds as if all were well.
+  // A late answer to another command looks like a success.
   const manager = managedLock();
   const known = manager.lockUsers;
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
@@ -254,18 +257,18 @@ test('the screen shows what the lock has, whatever the lock answers', async () =
   expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
 
-test('a change that nobody has waited for stays with the next ones, and shows on the other screens', async () => {
-  const { lock, userInfo } = await meetRobin();
+test('keeps a change after the user has left, and shows it on other screens', async () => {
+  const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { close } = openStore(store);
   store.setUpload(false);
   close();
-  const naming = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
-  openStore(naming);
-  const { renameForm } = naming;
+  const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
+  openStore(renameStore);
+  const { renameForm } = renameStore;
   renameForm.write('Bobby');
   const send = jest.spyOn(managedUsers(), 'sendChangeUserNameFromLock');
-  // By the keyboard, and by the button.
+  // Submits with the keyboard and the button at the same time.
   const saving = [renameForm.save(), renameForm.save()];
   releasePendingPresses();
   await Promise.all(saving);
@@ -275,8 +278,8 @@ test('a change that nobody has waited for stays with the next ones, and shows on
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
 });
 
-test('a deleted user is gone, and so is their screen, also for somebody who has not waited', async () => {
-  const { lock, userInfo, opensTheDoor } = await meetRobin();
+test("closes a deleted user's details even if the user didn't wait for the deletion", async () => {
+  const { lock, userInfo, opensTheDoor } = await setUpRobin();
   const detail = openScreen(LMLockUserDetailPage, { userInfo });
   const settings = openScreen(LMLockUserInfoPage, { userInfo });
   await settings.press('删除用户');
@@ -287,11 +290,11 @@ test('a deleted user is gone, and so is their screen, also for somebody who has 
   expect(managedLock().lockUsers).toHaveLength(2);
 });
 
-test('a deletion that still waits at one door does not go out at the next', async () => {
-  const { lock: former, userInfo } = await meetRobin();
+test("doesn't send a queued deletion to the next lock", async () => {
+  const { lock: firstLock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
-  former.faults = { silent: true };
+  firstLock.faults = { silent: true };
   store.setUpload(false);
   const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('删除用户');

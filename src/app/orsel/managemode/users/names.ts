@@ -10,20 +10,20 @@ const errorTexts = {
   unknownCharacter: '名称中存在不合法字符',
 };
 
-/** Whether the lock can keep this name, which must be none of those taken. If not, the user learns why. */
+/** Returns true if the name is valid and not taken. Otherwise shows the reason. */
 export function checkName(
   store: ManagedLockStore,
   name: string,
-  taken: readonly string[],
+  takenNames: readonly string[],
   texts = errorTexts,
 ): boolean {
   const error = validateLockName(name);
   if (error) {
     store.pageView.showHUDMessage(texts[error]);
-  } else if (taken.includes(name)) {
+  } else if (takenNames.includes(name)) {
     showNameTaken(store);
   }
-  return !error && !taken.includes(name);
+  return !error && !takenNames.includes(name);
 }
 
 export function showNameTaken(store: ManagedLockStore): void {
@@ -31,14 +31,14 @@ export function showNameTaken(store: ManagedLockStore): void {
 }
 
 interface RenameFormOptions {
-  /** The name so far. */
+  /** The current name. */
   name: string;
   takenNames?: readonly string[];
-  /** Has the lock take the name, and tells whether it did. */
+  /** Renames on the lock. Resolves to true if the lock accepts the name. */
   rename: (name: string) => Promise<boolean>;
 }
 
-/** A new name for a user or a key: typed, checked, and then given to the lock. */
+/** Form for a new name of a user or key. */
 export class RenameForm {
   @observable accessor text: string;
   private hasSent = false;
@@ -54,13 +54,12 @@ export class RenameForm {
     this.text = text;
   }
 
-  /** By the button and by the keyboard. */
   readonly save = ignoreWhilePending(async () => {
     const { text, store } = this;
     const { name, takenNames = [], rename } = this.options;
-    // Whoever hasn't waited for another name may want the former one back.
+    // If another name was sent before, the user may want the original one back.
     const isNew = text !== name || this.hasSent;
-    const others = takenNames.filter((one) => one !== name);
+    const others = takenNames.filter((takenName) => takenName !== name);
     if (!isNew || !checkName(store, text, others)) {
       return;
     }

@@ -18,18 +18,18 @@ class LMSelectAddCardKeyPageStore extends ManagedLockStore {
   readonly name = 'LMSelectAddCardKeyPageStore';
 }
 
-/** Those that the lock takes, as its profile lists them. */
+/** Card types that the lock supports, according to its profile. */
 function availableCards(): readonly CardKeyKind[] {
   const cards = managedLock().UIProfile?.BleManage?.AuthKey ?? [];
   return cards.filter(
-    // The profile may name kinds that are newer than the app.
+    // The profile may contain types that this app version doesn't know.
     ({ Category }) =>
       Object.hasOwn(addableCardTypes, Category) &&
       (Category !== 'HuaWeiWallet' || isWalletSupported()),
   );
 }
 
-/** What kind of card is to be added, for a user or before one is chosen. */
+/** Choice of a card type to add. Without `lockUser`, the next screen asks for the user. */
 export class LMSelectAddCardKeyPage extends ManagedLockComponent<
   LMSelectAddCardKeyPageStore,
   ScreenProps<'selectAddCardKey'>

@@ -7,7 +7,7 @@ import { openAddKeyPage } from '../../openAddKeyPage';
 import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
 import { UserPicker } from './UserPicker';
 
-/** Who gets a new key, or one that another user has had. */
+/** Choice of the user for a new key, or of a new owner for an existing key. */
 export class LMSelectAddKeyUserPage extends ManagedLockComponent<
   LMSelectAddKeyUserPageStore,
   ScreenProps<'selectAddKeyUser'>

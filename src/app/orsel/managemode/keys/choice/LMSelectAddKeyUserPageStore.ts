@@ -12,7 +12,7 @@ export class LMSelectAddKeyUserPageStore extends ManagedLockStore {
     const isForPassword = 'authType' in params && params.authType === ble.SELECT_AUTH_PWD;
     this.choice = new UserChoice(this, {
       initialId: 'keyInfo' in params ? params.keyInfo.lockUserId : undefined,
-      // A user has one password.
+      // Each user can only have one password.
       ...(isForPassword && { isSelectable: ({ pwdEnable }) => !pwdEnable }),
     });
   }

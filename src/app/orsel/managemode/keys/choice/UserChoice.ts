@@ -6,13 +6,13 @@ import { actionBound, observable } from 'mobx';
 import { createLoadableUsers } from '../../users/createLoadableUsers';
 
 interface UserChoiceOptions {
-  /** Who may be chosen; without it everybody. */
+  /** Default: all users. */
   isSelectable?: (user: LockUserRecord) => boolean;
-  /** The id of the user with whom it begins, in place of the first. */
+  /** ID of the preselected user. Default: the first user. */
   initialId?: number;
 }
 
-/** The users of the managed lock, as it tells them now, and the one who is chosen among them. */
+/** Choice of one of the managed lock's users. */
 export class UserChoice {
   readonly loadableUsers: Loadable<unknown>;
   @observable private accessor chosenId: number | undefined;

@@ -14,13 +14,13 @@ import type { UserChoice } from './UserChoice';
 
 interface UserPickerProps {
   choice: UserChoice;
-  /** What the user is chosen for. */
+  /** Explains what the user is chosen for. */
   note?: string;
   onAdd: () => void;
   onConfirm: (user: LockUserRecord) => void;
 }
 
-/** Fills a screen on which one of the lock's users is chosen, or a new one is added. */
+/** Full-screen list for choosing a lock user or adding one. */
 export const UserPicker = observer(function UserPicker(props: UserPickerProps) {
   const { choice, note, onAdd, onConfirm } = props;
   const { users, chosen } = choice;

@@ -11,8 +11,8 @@ import { LMSelectAddKeyUserPage } from './LMSelectAddKeyUserPage';
 
 const simulated = simulatedWorld();
 
-/** Somebody looks for who is to get a password, at a lock with so many users. */
-async function choose(count: number) {
+/** Opens the choice of a user for a new password, on a lock with `count` users. */
+async function openUserChoice(count: number) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   for (let id = 3; id < count; id += 1) {
     lock.users = [...lock.users, createLockUser(id, `Guest ${id}`, `2840${id + 10}`)];
@@ -20,20 +20,20 @@ async function choose(count: number) {
   return openScreen(LMSelectAddKeyUserPage, { authType: ble.SELECT_AUTH_PWD });
 }
 
-test('the last of 33 users still finds room', async () => {
-  const { press, shows, leads } = await choose(32);
+test('can add a user to a lock with 32 users', async () => {
+  const { press, shows, leads } = await openUserChoice(32);
   await shows('小美');
   await press('新增用户');
   await leads('replace', 'lockManageAddLockUser', expect.anything());
 });
 
-test('a password goes to one of those who have none; there is room for 33 users', async () => {
-  const { press, shows, leads } = await choose(33);
+test('offers users without a password, and allows no more than 33 users', async () => {
+  const { press, shows, leads } = await openUserChoice(33);
   await press('小美');
   expect(screen.queryByText(/Robin|Guest/)).toBeNull();
   await press('新增用户');
   await shows('用户数量已达上限，无法继续添加。');
-  // The pop-up's, not that of the screen below.
+  // Closes the popup, then confirms the choice on the screen below.
   await press('确定');
   await press('确定');
   await leads('replace', 'pwdSet', { lockUser: findLockUser(2) });
@@ -42,7 +42,7 @@ test('a password goes to one of those who have none; there is room for 33 users'
 test.each([
   ['1.25.9', []],
   ['1.26.0', ['华为钱包门钥匙']],
-])('the oldest series with firmware %s takes these keys of a wallet: %j', async (version, keys) => {
+])('on an F8 lock with firmware %s, offers the wallet keys %j', async (version, keys) => {
   const { lockInfo } = await enterManagementMode(simulated.world, { model: 'F8/F8H/F8H Pro' });
   lockInfo.currentVersion = version;
   openScreen(LMSelectAddCardKeyPage, {});

@@ -4,7 +4,10 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 
 const { Tolvin_F8SERIES } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
-/** Whether the managed lock takes door keys from a phone maker's wallet: the oldest series has learned it. */
+/**
+ * True if the managed lock supports keys from a phone's wallet. The F8 series needs a minimum firmware
+ * version.
+ */
 export function isWalletSupported(): boolean {
   const lock = managedLock();
   if (lock.deviceProfile?.DeviceModel !== Tolvin_F8SERIES) {
@@ -19,5 +22,4 @@ export function isWalletSupported(): boolean {
   );
 }
 
-/** Cards, and the wallet's keys where there are any. */
 export const cardsTitle = () => (isWalletSupported() ? '华为钱包门钥匙/门卡' : '门卡');

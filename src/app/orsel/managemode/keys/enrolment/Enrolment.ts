@@ -10,26 +10,29 @@ import { actionBound, observable } from 'mobx';
 
 const { DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
-/** How it ended. Without a `taskId` the lock has not even begun. */
+/** Without a `taskId`, the lock has refused to start. */
 export interface EnrolmentResult {
   readonly retCode: number;
   readonly taskId?: number;
 }
 
-/** The lock reads a new key in. It leads: the phone only answers, and shows how far it is. */
+/**
+ * Adds a new key to the lock. The lock controls the process: the phone acknowledges its messages and shows
+ * the progress.
+ */
 export class Enrolment {
-  /** How often the lock has felt the finger, or how far it is with a card. */
+  /** Number of finger touches, or of completed steps with a card. */
   @observable accessor step = 0;
   isRunning = false;
   private taskId: number | undefined;
-  /** Takes the end that somebody waits for. */
-  private finish: (ending?: EnrolmentResult) => void = () => undefined;
+  /** Settles the promise returned by `run`. */
+  private finish: (result?: EnrolmentResult) => void = () => undefined;
 
   constructor(private readonly store: ManagedLockStore) {
     store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE, (message) =>
       this.handleMessage(message),
     );
-    // A lock that has lost the phone forgets what it was about.
+    // The lock cancels the task when it loses the connection.
     store.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, (status) => {
       if (status === DISCONNECT) {
         this.finish();
@@ -37,7 +40,7 @@ export class Enrolment {
     });
   }
 
-  /** Gives nothing when the lock stays silent or is lost on the way. */
+  /** Resolves to undefined if the lock doesn't answer or the connection is lost. */
   @actionBound async run(
     kind: SelectedKeyKind,
     key: NewKeyInfo,
@@ -45,28 +48,28 @@ export class Enrolment {
     this.step = 0;
     this.taskId = undefined;
     this.isRunning = true;
-    const ended = new Promise<EnrolmentResult | undefined>((resolve) => {
-      this.finish = (ending) => {
+    const finished = new Promise<EnrolmentResult | undefined>((resolve) => {
+      this.finish = (result) => {
         this.isRunning = false;
-        resolve(ending);
+        resolve(result);
       };
     });
     const start = await this.store.sendCommand(
       () => managedKeys().sendAddKeyStartReq(kind, key),
       ble.BLE_P_CMD_KEY_ADD_START_RET,
-      { isUserInitiated: false, cancelWhen: ended },
+      { isUserInitiated: false, cancelWhen: finished },
     );
     if (!start) {
-      // It may only be slow.
+      // The lock may have started, but answered too late.
       this.abort();
     }
     if (start?.retCode !== 0) {
       this.finish(start);
     }
-    return ended;
+    return finished;
   }
 
-  /** The lock need not wait for a finger or a card any more. */
+  /** Cancels the task on the lock, which is waiting for a finger or a card. */
   abort(): void {
     if (this.isRunning) {
       this.isRunning = false;
@@ -79,7 +82,7 @@ export class Enrolment {
       return;
     }
     switch (message.cmd) {
-      // Here and not where it is awaited: the next message may come in the same breath.
+      // Saved here and not after the `await` in `run`, because the next message may arrive before that.
       case ble.BLE_P_CMD_KEY_ADD_START_RET:
         this.taskId = message.data.taskId;
         break;
@@ -100,8 +103,8 @@ export class Enrolment {
     }
   }
 
-  /** The end of an earlier one may come late. Not every lock names what it ends, or has told its number. */
-  private isCurrentTask(ended: number): boolean {
-    return this.taskId === undefined || ended === 0 || ended === this.taskId;
+  /** False for the late result of an earlier task. Some locks don't send the task ID, or send 0. */
+  private isCurrentTask(finishedTaskId: number): boolean {
+    return this.taskId === undefined || finishedTaskId === 0 || finishedTaskId === this.taskId;
   }
 }

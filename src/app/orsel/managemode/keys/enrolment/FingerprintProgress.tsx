@@ -7,12 +7,11 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 
 interface FingerprintProgressProps {
-  /** How often the lock has felt the finger, and how often it wants to. */
   touchCount: number;
   requiredTouches: number;
 }
 
-/** A finger that touches and lifts, within a ring that closes piece by piece. */
+/** An animated finger inside a ring that fills up with each touch. */
 export function FingerprintProgress({ touchCount, requiredTouches }: FingerprintProgressProps) {
   const isDone = touchCount >= requiredTouches;
   return (
@@ -23,7 +22,7 @@ export function FingerprintProgress({ touchCount, requiredTouches }: Fingerprint
       aria-valuemin={0}
       aria-valuemax={requiredTouches}
       aria-valuenow={Math.min(touchCount, requiredTouches)}
-      style={styles.place}
+      style={styles.container}
     >
       <Ring touchCount={touchCount} requiredTouches={requiredTouches} />
       <Icon
@@ -42,7 +41,7 @@ function Ring({ touchCount, requiredTouches }: FingerprintProgressProps) {
       <Svg width={SIZE} height={SIZE} viewBox={`${-SIZE / 2} ${-SIZE / 2} ${SIZE} ${SIZE}`}>
         {Array.from({ length: requiredTouches }, (_, index) => (
           <Path
-            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is nothing but its place.
+            // biome-ignore lint/suspicious/noArrayIndexKey: segments only differ in their index.
             key={index}
             d={arc(
               index / requiredTouches + SEGMENT_GAP,
@@ -59,7 +58,7 @@ function Ring({ touchCount, requiredTouches }: FingerprintProgressProps) {
   );
 }
 
-/** Of a circle, from one part of it to another; it begins at the top. */
+/** SVG path along the ring. `from` and `to` are fractions of the circle, clockwise from the top. */
 const arc = (from: number, to: number) =>
   `M${pointAt(from)} A${RADIUS} ${RADIUS} 0 0 1 ${pointAt(to)}`;
 
@@ -68,7 +67,7 @@ const pointAt = (part: number) => {
   return `${RADIUS * Math.sin(angle)} ${-RADIUS * Math.cos(angle)}`;
 };
 
-/** The lock has just felt it: it lifts, and touches again. */
+/** Moves up and down, to show that the user should lift the finger and touch again. */
 function Finger() {
   const [height] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -94,11 +93,11 @@ function Finger() {
 
 const SIZE = 220;
 const RADIUS = 100;
-/** On either side of a piece. */
+/** On both sides of each segment, as a fraction of the circle. */
 const SEGMENT_GAP = 0.014;
 
 const styles = StyleSheet.create({
-  place: {
+  container: {
     alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',

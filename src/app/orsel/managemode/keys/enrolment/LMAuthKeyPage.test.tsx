@@ -33,147 +33,151 @@ const card = {
   keyTypeName: addableCardTypes.ICCard.name,
 };
 
-/** A user who has no key yet. */
-const NEWCOMER = 2;
+/** ID of a user without keys. */
+const USER_ID = 2;
 
-async function open(key: typeof finger | typeof card, model = 'Z6R', tricks: LockFaults = {}) {
+async function openPage(
+  key: typeof finger | typeof card,
+  model = 'Z6R',
+  lockFaults: LockFaults = {},
+) {
   const { lock } = await enterManagementMode(simulated.world, { model });
   managedUsers().sendUserListFromLock();
-  await waitUntil(() => findLockUser(NEWCOMER) !== undefined);
-  lock.faults = tricks;
-  const user = findLockUser(NEWCOMER) as LockUserRecord;
+  await waitUntil(() => findLockUser(USER_ID) !== undefined);
+  lock.faults = lockFaults;
+  const user = findLockUser(USER_ID) as LockUserRecord;
   return { lock, ...openScreen(LMAuthKeyPage, { lockUser: user, ...key }) };
 }
 
-/** Lets the user and the lock take their time. */
-const pass = () => simulated.world.clock.advance(5000);
+/** Gives the simulated user and lock time for the next step. */
+const advanceTime = () => simulated.world.clock.advance(5000);
 
-/** The finger has been put down once more. */
-async function feel(times: number) {
-  pass();
+/** Waits until the lock has counted this many touches. */
+async function waitForTouches(times: number) {
+  advanceTime();
   await waitFor(() =>
     expect(screen.getByRole('progressbar').getAttribute('aria-valuenow')).toBe(String(times)),
   );
 }
 
-const isLearning = (lock: Lock) => waitUntil(() => lock.enrolment !== undefined);
+const waitForEnrolment = (lock: Lock) => waitUntil(() => lock.enrolment !== undefined);
 
-test('the lock leads through a fingerprint, and then opens to it', async () => {
-  const { lock, leads } = await open(finger);
-  await isLearning(lock);
+test('adds a fingerprint in six touches, then unlocks the door with it', async () => {
+  const { lock, leads } = await openPage(finger);
+  await waitForEnrolment(lock);
   for (const times of [1, 2, 3, 4, 5, 6]) {
-    await feel(times);
+    await waitForTouches(times);
   }
   await leads('replace', 'authKeyResult', finger);
-  unlockWithFinger(lock, NEWCOMER);
+  unlockWithFinger(lock, USER_ID);
   expect(lock.isOpen).toBe(true);
 });
 
 test.each<LockFaults['refuse']>(['BLE_ERR_BIZ_KEY_NOT_EXISTS', 'BLE_ERR_BIZ_SAVE_DATA_FAILED'])(
-  'a lock that lists no keys, but says %s, takes the first one',
+  'adds the first key if the lock answers %s instead of an empty list',
   async (refuse) => {
-    const { lock } = await open(finger, 'Z6R', { refuse });
-    await isLearning(lock);
+    const { lock } = await openPage(finger, 'Z6R', { refuse });
+    await waitForEnrolment(lock);
   },
 );
 
-test('a new key can be tried once somebody has read that the management ends, or puts the phone away', async () => {
+test('restarts the countdown when the screen is focused again, and ends management mode in the background', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMAuthKeyResultPageStore();
   const { steps, close } = openStore(store);
-  const setInFront = (isInFront: boolean) =>
+  const setFocused = (isFocused: boolean) =>
     runInAction(() => {
-      store.isFocused = isInFront;
+      store.isFocused = isFocused;
     });
   jest.advanceTimersByTime(4000);
   expect(store.secondsLeft).toBe(1);
-  // Somebody rings.
-  setInFront(false);
+  // Another screen covers this one, for example after a doorbell.
+  setFocused(false);
   jest.advanceTimersByTime(60_000);
-  setInFront(true);
+  setFocused(true);
   expect([store.secondsLeft, steps, lock.isVerified]).toEqual([5, [], true]);
   simulated.world.phone.appState = 'background';
   await waitUntil(() => !lock.isConnected);
   close();
 });
 
-test('a key that the lock has got in the pocket is told on the return', async () => {
+test('starts the countdown on return if the key was added in the background', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
-  const turn = (state: AppStateStatus) =>
-    new Promise((hear) => {
-      simulated.world.onEnd(addAppStateListener(hear));
+  const setAppState = (state: AppStateStatus) =>
+    new Promise((resolve) => {
+      simulated.world.onEnd(addAppStateListener(resolve));
       simulated.world.phone.appState = state;
     });
-  await turn('background');
+  await setAppState('background');
   const store = new LMAuthKeyResultPageStore();
   const { steps, close } = openStore(store);
-  // Timers stand still there.
+  // Timers don't run in the background.
   jest.setSystemTime(Date.now() + 60_000);
-  await turn('active');
+  await setAppState('active');
   jest.advanceTimersByTime(2000);
   expect([store.secondsLeft, steps]).toEqual([3, []]);
   close();
 });
 
-test('a card stays where it is while the lock reads it, and then opens', async () => {
-  const { lock, shows, leads } = await open(card, 'F8C');
+test('asks the user to hold the card still, then unlocks the door with it', async () => {
+  const { lock, shows, leads } = await openPage(card, 'F8C');
   await shows('请将标准 IC 卡紧贴门外刷卡区');
-  await isLearning(lock);
-  pass();
+  await waitForEnrolment(lock);
+  advanceTime();
   await shows(/请不要将卡片移开/);
-  pass();
+  advanceTime();
   await leads('replace', 'authKeyResult', card);
-  unlockWithCard(lock, NEWCOMER);
+  unlockWithCard(lock, USER_ID);
   expect(lock.isOpen).toBe(true);
 });
 
-test('without a finger the lock gives up, and tries again when the user wants it', async () => {
-  const { lock, shows, press, leads } = await open(finger, 'F8C', { enrolmentResult: 183 });
-  await isLearning(lock);
-  pass();
+test('offers a retry if the lock detects no finger', async () => {
+  const { lock, shows, press, leads } = await openPage(finger, 'F8C', { enrolmentResult: 183 });
+  await waitForEnrolment(lock);
+  advanceTime();
   await shows('未检测到指纹');
   lock.faults = { enrolmentResult: 181 };
   await press('重试');
-  await isLearning(lock);
-  await feel(1);
-  await feel(2);
+  await waitForEnrolment(lock);
+  await waitForTouches(1);
+  await waitForTouches(2);
   await shows('该指纹已存在');
   await press('确定');
   await leads('goBack');
 });
 
-test('an end without a number counts as well', async () => {
-  const { lock, shows } = await open(finger);
-  await isLearning(lock);
+test('accepts a result without a task ID', async () => {
+  const { lock, shows } = await openPage(finger);
+  await waitForEnrolment(lock);
   lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(0), BleErrorCode.BLE_ERR_BIZ_FINGER_FULL);
   await shows('当前门锁的指纹数量已达到上限，无法继续添加。');
 });
 
-test('leaving in the middle asks first, and the lock waits no longer', async () => {
-  const { lock, press, leads } = await open(finger);
-  await isLearning(lock);
-  await feel(1);
+test('asks for confirmation before leaving, then cancels the task on the lock', async () => {
+  const { lock, press, leads } = await openPage(finger);
+  await waitForEnrolment(lock);
+  await waitForTouches(1);
   await press(strings('common.backTxt'));
   await press('立即退出');
   await leads('goBack');
   await waitUntil(() => lock.enrolment === undefined);
-  expect(lock.keys.some(({ userId }) => userId === NEWCOMER)).toBe(false);
+  expect(lock.keys.some(({ userId }) => userId === USER_ID)).toBe(false);
 });
 
-test('a finger that the lost link has cut short begins anew', async () => {
-  const { lock, press, shows } = await open(finger, 'H6R');
-  await isLearning(lock);
-  await feel(2);
+test('starts the fingerprint again after the connection was lost', async () => {
+  const { lock, press, shows } = await openPage(finger, 'H6R');
+  await waitForEnrolment(lock);
+  await waitForTouches(2);
   lock.closeConnection(true);
   const channel = PeripheralBleService.getInstance();
-  // As the home of management does below this screen.
+  // In the app, the home screen of management mode checks the connection.
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));
   await shows(/连接中断/);
   channel.tcpSocketConnect();
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
   await press('重试');
-  await isLearning(lock);
-  await feel(1);
+  await waitForEnrolment(lock);
+  await waitForTouches(1);
 });

@@ -15,13 +15,13 @@ import { enrolmentTexts } from './enrolmentTexts';
 import { FingerprintProgress } from './FingerprintProgress';
 import { LMAuthKeyPageStore } from './LMAuthKeyPageStore';
 
-/** How often locks of the F8 family want to feel a finger, and how often the others do. */
+/** Touches that the lock needs for a fingerprint, by lock family. */
 const REQUIRED_TOUCHES = { f8: 3, other: 6 };
 
-/** The lock reads a new key in, and this screen tells the user at each step what it asks for. */
+/** Guides the user while the lock reads a new fingerprint or card. */
 @observer
 export class LMAuthKeyPage extends CustomBackComponent<LMAuthKeyPageStore, ScreenProps<'authKey'>> {
-  // A method: the compiler loses what a static field of a decorated class holds.
+  // Must be a method: Babel drops the values of static fields in decorated classes.
   static navigationOptions({ keyTypeName }: ParamsOf<'authKey'>): StackNavigationOptions {
     return { title: `添加${keyTypeName}` };
   }

@@ -17,7 +17,7 @@ import { Enrolment, type EnrolmentResult } from './Enrolment';
 
 const { SELECT_AUTH_FINGER, SELECT_HUAWEI_PAY } = ble;
 
-/** Milliseconds for which the user sees the complete finger. */
+/** Shows the complete fingerprint before the next screen opens. */
 const SUCCESS_DISPLAY_MS = 1000;
 
 export class LMAuthKeyPageStore extends ManagedLockStore {
@@ -40,19 +40,21 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    this.begin();
+    this.startEnrolment();
   }
 
-  /** The new key gets a name that none of the user's others has. */
-  private async begin(): Promise<void> {
+  /** Reads the user's keys first, because the new key needs a unique name. */
+  private async startEnrolment(): Promise<void> {
     const { authType, lockUser, keyTypeName } = this.params;
-    const question = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
-    const { data: present = [], failure } = await question;
+    const request = readKeys(lockUser.lockUserId, this.isFinger ? 'finger' : 'card');
+    const { data: existingKeys = [], failure } = await request;
     if (this.isUnmounted) {
       return;
     }
     if (!failure || failure instanceof LockRefusal) {
-      await this.enrol(managedKeys().createNewKeyInfo(authType, lockUser, present, keyTypeName));
+      await this.enrol(
+        managedKeys().createNewKeyInfo(authType, lockUser, existingKeys, keyTypeName),
+      );
     } else {
       this.showInterruption();
     }
@@ -79,10 +81,10 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   private showEnrolmentError({ retCode, taskId }: EnrolmentResult, key: NewKeyInfo) {
     const { authType, keyTypeName: name } = this.params;
-    const hasBegun = taskId !== undefined;
-    // A lock that doesn't even begin has no room for any key, or a fault.
-    const isKnown = hasBegun || retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL;
-    switch (isKnown ? retCode : undefined) {
+    const hasStarted = taskId !== undefined;
+    // If the lock has refused to start, BLE_ERR_BIZ_KEY_FULL is the only code with a clear meaning.
+    const isKnownError = hasStarted || retCode === BleErrorCode.BLE_ERR_BIZ_KEY_FULL;
+    switch (isKnownError ? retCode : undefined) {
       case BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND:
         this.offerRetry(
           authType === SELECT_HUAWEI_PAY ? `未发现支持\n${name}的设备` : `未检测到${name}`,
@@ -100,7 +102,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
       case BleErrorCode.BLE_ERR_BIZ_KEY_FULL:
       case BleErrorCode.BLE_ERR_BIZ_FINGER_FULL:
         this.showErrorAndLeave(
-          `${this.isFinger && hasBegun ? '当前门锁的指纹' : '钥匙'}数量已达到上限，无法继续添加。`,
+          `${this.isFinger && hasStarted ? '当前门锁的指纹' : '钥匙'}数量已达到上限，无法继续添加。`,
         );
         break;
       default:
@@ -111,11 +113,11 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
 
   private showInterruption() {
     this.offerRetry(`与门锁的连接中断，\n请重新添加${this.params.keyTypeName}。`, () =>
-      this.begin(),
+      this.startEnrolment(),
     );
   }
 
-  private async offerRetry(content: string, tryAgain: () => unknown) {
+  private async offerRetry(content: string, retry: () => unknown) {
     const isConfirmed = await confirm(this.pageView, {
       warnIcon: timeOutIcon,
       content,
@@ -123,7 +125,7 @@ export class LMAuthKeyPageStore extends ManagedLockStore {
       confirmBtnTxt: '重试',
     });
     if (isConfirmed) {
-      tryAgain();
+      retry();
     } else {
       this.pageView.goBack();
     }

@@ -9,7 +9,7 @@ import { StyleSheet } from 'react-native';
 import { addableKeyTypes } from '../../addableKeyTypes';
 import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
-/** The lock has a new key. */
+/** Confirms that the lock has a new key. */
 @observer
 export class LMAuthKeyResultPage extends ManagedLockComponent<
   LMAuthKeyResultPageStore,

@@ -3,27 +3,27 @@ import { actionBound, observable, reaction } from 'mobx';
 
 const COUNTDOWN_S = 5;
 
-/** Whether a key opens the door shows only once the lock is managed no more. */
+/** Ends management mode after a countdown, because new keys only work after that. */
 export class LMAuthKeyResultPageStore extends ManagedLockStore {
   readonly name = 'LMAuthKeyResultPageStore';
   @observable accessor secondsLeft = COUNTDOWN_S;
   private stop = () => {};
 
-  /** The seconds are for whoever reads them. */
+  /** The countdown only runs while the user sees it. */
   override componentDidMount(): void {
     this.untilUnmount(
       reaction(
         () => this.isFocused,
-        (isRead) => (isRead ? this.begin() : this.stop()),
+        (isFocused) => (isFocused ? this.startCountdown() : this.stop()),
         { fireImmediately: true },
       ),
     );
   }
 
-  @actionBound private begin(): void {
+  @actionBound private startCountdown(): void {
     this.stop();
     this.secondsLeft = COUNTDOWN_S;
-    // The last one is seen as 0.
+    // One second more, so that the user also sees 0.
     this.stop = this.countDown(COUNTDOWN_S + 1, (left) => {
       if (left === 0) {
         this.exitManage();
@@ -34,8 +34,8 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
   }
 
   /**
-   * In a pocket they stand still, and the user tries the key now. Whoever has put the phone away before the lock had
-   * the key reads on their return that it has.
+   * Timers don't run in the background, so management mode ends immediately.
+   * If the lock adds the key while the app is in the background, the countdown starts on return.
    */
   override onAppStateChanged(): void {
     if (!this.isFocused) {
@@ -45,7 +45,7 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
       this.stop();
       this.exitManage();
     } else if (this.appStateActive) {
-      this.begin();
+      this.startCountdown();
     }
   }
 }

@@ -4,11 +4,11 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 interface EnrolmentTexts {
   status: string;
-  /** What the user is to do now. */
+  /** What the user should do. */
   hint?: string;
 }
 
-/** What the user reads at each step of the lock; `name` is that of the kind of key. */
+/** Texts for each step of an `Enrolment`. `name`: the name of the key type. */
 export function enrolmentTexts(kind: SelectedKeyKind, name: string, step: number): EnrolmentTexts {
   if (kind === ble.SELECT_AUTH_FINGER) {
     return {

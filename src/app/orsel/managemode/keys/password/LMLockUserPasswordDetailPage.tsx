@@ -6,7 +6,7 @@ import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockCompone
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
 
-/** What can be done with the password that a user has. */
+/** Changes or deletes a user's password on the lock. */
 export class LMLockUserPasswordDetailPage extends ManagedLockComponent<
   LMLockUserPasswordDetailPageStore,
   ScreenProps<'lockManagePasswordDetail'>

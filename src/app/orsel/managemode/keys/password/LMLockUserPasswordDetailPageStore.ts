@@ -38,12 +38,12 @@ export class LMLockUserPasswordDetailPageStore extends ManagedLockStore {
       return;
     }
     const { lockUserId, userName } = this.params.userInfo;
-    const order = sendLockCommandAndRead(
+    const deletion = sendLockCommandAndRead(
       () => managedUsers().sendDeletePasswordFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DEL_PASSWORD_RET,
       readUsers,
       () => (findLockUser(lockUserId)?.pwdEnable === false ? { data: 0 } : undefined),
     );
-    await leaveAfterDeletion(this, order, `${userName}的密码`, DELETED_CODES);
+    await leaveAfterDeletion(this, deletion, `${userName}的密码`, DELETED_CODES);
   }
 }

@@ -5,7 +5,7 @@ import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { LMPwdSetPageStore } from './LMPwdSetPageStore';
 
-/** A user gets a password for the lock's keypad, or another one. */
+/** Sets or changes a user's password for the lock's keypad. */
 export class LMPwdSetPage extends ManagedLockComponent<LMPwdSetPageStore, ScreenProps<'pwdSet'>> {
   static readonly navigationOptions = ({
     updatePwd,

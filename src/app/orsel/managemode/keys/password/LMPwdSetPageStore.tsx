@@ -27,9 +27,10 @@ export class LMPwdSetPageStore extends ManagedLockStore {
   private async save(password: string) {
     const { lockUserId, userName } = this.params.lockUser;
     const hasPassword = () => findLockUser(lockUserId)?.pwdEnable;
-    // Of a second one the lock doesn't tell whether it is new.
+    // The lock only reports whether a user has a password. So a lost answer can only be recovered for the
+    // first password.
     let isFirst = false;
-    const order = sendLockCommandAndRead(
+    const change = sendLockCommandAndRead(
       () => {
         isFirst = hasPassword() === false;
         return managedKeys().sendSetUserLockPwd(password, lockUserId);
@@ -38,7 +39,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
       readUsers,
       () => (isFirst && hasPassword() ? { data: 0 } : undefined),
     );
-    const code = await this.waitForAnswer(order, {
+    const code = await this.waitForAnswer(change, {
       messageIfUserLeft: resultFormatter(`${userName}刚才的密码`, '已设置', '设置失败'),
       onDismiss: this.entry.reset,
     });

@@ -22,33 +22,33 @@ import { LMPwdSetPageStore } from './LMPwdSetPageStore';
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-async function meet(id: number) {
+async function setUpUser(id: number) {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   managedUsers().sendUserListFromLock();
   await waitUntil(() => findLockUser(id) !== undefined);
   return { lock, user: findLockUser(id) as LockUserRecord };
 }
 
-test('a user gets a password that nobody else has, and opens the door with it', async () => {
-  const { lock, user } = await meet(2);
+test("rejects another user's password, then sets a new one that unlocks the door", async () => {
+  const { lock, user } = await setUpUser(2);
   const { press, shows, leads } = openScreen(LMPwdSetPage, { lockUser: user });
-  const type = (digits: string) => {
+  const typeDigits = (digits: string) => {
     for (const digit of digits) {
       fireEvent.click(screen.getByText(digit));
     }
   };
-  type('246810246810');
+  typeDigits('246810246810');
   await shows('已存在相似密码，请重新设置');
   await press('确定');
-  type('284071284071');
+  typeDigits('284071284071');
   await leads('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
   expect(typePassword(lock, '284071')).toBe(true);
   await waitUntil(() => user.pwdEnable);
 });
 
-/** Somebody stands before the keypad for a user who has no password yet; time waits for the test. */
-async function beforeKeypad() {
-  const { lock, user } = await meet(2);
+/** Opens the keypad for a user without a password, with fake timers. */
+async function setUpKeypad() {
+  const { lock, user } = await setUpUser(2);
   freezeTime();
   return { lock, user, ...openKeypad(user) };
 }
@@ -59,10 +59,10 @@ function openKeypad(user: LockUserRecord) {
   return { entry: store.entry, typeTwice, ...openStore(store) };
 }
 
-const isSet = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
+const successStep = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
 
-test('whoever no longer waits for a password types another, which holds', async () => {
-  const { lock, entry, typeTwice, steps, toast, close } = await beforeKeypad();
+test('saves a second password after the user has stopped waiting for the first', async () => {
+  const { lock, entry, typeTwice, steps, toast, close } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
@@ -78,17 +78,17 @@ test('whoever no longer waits for a password types another, which holds', async 
   expect([lock.findUser(2)?.password, toast(), steps]).toEqual([
     '395182',
     '“小美刚才的密码”已设置',
-    [isSet],
+    [successStep],
   ]);
   close();
 });
 
-test('where the answer is lost, the lock is asked whether there is a password', async () => {
-  const { lock, user, typeTwice, steps, close } = await beforeKeypad();
+test('reads from the lock whether the password exists if an answer is lost', async () => {
+  const { lock, user, typeTwice, steps, close } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
   await fastForward(waitUntil(() => steps.length > 0));
-  expect(steps).toEqual([isSet]);
+  expect(steps).toEqual([successStep]);
   close();
 
   const detail = new LMLockUserPasswordDetailPageStore({ userInfo: user });
@@ -101,33 +101,33 @@ test('where the answer is lost, the lock is asked whether there is a password', 
   opened.close();
 });
 
-test('a password that has not reached the lock is not taken for the one before it', async () => {
-  const { lock, user, typeTwice, close } = await beforeKeypad();
+test("doesn't report a password as changed if the command never reached the lock", async () => {
+  const { lock, user, typeTwice, close } = await setUpKeypad();
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
   expect(user.pwdEnable).toBe(false);
-  const again = openKeypad(user);
+  const secondKeypad = openKeypad(user);
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
-  again.typeTwice('395182');
-  await fastForward(waitUntil(() => again.toast() !== undefined));
-  expect([user.pwdEnable, again.steps]).toEqual([true, []]);
-  again.close();
+  secondKeypad.typeTwice('395182');
+  await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));
+  expect([user.pwdEnable, secondKeypad.steps]).toEqual([true, []]);
+  secondKeypad.close();
   close();
 });
 
-test('a password is there until the lock has deleted it', async () => {
-  const { lock, user } = await meet(1);
+test('keeps the password if the lock refuses to delete it, and can retry', async () => {
+  const { lock, user } = await setUpUser(1);
   const { press, shows, leads } = openScreen(LMLockUserPasswordDetailPage, { userInfo: user });
-  const deleteIt = async () => {
+  const deletePassword = async () => {
     await press('删除密码');
     await press('立即删除');
   };
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
-  await deleteIt();
+  await deletePassword();
   await shows('删除失败');
   expect(user.pwdEnable).toBe(true);
 
-  await deleteIt();
+  await deletePassword();
   await leads('goBack');
   expect(typePassword(lock, '246810')).toBe(false);
   await waitUntil(() => !user.pwdEnable);

@@ -7,7 +7,7 @@ import { CustomBackComponent } from '../../CustomBackComponent';
 import { Instruction } from '../Instruction';
 import { AuthPhonePageStore } from './AuthPhonePageStore';
 
-/** This phone becomes a key of a user of the lock. */
+/** Adds this phone as a key of a lock user. */
 export class AuthPhonePage extends CustomBackComponent<
   AuthPhonePageStore,
   ScreenProps<'authPhone'>

@@ -21,7 +21,7 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     super(deviceProfile);
   }
 
-  /** Over Bluetooth the phone's native part answers these. */
+  /** Over Bluetooth, the native module answers these requests. */
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_USER_KEY_ID_REQ]: () => {
       if (isManagedOnHotspot()) {
@@ -36,10 +36,10 @@ export class AuthPhonePageStore extends MonitoredLockStore {
   };
 
   override componentDidMount(): void {
-    this.begin();
+    this.startEnrolment();
   }
 
-  private async begin(): Promise<void> {
+  private async startEnrolment(): Promise<void> {
     const kind = ble.SELECT_AUTH_SELF_PHONE;
     const result = await this.enrolment.run(
       kind,
@@ -50,7 +50,8 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // Over Bluetooth a lost lock doesn't come back, as the user then reads. Behind other apps nobody looks for it.
+      // A lost Bluetooth connection can't be retried: `check` shows a popup for it, but only while the app is
+      // active.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {
@@ -73,7 +74,7 @@ export class AuthPhonePageStore extends MonitoredLockStore {
       canBtnTxt: inChinese.cancel,
       canBtnOnPress: () => this.exitManage(),
       confirmBtnTxt: '重试',
-      confirmBtnOnPress: () => this.begin(),
+      confirmBtnOnPress: () => this.startEnrolment(),
     });
   }
 

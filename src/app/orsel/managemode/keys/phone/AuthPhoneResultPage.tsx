@@ -17,12 +17,12 @@ interface ResultContent {
   isSuccess?: boolean;
   title: string;
   text?: string;
-  /** The answers to the question in the text: to manage the lock, or to leave it. */
+  /** Button titles that answer the question in `text`. */
   answers?: readonly [manage: string, leave: string];
 }
 
 const failed = '门锁添加失败';
-/** An iPhone leaves the network of the lock only when its user does. */
+/** On iPhones, only the user can disconnect from the lock's hotspot. */
 const homeWifiHint = '请在手机设置中连回家里的 Wi-Fi。\n';
 
 const results: Readonly<Record<number, ResultContent | undefined>> = {
@@ -46,7 +46,7 @@ const results: Readonly<Record<number, ResultContent | undefined>> = {
   [BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND]: { title: failed, text: '未检测到手机' },
 };
 
-/** Whether this phone opens the lock now, and the way on from there. */
+/** Shows whether this phone was added as a key, and offers to manage the lock. */
 @observer
 export class AuthPhoneResultPage extends CustomBackComponent<
   AuthPhoneResultPageStore,
@@ -58,7 +58,7 @@ export class AuthPhoneResultPage extends CustomBackComponent<
 
   private hasPrompted = false;
 
-  /** The first time, the owner of a lock with the factory password is asked to set one of their own. */
+  /** Asks the owner once to replace the factory password before leaving. */
   protected readonly leave = () => {
     if (this.hasPrompted || !managedLock().hasFactoryPassword) {
       this.store.exitManage();
@@ -70,7 +70,7 @@ export class AuthPhoneResultPage extends CustomBackComponent<
   };
 
   protected override onBackKey(): void {
-    // The question wants an answer.
+    // Does nothing, because the user has to answer the question.
   }
 
   private readonly manage = () => {

@@ -14,7 +14,7 @@ const { BLE_ERR_BIZ_KEY_ALREADY_EXISTS, BLE_ERR_BIZ_USER_CANCELED } = BleErrorCo
 
 export class AuthPhoneResultPageStore extends MonitoredLockStore {
   readonly name = 'AuthPhoneResultPageStore';
-  /** The account lists the lock once the cloud knows that this phone opens it. */
+  /** Reports the new key to the cloud, which then adds the lock to the account. */
   readonly cloudReport = new Loadable<unknown>(this, () => this.reportToCloud());
   private readonly retCode: number;
 
@@ -44,7 +44,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     }
   }
 
-  /** "waiting" when it hears of it later. On the lock's own network there is no way to it. */
+  /** Resolves to "waiting" if the report is sent later. The lock's hotspot has no internet access. */
   private reportToCloud(): Operation<unknown> {
     const { lockSn } = managedLock();
     const locks = tolvinLocks();

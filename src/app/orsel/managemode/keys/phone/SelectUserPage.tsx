@@ -14,7 +14,7 @@ class SelectUserPageStore extends MonitoredLockStore {
   }
 }
 
-/** Whose key this phone becomes. */
+/** Choice of the lock user who owns this phone. */
 export class SelectUserPage extends CustomBackComponent<
   SelectUserPageStore,
   ScreenProps<'selectUser'>

@@ -18,8 +18,8 @@ const simulated = simulatedWorld();
 
 test.each([
   ['over Bluetooth', 'Z6R'],
-  ['on the network of the lock', 'H6R'],
-])('this phone becomes a key of the chosen user %s', async (_, model) => {
+  ["over the lock's hotspot", 'H6R'],
+])('adds this phone as a key of the chosen user %s', async (_, model) => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model });
   const choice = openScreen(SelectUserPage, { deviceProfile });
   await choice.press('小美');
@@ -35,7 +35,7 @@ test.each([
   expect(lock.keys).toContainEqual(expect.objectContaining({ id, userId: 2 }));
 });
 
-test('a lock that is lost before that leads back to where it was looked for', async () => {
+test('goes back if the connection is lost while the user is being chosen', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const { shows, press, leads } = openScreen(SelectUserPage, { deviceProfile });
   await shows('小美');
@@ -45,7 +45,7 @@ test('a lock that is lost before that leads back to where it was looked for', as
   await leads('goBack');
 });
 
-test('one that is lost before the phone has become a key is told once', async () => {
+test('shows one popup if the connection is lost before the phone is added', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const lockUser = new LockUserRecord();
   lock.closeConnection();
@@ -56,7 +56,7 @@ test('one that is lost before the phone has become a key is told once', async ()
   await leads('goBack');
 });
 
-test('before leaving a new lock, the owner is asked once to replace the factory password', async () => {
+test('asks the owner of a new lock once to replace the factory password before leaving', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
@@ -68,7 +68,7 @@ test('before leaving a new lock, the owner is asked once to replace the factory 
   await leads('reset', ['mainPage']);
 });
 
-test('a cloud that has not heard of the new lock is told again', async () => {
+test('reports the new lock to the cloud again on retry', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   faults(simulated.world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
   const { shows, press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });

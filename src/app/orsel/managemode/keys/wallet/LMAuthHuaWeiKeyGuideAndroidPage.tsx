@@ -5,7 +5,7 @@ import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { WalletGuideStore } from './WalletGuideStore';
 
-/** The wallet on this phone gets a door key. */
+/** Explains how to add a door key from the wallet on this phone. */
 export class LMAuthHuaWeiKeyGuideAndroidPage extends ManagedLockComponent<
   WalletGuideStore,
   ScreenProps<'authHuaWeiKeyGuideAndroid'>
@@ -14,8 +14,8 @@ export class LMAuthHuaWeiKeyGuideAndroidPage extends ManagedLockComponent<
     super(props, new WalletGuideStore('LMAuthHuaWeiKeyGuideAndroidPageStore'));
   }
 
-  /** The lock begins to look for the key while the user takes it out of the wallet. */
-  private readonly begin = () => {
+  /** The lock searches for the key while the user opens it in the wallet. */
+  private readonly startEnrolment = () => {
     this.replace('authKey', { ...this.props.params, authType: ble.SELECT_HUAWEI_PAY });
     managedKeys().openHuaweiWallet();
   };
@@ -27,7 +27,7 @@ export class LMAuthHuaWeiKeyGuideAndroidPage extends ManagedLockComponent<
         pictures={picture ? [picture] : []}
         pictureHeight={480}
         buttonTitle="打开华为钱包"
-        onPress={this.begin}
+        onPress={this.startEnrolment}
       />
     );
   }

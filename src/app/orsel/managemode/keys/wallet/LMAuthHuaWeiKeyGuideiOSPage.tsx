@@ -11,7 +11,7 @@ import { WalletGuideStore } from './WalletGuideStore';
 
 const purpose = `创建${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁专用门卡`;
 
-/** An iPhone has no such wallet: it shows another phone's how to get the door key. */
+/** iPhones don't have this wallet. Shows a QR code for another phone, which then creates the door key. */
 export class LMAuthHuaWeiKeyGuideiOSPage extends ManagedLockComponent<
   WalletGuideStore,
   ScreenProps<'authHuaWeiKeyGuideiOS'>
@@ -20,12 +20,16 @@ export class LMAuthHuaWeiKeyGuideiOSPage extends ManagedLockComponent<
     super(props, new WalletGuideStore('LMAuthHuaWeiKeyGuideiOSPageStore'));
   }
 
-  private readonly begin = () =>
+  private readonly startEnrolment = () =>
     this.replace('authKey', { ...this.props.params, authType: ble.SELECT_HUAWEI_PAY });
 
   override render() {
     return (
-      <GuideScreen pictures={[]} buttonTitle={'打开华为钱包\n开始授权'} onPress={this.begin}>
+      <GuideScreen
+        pictures={[]}
+        buttonTitle={'打开华为钱包\n开始授权'}
+        onPress={this.startEnrolment}
+      >
         <QrCode text={settings.walletCardUrl} label={purpose} />
         <Text style={[textStyles.body, centred]}>{`华为钱包 APP 扫描二维码\n${purpose}`}</Text>
       </GuideScreen>

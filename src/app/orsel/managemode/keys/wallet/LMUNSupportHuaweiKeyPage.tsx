@@ -12,7 +12,7 @@ const models = `支持机型：
 
 要求钱包版本升级至9.0.1.300以上`;
 
-/** This phone has no wallet that could hold a door key. */
+/** Explains that this phone has no wallet for door keys. */
 export class LMUNSupportHuaweiKeyPage extends ManagedLockComponent<WalletGuideStore> {
   constructor(props: ScreenProps<'uNSupportHuaweiKey'>) {
     super(props, new WalletGuideStore('LMUNSupportHuaweiKeyPageStore'));

@@ -2,25 +2,25 @@ import { Path, Svg } from '@platform/svg';
 import { StyleSheet, View } from 'react-native';
 import { toQR } from 'toqr';
 
-/** Free cells around the code, without which scanners don't find it. */
+/** Empty cells around the code, which scanners need. */
 const MARGIN = 4;
 
 interface QrCodeProps {
   text: string;
-  /** What it is for. */
+  /** For screen readers. */
   label: string;
 }
 
 export function QrCode({ text, label }: QrCodeProps) {
   const cells = toQR(text);
   const side = Math.sqrt(cells.length);
-  const dark = Array.from(cells, (cell, place) =>
-    cell ? `M${place % side} ${Math.floor(place / side)}h1v1h-1z` : '',
+  const dark = Array.from(cells, (cell, index) =>
+    cell ? `M${index % side} ${Math.floor(index / side)}h1v1h-1z` : '',
   );
-  const whole = side + 2 * MARGIN;
+  const viewSize = side + 2 * MARGIN;
   return (
     <View accessible role="img" aria-label={label} style={styles.code}>
-      <Svg viewBox={`${-MARGIN} ${-MARGIN} ${whole} ${whole}`}>
+      <Svg viewBox={`${-MARGIN} ${-MARGIN} ${viewSize} ${viewSize}`}>
         <Path d={dark.join('')} fill="#000000" />
       </Svg>
     </View>

@@ -1,6 +1,6 @@
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 
-/** Nothing is asked of the lock before its user has a card in the wallet. */
+/** Store without state, for all screens about the wallet. */
 export class WalletGuideStore extends ManagedLockStore {
   constructor(readonly name: string) {
     super();

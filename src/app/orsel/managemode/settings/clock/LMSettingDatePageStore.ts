@@ -23,32 +23,32 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE = 60_000;
 
-/** The day that a lock shows whose clock nobody has set. */
+/** Locks show this date if their clock was never set. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
   readonly name = 'LMSettingDatePageStore';
   readonly clock = new LockClock(this);
 
-  /** Nothing for a zone that the list doesn't have. */
+  /** Undefined if the list doesn't contain the lock's time zone. */
   get zone(): string | undefined {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** The lock takes its time from the network, unless it has said that it doesn't reach that. */
+  /** The lock gets its time from the network, unless it has reported a connection problem. */
   get isAutomatic(): boolean {
     const { networkState = NetworkState.CONNECTED } = managedLock();
     return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;
   }
 
   @actionBound chooseDay(): void {
-    const shown = this.shownTime;
+    const currentTime = this.shownTime;
     this.pageView.showCalendarPopup({
-      defaultSelectDate: shown,
+      defaultSelectDate: currentTime,
       minDate: MIN_DATE,
       ...buttons,
       onSelect: (day) => {
-        // The time of day goes on while the user looks for the day.
+        // Reads the time again, because it has advanced while the user was choosing the date.
         const date = this.shownTime;
         date.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
         this.set(date);
@@ -57,12 +57,12 @@ export class LMSettingDatePageStore extends ManagedLockStore {
   }
 
   @actionBound async chooseTime(): Promise<void> {
-    const shown = this.shownTime;
+    const currentTime = this.shownTime;
     const chosen = await showWheelPicker(this.pageView, {
       title: '时间设置',
       wheels: [hours, minutes],
       accessibilityLabels: ['时', '分'],
-      selected: [shown.getHours(), shown.getMinutes()],
+      selected: [currentTime.getHours(), currentTime.getMinutes()],
       ...buttons,
     });
     if (chosen) {
@@ -82,17 +82,18 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     if (!lock) {
       return;
     }
-    const chosen = Date.now();
-    // An earlier change may have to end first.
-    const present = () => date.getTime() + Date.now() - chosen;
+    const chosenAt = Date.now();
+    // Adds the time that the command has waited for an earlier one.
+    const adjustedTime = () => date.getTime() + Date.now() - chosenAt;
     const name = dateFormat(date, 'yyyy年MM月dd日 hh:mm');
-    const order = sendLockCommandAndRead(
-      () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, present()),
+    const request = sendLockCommandAndRead(
+      () => managedSettings().sendUpdateLockLocalTime(lock.timeZone.timeZone, adjustedTime()),
       ble.BLE_P_CMD_CLOCK_WRITE_RET,
       managedLock().readLockInfo,
-      () => (Math.abs(this.shownTime.getTime() - present()) < MINUTE ? { data: 0 } : undefined),
+      () =>
+        Math.abs(this.shownTime.getTime() - adjustedTime()) < MINUTE ? { data: 0 } : undefined,
     );
-    const code = await this.waitForAnswer(order, {
+    const code = await this.waitForAnswer(request, {
       messageIfUserLeft: resultFormatter(name, '已设为门锁时间', '设置失败'),
     });
     if (code !== undefined && code !== 0) {

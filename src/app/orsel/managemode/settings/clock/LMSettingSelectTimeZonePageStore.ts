@@ -8,20 +8,20 @@ import { resultFormatter } from '../../resultFormatter';
 import { networkJoin } from '../network/networkJoin';
 import { timeZones } from './timeZones';
 
-const CHINA = 8;
+const CHINA_UTC_OFFSET = 8;
 const DONE = '自动对时成功';
 const FAILED = '自动对时失败，请您手动设置系统时间';
 
 export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
   readonly name = 'LMSettingSelectTimeZonePageStore';
-  /** Whole hours east of UTC. */
-  @observable accessor chosen = this.lock?.timeZone.timeZone ?? CHINA;
+  /** Hours ahead of UTC. */
+  @observable accessor chosen = this.lock?.timeZone.timeZone ?? CHINA_UTC_OFFSET;
 
   @actionBound choose(zone: number): void {
     this.chosen = zone;
   }
 
-  /** A lock changes its zone only together with the time, which it takes from the network. */
+  /** The lock can only change its time zone while it gets the time from the network. */
   @actionBound async submit(): Promise<void> {
     const { pageView } = this;
     if (!this.lock?.wifiEnable) {
@@ -30,7 +30,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
     }
     const { chosen } = this;
     const zone = timeZones.find(({ value }) => value === chosen)?.title ?? '';
-    const former = this.lock.timeZone.timeZone;
+    const previousZone = this.lock.timeZone.timeZone;
     const answer = await this.sendChange(
       () => managedSettings().sendNetUpdateTimeXone(chosen),
       ble.BLE_P_CMD_SNTP_RET,
@@ -38,7 +38,7 @@ export class LMSettingSelectTimeZonePageStore extends ManagedLockStore {
         timeoutMs: networkJoin.timeoutMs,
         messageIfUserLeft: resultFormatter(zone, DONE, FAILED),
         recoverAnswer: () =>
-          former !== chosen && this.lock?.timeZone.timeZone === chosen
+          previousZone !== chosen && this.lock?.timeZone.timeZone === chosen
             ? { data: { retCode: 0 } }
             : undefined,
       },

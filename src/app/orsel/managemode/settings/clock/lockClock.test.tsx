@@ -16,7 +16,7 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 const HOUR = 3_600_000;
 
-test('the clock of a lock without a network is set by hand', async () => {
+test('sets the date and time of a lock without a network', async () => {
   const { clock } = simulated.world;
   const { lock } = await enterManagementMode(
     simulated.world,
@@ -30,7 +30,7 @@ test('the clock of a lock without a network is set by hand', async () => {
   const { press, shows } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
   await press(/月15日/);
-  // Another screen has asked for what the lock had before.
+  // The lock sends its old time again while the user is choosing.
   managedLock().sendGetLockInfoFromLock();
   await press('确定');
   await shows('2025年05月15日');
@@ -43,12 +43,12 @@ test('the clock of a lock without a network is set by hand', async () => {
   expect(simulated.world.events.all('trouble')).toEqual([]);
 });
 
-test('a lock takes the time of another zone from its network, or says that it can not', async () => {
+test('changes the time zone over the network, and shows an error if the lock is offline', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup, toast } = openStore(store);
-  const date = new LMSettingDatePageStore();
-  expect([store.chosen, date.isAutomatic]).toEqual([8, true]);
+  const datePage = new LMSettingDatePageStore();
+  expect([store.chosen, datePage.isAutomatic]).toEqual([8, true]);
   store.choose(-5);
   await store.submit();
   expect([popup()?.content, lock.time.zone]).toEqual(['自动对时成功', -5]);
@@ -57,10 +57,10 @@ test('a lock takes the time of another zone from its network, or says that it ca
   store.choose(1);
   await store.submit();
   expect([toast(), lock.time.zone]).toEqual(['自动对时失败，请您手动设置系统时间', -5]);
-  expect(date.isAutomatic).toBe(false);
+  expect(datePage.isAutomatic).toBe(false);
 });
 
-test('a zone that the lock has taken is told as done, also where the answer is lost', async () => {
+test('reports a new time zone as saved even if the answer is lost', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingSelectTimeZonePageStore();
   const { popup } = openStore(store);

@@ -1,4 +1,4 @@
-/** The zones that a lock knows, in whole hours east of UTC. */
+/** Time zones that locks support, in hours ahead of UTC. */
 export const timeZones = [
   { value: -1, title: '（-01）佛得角群岛，亚速尔群岛' },
   { value: -2, title: '（-02）巴西，中大西洋' },

@@ -11,7 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockUpgradeRecoveryPageStore } from './LMLockUpgradeRecoveryPageStore';
 
-/** Stands for as long as the lock needs to change its firmware. Nobody has to wait here. */
+/** Shows a countdown while the lock changes its firmware. The user can leave at any time. */
 @observer
 export class LMLockUpgradeRecoveryPage extends BaseComponent<
   LMLockUpgradeRecoveryPageStore,
@@ -23,24 +23,24 @@ export class LMLockUpgradeRecoveryPage extends BaseComponent<
 
   override render() {
     const { minutes, timeLeft } = this.store;
-    const word = firmwareActionNames[this.props.params.action];
+    const actionName = firmwareActionNames[this.props.params.action];
     return (
       <Page
         backgroundColor={COLOR.COLOR_WHITE}
         footer={<Button kind="quiet" title="我知道了" onPress={() => this.goBack()} />}
       >
         <View style={styles.content}>
-          <Text role="heading" style={textStyles.heading}>{`正在${word}...`}</Text>
+          <Text role="heading" style={textStyles.heading}>{`正在${actionName}...`}</Text>
           <Text style={[textStyles.body, styles.text, styles.warning]}>
-            {`固件${word}过程中，切勿拆卸电池或复位门锁，否则可能导致系统无法正常工作。`}
+            {`固件${actionName}过程中，切勿拆卸电池或复位门锁，否则可能导致系统无法正常工作。`}
           </Text>
           <Icon name="progressClock" size={64} color={COLOR.COLOR_2550F7} />
           <Text style={styles.countdown}>{timeLeft}</Text>
           <Text style={[textStyles.body, styles.text]}>
-            {`门锁固件${word}耗时约 ${minutes} 分钟，请耐心等待`}
+            {`门锁固件${actionName}耗时约 ${minutes} 分钟，请耐心等待`}
           </Text>
           <Text style={[textStyles.caption, styles.text]}>
-            {`关闭此界面不会影响门锁固件${word}进度`}
+            {`关闭此界面不会影响门锁固件${actionName}进度`}
           </Text>
         </View>
       </Page>

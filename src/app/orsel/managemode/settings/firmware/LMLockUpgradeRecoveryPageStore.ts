@@ -7,17 +7,17 @@ import { observable } from 'mobx';
 
 export class LMLockUpgradeRecoveryPageStore extends BasePageStore {
   readonly name = 'LMLockUpgradeRecoveryPageStore';
-  /** What the lock usually needs. It doesn't tell how far it is. */
+  /** Estimated duration. The lock doesn't report its progress. */
   readonly minutes = tolvinLocks().isNormalF8Lock() ? 2 : 1;
   @observable private accessor seconds = this.minutes * 60;
 
-  /** "01:59" */
+  /** Formatted as "01:59". */
   get timeLeft(): string {
     return millisecondToTime(this.seconds);
   }
 
   override componentDidMount(): void {
-    // Until then the home marks the lock as one with news.
+    // Removes the update badge on the home screen.
     this.untilUnmount(() => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE));
     this.countDown(this.seconds, (left) => {
       this.seconds = left;

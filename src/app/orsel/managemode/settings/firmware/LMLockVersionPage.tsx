@@ -14,7 +14,7 @@ import { StyleSheet, View } from 'react-native';
 import { firmwareActionNames } from './firmwareActionNames';
 import { LMLockVersionPageStore } from './LMLockVersionPageStore';
 
-/** What newer firmware brings to the lock, and the way to it. */
+/** Shows the release notes of new firmware, and starts its installation. */
 @observer
 export class LMLockVersionPage extends ManagedLockComponent<
   LMLockVersionPageStore,
@@ -25,19 +25,21 @@ export class LMLockVersionPage extends ManagedLockComponent<
   }
 
   protected override header() {
-    const word = firmwareActionNames[this.store.action];
+    const actionName = firmwareActionNames[this.store.action];
     return {
-      title: `固件${word}`,
-      headerRight: () => <HeaderButton title={word} onPress={() => this.confirmStart(word)} />,
+      title: `固件${actionName}`,
+      headerRight: () => (
+        <HeaderButton title={actionName} onPress={() => this.confirmStart(actionName)} />
+      ),
     };
   }
 
-  private async confirmStart(word: string): Promise<void> {
+  private async confirmStart(actionName: string): Promise<void> {
     const isConfirmed = await confirm(this, {
-      headerTitle: `新版本已经就绪，是否${word}？`,
-      content: `${word}时请勿关闭电源！`,
+      headerTitle: `新版本已经就绪，是否${actionName}？`,
+      content: `${actionName}时请勿关闭电源！`,
       canBtnTxt: inChinese.cancel,
-      confirmBtnTxt: `立即${word}`,
+      confirmBtnTxt: `立即${actionName}`,
     });
     if (isConfirmed) {
       await this.store.begin();
@@ -53,7 +55,7 @@ export class LMLockVersionPage extends ManagedLockComponent<
           <NormalTextCell title="最新版本：" content={lock?.newVersion} />
         </CellGroup>
         <CellGroup title="新版特性：">
-          <View style={styles.news}>
+          <View style={styles.notes}>
             <LoadableView data={releaseNotes}>
               {(text) => <Text style={textStyles.body}>{text}</Text>}
             </LoadableView>
@@ -64,4 +66,4 @@ export class LMLockVersionPage extends ManagedLockComponent<
   }
 }
 
-const styles = StyleSheet.create({ news: { padding: 16 } });
+const styles = StyleSheet.create({ notes: { padding: 16 } });

@@ -9,12 +9,11 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { actionBound } from 'mobx';
 import { startFirmwareAction } from './startFirmwareAction';
 
-/** How the lock breaks a line. */
+/** Locks send a backslash and an "r" for each line break. */
 const LINE_BREAK = '\\r';
 
 export class LMLockVersionPageStore extends ManagedLockStore {
   readonly name = 'LMLockVersionPageStore';
-  /** What is new. */
   readonly releaseNotes = new Loadable(this, readReleaseNotes);
 
   get action(): 'upgrade' | 'update' {

@@ -14,17 +14,17 @@ const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
 async function offerUpgrade() {
-  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (one) => {
-    one.newFirmware = [2, 0, 4310];
+  const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (newLock) => {
+    newLock.newFirmware = [2, 0, 4310];
   });
   const screen = openScreen(LMLockVersionPage, {});
   await screen.shows(/电池更耐用/);
   return { lock, ...screen };
 }
 
-async function upgrade(tricks: LockFaults = {}) {
+async function upgrade(lockFaults: LockFaults = {}) {
   const { lock, ...screen } = await offerUpgrade();
-  lock.faults = tricks;
+  lock.faults = lockFaults;
   await screen.press('升级');
   await screen.press('立即升级');
   return { lock, ...screen };
@@ -33,10 +33,10 @@ async function upgrade(tricks: LockFaults = {}) {
 const countdown = ['reset', ['mainPage'], ['lockUpgradeRecovery', { action: 'upgrade' }]];
 
 test.each<[string, LockFaults, number]>([
-  ['has the new firmware', {}, 2],
-  ['keeps the old one when it loses power meanwhile', { losesPower: true }, 1],
-])('a lock that was upgraded %s, and opens', async (_, tricks, major) => {
-  const { lock, leads } = await upgrade(tricks);
+  ['installs new firmware', {}, 2],
+  ['keeps its firmware if it loses power during the upgrade', { losesPower: true }, 1],
+])('a lock %s, and still unlocks', async (_, lockFaults, major) => {
+  const { lock, leads } = await upgrade(lockFaults);
   await leads(...countdown);
   simulated.world.clock.advance(2000);
   expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
@@ -44,7 +44,7 @@ test.each<[string, LockFaults, number]>([
   expect(lock.isOpen).toBe(true);
 });
 
-test('a slow lock has the new firmware as well', async () => {
+test('upgrades a lock that answers slowly', async () => {
   const { lock, leads, press } = await offerUpgrade();
   freezeTime();
   jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
@@ -54,7 +54,7 @@ test('a slow lock has the new firmware as well', async () => {
   await fastForward(waitUntil(() => lock.firmware[0] === 2));
 });
 
-test('nothing is said to be under way that the lock has refused', async () => {
+test("doesn't open the countdown if the lock refuses the upgrade", async () => {
   const { lock, shows, steps } = await upgrade({ refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' });
   await shows(strings('errorMessage.optError'));
   await waitUntil(() => !lock.faults.refuse);

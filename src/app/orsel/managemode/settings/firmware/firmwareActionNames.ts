@@ -1,6 +1,5 @@
 import type { FirmwareAction } from '../../routes';
 
-/** How the user reads it. */
 export const firmwareActionNames: Readonly<Record<FirmwareAction, string>> = {
   restore: '恢复',
   upgrade: '升级',

@@ -6,25 +6,25 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { FirmwareAction } from '../../routes';
 
-/** Milliseconds in which a lock objects, if it does; not every one answers. */
+/** Locks only answer reliably if they refuse. No answer within this time counts as accepted. */
 const REFUSAL_TIMEOUT_MS = 1500;
-/** Milliseconds in which one has begun. Without the phone it would forget what it was asked. */
+/** A lock that loses the connection earlier drops the command. */
 const DISCONNECT_DELAY_MS = 10_000;
 
 /**
- * Has the lock change its firmware, which it does by itself: the phone leaves it alone. Without its
- * consent nothing changes here.
+ * Starts a firmware change, which the lock runs without the phone. If the lock refuses, shows an error and
+ * changes nothing.
  */
 export async function startFirmwareAction(store: ManagedLockStore, action: FirmwareAction) {
-  const set = managedSettings();
-  const sending = action === 'restore' ? set.sendRecoveryLock() : set.sendUpdateLock();
-  const objection = managedLock().requests.sendAndWait(
-    () => sending,
+  const settings = managedSettings();
+  const request = action === 'restore' ? settings.sendRecoveryLock() : settings.sendUpdateLock();
+  const refusal = managedLock().requests.sendAndWait(
+    () => request,
     action === 'restore' ? ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET : ble.BLE_P_CMD_UPDATE_START_RET,
     { timeoutMs: REFUSAL_TIMEOUT_MS },
   );
-  const { data: answer } = await store.showLoadingWhile(objection, { isUncancellable: true });
-  const { failure } = await sending;
+  const { data: answer } = await store.showLoadingWhile(refusal, { isUncancellable: true });
+  const { failure } = await request;
   if (failure || answer?.retCode) {
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;

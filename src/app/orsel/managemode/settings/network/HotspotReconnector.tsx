@@ -12,37 +12,39 @@ import { JoinGuide } from './JoinGuide';
 import { networkJoin } from './networkJoin';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
-const link = () => PeripheralBleService.getInstance();
+const lockConnection = () => PeripheralBleService.getInstance();
 
-/** From this one on Android asks the user before the phone joins a network. */
+/** Since this version, Android asks the user before an app joins a network. */
 const ANDROID_10_API_LEVEL = 29;
-/** Seconds that the user has to read what happens. */
 const POPUP_DURATION_S = 10;
 const MAX_SCANS = 11;
 const SCAN_INTERVAL_MS = 5000;
 const MAX_CONNECT_ATTEMPTS = 5;
 const RETRY_DELAY_MS = 1000;
-/** How often the phone tries to join the new network, which a slow lock may need 10 s for. */
+/** A slow lock needs up to 10 s to restart its hotspot. */
 const MAX_JOIN_ATTEMPTS = 20;
-/** Milliseconds after which a refusal is that of the user, whom the phone has asked. */
+/** A failure after this time means that the user has refused. The system itself fails faster. */
 const MIN_USER_RESPONSE_MS = 1000;
 
 /**
- * One radio of the lock serves two networks: its own, on which the phone manages it, and that of the home.
- * Where these differ in their channels, the lock's own one ends and begins anew under another name.
+ * Reconnects the phone to the lock's hotspot. The lock has one radio: when it joins a home network on another
+ * channel, its hotspot restarts under a new name.
  */
 export class HotspotReconnector {
   private readonly popup: CountdownPopup;
-  /** Without the number of the move, which ends it. Only Android tells it, or lets an app join networks. */
+  /**
+   * Hotspot name without the number at its end, which grows with each restart. Undefined on iPhones, where
+   * apps can't read the name or join networks.
+   */
   private baseName: string | undefined;
-  private moveCount = 0;
+  private restartCount = 0;
   private nameRequest: Promise<void> | undefined;
 
   constructor(private readonly store: ManagedLockStore) {
     this.popup = new CountdownPopup(store, anyManagementScreen(store));
   }
 
-  /** While the phone is still there. */
+  /** Call this while the phone is still connected to the hotspot. */
   loadHotspotName(): Promise<void> {
     this.nameRequest ??= this.readHotspotName();
     return this.nameRequest;
@@ -52,18 +54,19 @@ export class HotspotReconnector {
     if (isAndroid()) {
       const { data } = await appWide().getWifiName();
       this.baseName = data?.curWifiSSID;
-      this.moveCount = data?.ssidSuffixNum ?? 0;
+      this.restartCount = data?.ssidSuffixNum ?? 0;
     }
   }
 
   /**
-   * Has the phone go after the lock: an older one joins at once, and has to see the network first; a newer one
-   * asks the user. False: the management ends, and the user knows why.
+   * Joins the restarted hotspot. Before Android 10, the phone has to find it first. Later versions ask the
+   * user.
+   * Resolves to false after a failure: the user sees the reason, and management mode ends.
    */
   async rejoin(): Promise<boolean> {
     await this.loadHotspotName();
-    this.moveCount += 1;
-    await link().tcpSocketDisconnect(false);
+    this.restartCount += 1;
+    await lockConnection().tcpSocketDisconnect(false);
     if (!this.baseName) {
       return this.explainAndExit();
     }
@@ -76,19 +79,22 @@ export class HotspotReconnector {
     return this.runOrExit(async () => (await this.join()) && this.connect());
   }
 
-  /** The same for a link that was lost on a network which has stayed. */
+  /** Like `rejoin`, but for a lost connection to a hotspot that hasn't restarted. */
   reconnect(): Promise<boolean> {
     return this.runOrExit(() => this.connect());
   }
 
-  /** Without the lock nothing can be managed. So it goes on for whoever doesn't wait, and they learn its end. */
+  /**
+   * Ends management mode if `work` fails, because the lock is unreachable. Also continues if the user
+   * dismisses the loading indicator.
+   */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };
     return (await this.store.showLoadingWhile(work(), options)) || this.explainAndExit();
   }
 
   private get name() {
-    return `${this.baseName}_${this.moveCount}`;
+    return `${this.baseName}_${this.restartCount}`;
   }
 
   private async waitForHotspot(): Promise<boolean> {
@@ -103,7 +109,7 @@ export class HotspotReconnector {
   }
 
   private explain(): Promise<void> {
-    return new Promise((goOn) => {
+    return new Promise((resolve) => {
       this.popup.start(
         POPUP_DURATION_S,
         (left) => ({
@@ -111,9 +117,9 @@ export class HotspotReconnector {
           content: `由于信道不同，门锁连接此 WiFi 后，手机需要重连门锁热点，如遇到下图所示弹窗，请选择"${this.name}"。`,
           contentView: () => <JoinGuide network={this.name} />,
           confirmBtnTxt: `知道了(${left}s)`,
-          confirmBtnOnPress: goOn,
+          confirmBtnOnPress: resolve,
         }),
-        goOn,
+        resolve,
       );
     });
   }
@@ -123,8 +129,8 @@ export class HotspotReconnector {
     for (let tries = 1; ; tries += 1) {
       const start = Date.now();
       const { data: hasJoined = false } = await appWide().connectDeviceAP(network);
-      const wasAsked = Date.now() - start > MIN_USER_RESPONSE_MS;
-      if (hasJoined || wasAsked || tries === MAX_JOIN_ATTEMPTS) {
+      const hasUserAnswered = Date.now() - start > MIN_USER_RESPONSE_MS;
+      if (hasJoined || hasUserAnswered || tries === MAX_JOIN_ATTEMPTS) {
         return hasJoined;
       }
       await this.pause(RETRY_DELAY_MS);
@@ -146,14 +152,14 @@ export class HotspotReconnector {
       const stop = this.store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
         (status) => {
-          // The end of the former link may come as late as this.
+          // The old connection may only report its end now.
           if (status !== DISCONNECT) {
             stop();
             resolve(status === CONNECT_SUCCESS);
           }
         },
       );
-      link().tcpSocketConnect(2000);
+      lockConnection().tcpSocketConnect(2000);
     });
   }
 

@@ -5,7 +5,7 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { StyleSheet, View } from 'react-native';
 
-/** What the phone itself is about to ask, and what the user is to choose there. */
+/** Shows which network to choose in the system's popup. */
 export function JoinGuide({ network }: { network: string }) {
   return (
     <View style={styles.guide}>
@@ -15,7 +15,7 @@ export function JoinGuide({ network }: { network: string }) {
       <View style={styles.dialog}>
         <View style={styles.network}>
           <Icon name="wifi" size={20} />
-          {/* Whole: its end tells it from the lock's former network. */}
+          {/* Not truncated, because only the end of the new name differs from the old one. */}
           <Text style={[textStyles.caption, styles.name]}>{network}</Text>
           <Icon name="handPointingUp" size={20} color={COLOR.COLOR_2550F7} />
         </View>

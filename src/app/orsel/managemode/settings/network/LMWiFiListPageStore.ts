@@ -22,11 +22,11 @@ import { NetworkScan } from './NetworkScan';
 import { networkJoin } from './networkJoin';
 
 const { BLE_NOT_FOUND_WIFI: NOT_FOUND, BLE_CONNECT_WIFI_FAIL: REFUSED } = BleErrorCode;
-/** The lock has joined the network, or is about to. */
+/** Result codes: 0 connected, 1 connecting. */
 const JOINED: readonly number[] = [0, 1];
 const isJoined = (code: number) => JOINED.includes(code);
 
-/** The Wi-Fi network of a lock, which finds and joins it by itself: the phone only asks for it. */
+/** Lets the user choose the lock's Wi-Fi network. The lock itself scans for networks and joins them. */
 export class LMWiFiListPageStore extends ManagedLockStore {
   readonly name = 'LMWiFiListPageStore';
   readonly networkScan = new NetworkScan(this);
@@ -37,25 +37,26 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     ble.BLE_P_ACTION_PARAM_ID_NETWORK_ENABLED,
     'wifiEnable',
     (code) => {
-      const isOutside = code === NOT_FOUND || code === REFUSED;
-      if (isOutside && this.current) {
+      const hasJoinFailed = code === NOT_FOUND || code === REFUSED;
+      if (hasJoinFailed && this.current) {
         this.showJoinError(code, this.current);
       }
-      // It is on also where the lock doesn't get into its network.
-      return isJoined(code) || isOutside;
+      // Wi-Fi is on even if the lock can't join its network.
+      return isJoined(code) || hasJoinFailed;
     },
   );
 
-  /** The lock has reached its network. */
   get isConnected(): boolean {
     return managedLock().networkState === NetworkState.CONNECTED;
   }
 
-  /** The network that the lock is to use. It may be out of reach. */
+  /** The configured network, which may be out of range. */
   get current(): LockHotspot | undefined {
     const { hotspot } = this.lock ?? {};
-    const seen = this.networkScan.networks?.find((one) => one.hotSpotName === hotspot?.hotSpotName);
-    return hotspot?.hotSpotName ? { ...hotspot, ...seen } : undefined;
+    const scanned = this.networkScan.networks?.find(
+      (network) => network.hotSpotName === hotspot?.hotSpotName,
+    );
+    return hotspot?.hotSpotName ? { ...hotspot, ...scanned } : undefined;
   }
 
   override componentDidMount(): void {
@@ -72,13 +73,13 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     );
   }
 
-  /** Nobody waits for the lock to reach its network. */
+  /** Doesn't wait for the connection check, because the lock may need a minute to connect. */
   @actionBound async scan(): Promise<void> {
     await this.networkScan.start();
     this.checkConnection();
   }
 
-  /** A password that is known or was typed before stands there already. */
+  /** Asks for the password if needed, then joins the network. A known password is prefilled. */
   @actionBound async choose(network: LockHotspot): Promise<void> {
     const isCurrent = network.hotSpotName === this.current?.hotSpotName;
     const hotSpotPwd = isSecured(network) || isCurrent ? await this.promptForPassword(network) : '';
@@ -106,10 +107,10 @@ export class LMWiFiListPageStore extends ManagedLockStore {
         answer === undefined ? '手机需重新进入管理模式' : formatResult(answer),
     });
     if (code === undefined) {
-      // It may have joined all the same.
+      // The lock may have joined the network, although its answer is missing.
       managedLock().sendGetLockInfoFromLock();
     }
-    // It may only be about to join, or be back on the former one.
+    // The lock may still be connecting, or back on its previous network.
     this.checkConnection();
     if (code !== undefined && isJoined(code)) {
       runInAction(() => {
@@ -123,15 +124,18 @@ export class LMWiFiListPageStore extends ManagedLockStore {
     }
   }
 
-  /** Gives the lock's result code; nothing where the phone has lost the lock for good, which the user knows. */
+  /**
+   * Resolves to the lock's result code. Undefined if the phone can't reconnect to the lock. The user has
+   * already seen an error then.
+   */
   protected join(hotspot: LockHotspot): Operation<number | undefined> {
     const id = ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING;
-    const question = managedLock().requests.sendAndWait(
+    const request = managedLock().requests.sendAndWait(
       () => managedNetwork().sendSetLockHotspot(id, { hotspot }),
       ble.BLE_P_CMD_SET_PARAM_RET,
       { parameter: id, timeoutMs: networkJoin.timeoutMs },
     );
-    return mapOutcome(question, ({ retCode }) => retCode);
+    return mapOutcome(request, ({ retCode }) => retCode);
   }
 
   private async showJoinError(code: number, network: LockHotspot): Promise<void> {

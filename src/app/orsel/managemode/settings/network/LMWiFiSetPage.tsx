@@ -9,7 +9,7 @@ import { OPEN, SECURED } from './isSecured';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `choose` gets the network as if it had been picked from the list. */
+    /** `choose` is called with the network that the user has typed in. */
     wiFiSet: { choose: (network: LockHotspot) => unknown };
   }
 }
@@ -19,7 +19,7 @@ class LMWiFiSetPageStore extends ManagedLockStore {
   readonly entry = new WifiEntry();
 }
 
-/** For a network that hides its name, or that the lock has not found. */
+/** For a hidden network, or one that the lock hasn't found. */
 export class LMWiFiSetPage extends ManagedLockComponent<
   LMWiFiSetPageStore,
   ScreenProps<'wiFiSet'>

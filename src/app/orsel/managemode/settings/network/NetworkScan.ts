@@ -4,27 +4,27 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 
-/** How often the lock is asked, and the milliseconds between: it finds the networks little by little. */
+/** A lock doesn't find all networks at once, so each search consists of several scans. */
 const MAX_SCANS = 5;
 const SCAN_INTERVAL_MS = 2000;
 
-/** The Wi-Fi networks that the lock sees. */
+/** Searches for Wi-Fi networks in range of the lock. */
 export class NetworkScan {
-  /** Nothing before the lock has told them. */
+  /** Undefined until the first scan is complete. */
   @observableRef accessor networks: readonly LockHotspot[] | undefined;
   @observable accessor hasFailed = false;
   private cancelNextScan: () => void = () => undefined;
 
   constructor(private readonly store: ManagedLockStore) {}
 
-  /** Begins a search, and ends with its first look. */
+  /** Starts a search. Resolves after the first scan. */
   @actionBound start(): Promise<void> {
     this.stop();
     this.hasFailed = false;
     return this.scanOnce(1, new Set());
   }
 
-  /** What has been found stays. */
+  /** Keeps the networks that were found. */
   stop(): void {
     this.cancelNextScan();
   }
@@ -38,41 +38,41 @@ export class NetworkScan {
     this.hasFailed = true;
   }
 
-  /** `seen`: the names of those that this search has found so far. */
-  private async scanOnce(count: number, seen: Set<string>): Promise<void> {
-    let isWanted = true;
+  /** `foundNames`: names of the networks that this search has found so far. */
+  private async scanOnce(count: number, foundNames: Set<string>): Promise<void> {
+    let isActive = true;
     this.cancelNextScan = () => {
-      isWanted = false;
+      isActive = false;
     };
     const found = await this.store.sendCommand(
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
-      // Where there is no list yet, its place says that it has failed.
+      // Without a list, the screen shows the failure itself, so there is no toast.
       { hasOwnIndicator: true, isUserInitiated: count === 1 && this.networks !== undefined },
     );
-    if (!isWanted) {
+    if (!isActive) {
       return;
     }
     for (const { hotSpotName } of found ?? []) {
-      seen.add(hotSpotName);
+      foundNames.add(hotSpotName);
     }
     runInAction(() => {
       this.hasFailed = !found;
       this.networks = found ? mergeNetworks(this.networks, found) : this.networks;
       if (count === MAX_SCANS) {
-        this.networks = this.networks?.filter(({ hotSpotName }) => seen.has(hotSpotName));
+        this.networks = this.networks?.filter(({ hotSpotName }) => foundNames.has(hotSpotName));
       }
     });
     if (found && count < MAX_SCANS) {
       this.cancelNextScan = this.store.runAfter(SCAN_INTERVAL_MS, () =>
-        this.scanOnce(count + 1, seen),
+        this.scanOnce(count + 1, foundNames),
       );
     }
   }
 }
 
-/** Rows keep their places under the user's finger: new ones come last. */
+/** Adds new networks at the end, so that rows don't move while the user taps one. */
 function mergeNetworks(known: readonly LockHotspot[] = [], found: readonly LockHotspot[]) {
-  const rows = new Map([...known, ...found].map((one) => [one.hotSpotName, one]));
+  const rows = new Map([...known, ...found].map((network) => [network.hotSpotName, network]));
   return [...rows.values()];
 }

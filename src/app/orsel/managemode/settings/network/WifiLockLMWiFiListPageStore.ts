@@ -17,12 +17,15 @@ import { networkJoin } from './networkJoin';
 
 const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 
-/** For a lock that is managed on its own network, which may move to the channel of the one that it uses. */
+/**
+ * For locks that are managed over their hotspot. The hotspot restarts if the lock joins a network on another
+ * channel.
+ */
 export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   private readonly reconnector = new HotspotReconnector(this);
   private hasLocationPermission = false;
   private isJoining = false;
-  /** The link is being brought back. Where that has failed, the user knows: then it stays so. */
+  /** The current reconnect. Remains set after a failure, which ends management mode. */
   private recovery: Promise<boolean> | undefined;
 
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
@@ -39,7 +42,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
       if (this.isJoining) {
         this.recover(() => this.reconnector.reconnect());
       } else if (status === DISCONNECT) {
-        // Also that of a lock which was only silent for a while.
+        // The app itself closes the connection if the lock is silent for a while.
         channel.tcpSocketConnect();
       } else {
         showConnectionLost(this);
@@ -47,7 +50,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     });
   }
 
-  /** The phone tells the name of its network only to apps that may know where it is. */
+  /** The phone only reveals the name of its network to apps with the location permission. */
   protected override async begin(): Promise<void> {
     this.hasLocationPermission = await requestLocationPermission();
     if (this.hasLocationPermission) {
@@ -63,28 +66,29 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     return this.hasLocationPermission ? super.scan() : this.begin();
   }
 
-  /** The lock's answer may come by another way than the question went. */
+  /** If the lock's hotspot restarts before the answer arrives, reads the result after the reconnect. */
   protected override async join(hotspot: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
     const outcome = await super.join(hotspot);
     const { recovery } = this;
-    const isBack = outcome.failure && (await recovery);
+    const isReconnected = outcome.failure && (await recovery);
     this.isJoining = false;
-    if (isBack) {
+    if (isReconnected) {
       return readJoinResult();
     }
     return outcome.failure && recovery ? { data: undefined } : outcome;
   }
 
-  private async recover(reach: () => Promise<boolean>): Promise<void> {
+  private async recover(reconnect: () => Promise<boolean>): Promise<void> {
     if (this.recovery) {
       return;
     }
-    this.recovery = reach();
+    this.recovery = reconnect();
     if (await this.recovery) {
       this.recovery = undefined;
       if (!this.isJoining) {
-        // The lock has moved by itself. What it has said meanwhile is lost, and so is the search for networks.
+        // The hotspot has restarted for another reason. Reads everything that the lock may have sent before
+        // the reconnect.
         await readJoinResult();
         managedLock().sendGetLockInfoFromLock();
         if (this.lock?.wifiEnable) {
@@ -95,12 +99,12 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   }
 }
 
-/** How joining a network has ended that cut the link. */
+/** Reads the result of the last attempt to join a network. */
 function readJoinResult(): Operation<number> {
-  const question = managedLock().requests.sendAndWait(
+  const request = managedLock().requests.sendAndWait(
     () => managedNetwork().sendConfigNetworkResult(),
     ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_RET,
     { timeoutMs: networkJoin.timeoutMs },
   );
-  return mapOutcome(question, ({ retCode }) => retCode);
+  return mapOutcome(request, ({ retCode }) => retCode);
 }

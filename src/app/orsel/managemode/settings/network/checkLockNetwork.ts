@@ -4,8 +4,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { networkJoin } from './networkJoin';
 
 /**
- * Has the lock take the time from its network, which only one can do that has reached it:
- * `BleMessageController` keeps how it stands.
+ * Checks the lock's internet connection by synchronising its clock. `BleMessageController` stores the result.
  */
 export const checkLockNetwork = () =>
   managedLock().requests.sendAndWait(

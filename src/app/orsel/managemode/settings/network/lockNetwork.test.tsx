@@ -20,16 +20,16 @@ const { CONNECT_SUCCESS, DISCONNECT } = connections.TCP_SOCKET_CONNECT_STATUS;
 const simulated = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
-async function open(model: string) {
+async function openPage(model: string) {
   const { lock } = await enterManagementMode(simulated.world, { model });
-  // Only the test of the list has the time to wait for more.
+  // A lock only finds weak networks after its first scan. Only the tests with a Z6R wait for that.
   lock.hasScannedNetworks = model !== 'Z6R';
   return { lock, ...openScreen(LMWiFiListPage, {}) };
 }
 
-test('a lock joins another network once its password is right', async () => {
-  const { lock, press, write, shows } = await open('Z6R');
-  // The lock finds it only at its second look.
+test('joins another network after the user has corrected the password', async () => {
+  const { lock, press, write, shows } = await openPage('Z6R');
+  // The lock finds this network in its second scan.
   await press('梧桐里');
   await write('wrong');
   await press('连接');
@@ -41,9 +41,9 @@ test('a lock joins another network once its password is right', async () => {
   expect(managedLock().networkState).toBe(0);
 });
 
-test('the phone goes after a lock whose own network moves to another channel', async () => {
-  const { lock, press, write, shows } = await open('H6R');
-  // The user has read it before the lock's new network is there.
+test("reconnects when the lock's hotspot moves to another channel", async () => {
+  const { lock, press, write, shows } = await openPage('H6R');
+  // The user closes the popup before the new hotspot is ready.
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await write('wutong-8');
@@ -55,62 +55,62 @@ test('the phone goes after a lock whose own network moves to another channel', a
   await waitUntil(() => lock.isConnected);
 });
 
-test('the user of an iPhone has to lead it there, and the management ends', async () => {
+test("ends management mode on an iPhone when the lock's hotspot moves to another channel", async () => {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
-  const { lock, press, write, shows, leads } = await open('H6R');
+  const { lock, press, write, shows, leads } = await openPage('H6R');
   await press('梧桐里');
   await write('wutong-8');
   await press('连接');
   await shows(/手机需重新进入管理模式/);
   await waitUntil(() => !lock.isConnected);
-  // The end of the link that goes with it is no further news.
+  // The lost connection doesn't open a second popup.
   expect(screen.getAllByRole('dialog')).toHaveLength(1);
   await press(/知道了/);
   await leads('reset', ['mainPage']);
   expect(lock.network?.ssid).toBe('梧桐里');
 });
 
-/** The list of networks of a lock that is managed on its own, and what becomes of the link to that. */
+/** Opens the network list of a lock that is managed over its hotspot, with fake timers. */
 async function openOnHotspot() {
   const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
   lock.hasScannedNetworks = true;
   const store = new WifiLockLMWiFiListPageStore();
   openStore(store);
-  const told = jest.spyOn(store, 'showOnManagementScreens');
-  const linkIs = (wanted: number) =>
+  const showPopup = jest.spyOn(store, 'showOnManagementScreens');
+  const waitForStatus = (expectedStatus: number) =>
     new Promise<void>((resolve) => {
       store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
-        (status) => status === wanted && resolve(),
+        (status) => status === expectedStatus && resolve(),
       );
     });
   freezeTime();
-  return { lock, store, told, linkIs };
+  return { lock, store, showPopup, waitForStatus };
 }
 
-test('a lock that has been silent for a while can be asked again', async () => {
-  const { lock, store, told, linkIs } = await openOnHotspot();
+test('can scan again after the lock was silent for a while', async () => {
+  const { lock, store, showPopup, waitForStatus } = await openOnHotspot();
   lock.faults = { silent: true };
   store.scan();
-  await fastForward(linkIs(CONNECT_SUCCESS));
+  await fastForward(waitForStatus(CONNECT_SUCCESS));
   lock.faults = {};
   await fastForward(store.scan());
-  expect([store.networkScan.hasFailed, told.mock.calls]).toEqual([false, []]);
+  expect([store.networkScan.hasFailed, showPopup.mock.calls]).toEqual([false, []]);
 });
 
-test('whoever was away too long reads why the management has ended, and nothing else', async () => {
-  const { store, told, linkIs } = await openOnHotspot();
+test('only shows one popup if management mode ends while the user is away', async () => {
+  const { store, showPopup, waitForStatus } = await openOnHotspot();
   store.superOnShowManageTimeOutPop(60_000);
-  await fastForward(linkIs(DISCONNECT));
+  await fastForward(waitForStatus(DISCONNECT));
   const content = strings('common.manageModeEndedContent');
-  expect(told.mock.calls).toEqual([[expect.objectContaining({ content })]]);
+  expect(showPopup.mock.calls).toEqual([[expect.objectContaining({ content })]]);
 });
 
-test('the phone goes after a lock that moves with its network at home, and finds networks again', async () => {
+test('reconnects and scans again when the home network moves to another channel', async () => {
   const { wifi } = simulated.world;
-  const { lock, press, shows } = await open('H6R');
+  const { lock, press, shows } = await openPage('H6R');
   await shows('梧桐里');
   await press('WLAN');
   await shows(/网络连接未开启/);
@@ -122,8 +122,8 @@ test('the phone goes after a lock that moves with its network at home, and finds
   await waitUntil(() => screen.queryByRole('dialog') === null);
 });
 
-test('a lock that joins after somebody has left names its new network', async () => {
-  const { lock, press, write, close } = await open('Z6R');
+test('updates the network name if the lock joins after the user has left', async () => {
+  const { lock, press, write, close } = await openPage('Z6R');
   lock.hasScannedNetworks = true;
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
@@ -134,17 +134,17 @@ test('a lock that joins after somebody has left names its new network', async ()
   await waitUntil(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
 });
 
-test('without the right to know where the phone is there is a way to ask for it again', async () => {
+test('asks for the location permission again on retry', async () => {
   const { phone } = simulated.world;
   phone.refusedPermissions.add('android.permission.ACCESS_FINE_LOCATION');
-  const { press, shows } = await open('H6R');
+  const { press, shows } = await openPage('H6R');
   await shows(strings('common.getDataFailPopContent'));
   phone.refusedPermissions.clear();
   await press(strings('common.retryTxt'));
   await shows('梧桐里');
 });
 
-test('a network that has gone leaves the list with the next search', async () => {
+test("removes a network that the next search doesn't find", async () => {
   const { wifi } = simulated.world;
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.hasScannedNetworks = true;

@@ -1,2 +1,2 @@
-/** What the user reads, and for how many milliseconds at the most, while the lock joins a network. */
+/** Loading message and timeout while the lock joins a network. */
 export const networkJoin = { message: '门锁正在连接网络，请稍候...', timeoutMs: 60_000 };

@@ -2,11 +2,10 @@ import type { IconName } from '@components/Icon';
 import type { LockHotspot } from '@orsel/lockchannel/records/LockHotspot';
 import { isSecured } from './isSecured';
 
-/** dBm from which a signal is good, and up to which it is weak. */
 const GOOD_SIGNAL_DBM = -65;
 const WEAK_SIGNAL_DBM = -80;
 
-/** How well the lock hears a network, and whether that needs a password. */
+/** Icon for the signal strength at the lock, with a padlock for secured networks. */
 export function signalIcon(network: LockHotspot): IconName {
   const { rssi = Number.NEGATIVE_INFINITY } = network;
   if (rssi >= GOOD_SIGNAL_DBM) {
