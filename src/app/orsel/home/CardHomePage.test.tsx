@@ -12,13 +12,13 @@ const simulated = simulatedWorld();
 beforeEach(() => setLanguage('en'));
 afterEach(clearCache);
 
-test('a list that could not be fetched can be asked for again, and an empty one leads on', async () => {
+test('retries a failed device list, and offers to add a device when the list is empty', async () => {
   const { world } = simulated;
   await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
   const { press, shows, steps, close } = openScreen(CardHomePage, {});
   await press(strings('common.retryTxt'));
-  // The sign in the header has the same name, but no text.
+  // `press` would also match the plus button in the header, which has the same accessible name.
   fireEvent.click(await shows(strings('cardHomePage.addDevice')));
   expect(steps[0]?.slice(0, 2)).toEqual(['navigate', 'generalWebviewPage']);
   close();

@@ -27,17 +27,17 @@ import { deviceDisplayName } from './store/cardRules';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** "splashPage": the user was found signed in, with these devices on the last visit. */
+    /** `devices`: cached cards, if the user was already signed in when the app started. */
     cardHome: ParamsOf<'mainPage'> & { devices?: readonly CardDeviceInfoModel[] };
   }
 }
 
-/** Milliseconds after which nobody waits for the cards' own pictures. */
+/** Lets the cards load their own pictures first. */
 const PREFETCH_DELAY_MS = 3000;
 
 const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
-/** The home tab: the account's devices. */
+/** The home tab with the user's devices. */
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
 export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'cardHome'>> {
   private readonly popupMenuView = new OverlaySlot(this.store);
@@ -63,19 +63,19 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
 
   override componentDidMount(): void {
     super.componentDidMount();
-    // A tapped notification leads elsewhere also while the menu is open.
+    // A tapped notification can open another screen while the menu is open.
     this.props.navigation.addListener('didBlur', () => this.popupMenuView.hide());
-    this.fetchPicturesAhead();
+    this.schedulePrefetch();
   }
 
-  private fetchPicturesAhead() {
+  private schedulePrefetch() {
     const { store } = this;
-    let callOff = () => {};
-    const plan = (devices: readonly CardDeviceInfoModel[]) => {
-      callOff();
-      callOff = store.runAfter(PREFETCH_DELAY_MS, () => prefetchDevicePictures(devices));
+    let cancel = () => {};
+    const schedule = (devices: readonly CardDeviceInfoModel[]) => {
+      cancel();
+      cancel = store.runAfter(PREFETCH_DELAY_MS, () => prefetchDevicePictures(devices));
     };
-    store.untilUnmount(reaction(() => store.deviceList, plan, { fireImmediately: true }));
+    store.untilUnmount(reaction(() => store.deviceList, schedule, { fireImmediately: true }));
   }
 
   override componentWillUnmount(): void {
@@ -83,7 +83,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.removeBackKeyListener?.();
   }
 
-  /** On a main tab there is nowhere to go back to. */
+  /** Closes the app on a main tab, which has no previous screen. */
   private readonly onBackClicked = (): boolean => {
     if (this.onSuperBackClicked()) {
       return true;
@@ -97,7 +97,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
 
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // The menu belongs beside its sign. Whoever comes from a notification needs no choice.
+      // Called from a popup on another screen, which has no plus button to show the menu at.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }
@@ -107,7 +107,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
         title: strings('cardHomePage.scanQRCode'),
         onPress: () => this.navigate('generalScanQRPage'),
       },
-      { icon: 'plus', title: strings('cardHomePage.addDevice'), onPress: this.toDeviceChoice },
+      { icon: 'plus', title: strings('cardHomePage.addDevice'), onPress: this.openDeviceSelection },
     ];
     this.showMenu({
       label: strings('cardHomePage.addDevice'),
@@ -116,19 +116,19 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     });
   };
 
-  private readonly toDeviceChoice = () =>
+  private readonly openDeviceSelection = () =>
     this.navigate('generalWebviewPage', {
       type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE,
     });
 
-  /** `x` and `y`: where the card lies, which is drawn there once more, above the menu. */
+  /** `x` and `y`: the card's position on the screen. The menu shows a copy of the card there. */
   private showPopupMenuView(card: CardDeviceInfoModel, x: number, y: number) {
     const share: MenuItem = {
       icon: 'shareVariantOutline',
       title: strings('cardHomePage.shareDeviceTitle'),
       onPress: () => this.store.opener.features.open(card, 'ShareUser'),
     };
-    const giveUp: MenuItem = {
+    const remove: MenuItem = {
       icon: 'trashCanOutline',
       title: strings('cardHomePage.deleteMenuTitle'),
       isDangerous: true,
@@ -138,7 +138,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const isAtRight = x > WIDTH() / 2;
     this.showMenu({
       label: deviceDisplayName(card),
-      items: card.supportShareUser && card.isPRW7Solution ? [share, giveUp] : [giveUp],
+      items: card.supportShareUser && card.isPRW7Solution ? [share, remove] : [remove],
       place: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
       subject: {
         view: <DeviceCard card={card} width={width} actions={this.actions} />,
@@ -147,25 +147,24 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     });
   }
 
-  /** There is one menu at most. */
   private showMenu(menu: Omit<ComponentProps<typeof HomeMenu>, 'close'>) {
-    const close = (chosen?: () => void) => {
+    const close = (onClosed?: () => void) => {
       this.popupMenuView.hide();
-      chosen?.();
+      onClosed?.();
     };
     this.popupMenuView.show(<HomeMenu {...menu} close={close} />, close);
   }
 
   override render() {
     return (
-      <View style={styles.whole}>
+      <View style={styles.fill}>
         <HomeBackground />
         <Header color="transparent" />
-        <View style={styles.whole}>
+        <View style={styles.fill}>
           <DeviceGrid
             store={this.store}
             actions={this.actions}
-            onAdd={this.toDeviceChoice}
+            onAdd={this.openDeviceSelection}
             header={<HomeHeader store={this.store} onAdd={this.gotoAddDevicesPage} />}
           />
           <StatusBarFade />
@@ -175,4 +174,4 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
   }
 }
 
-const styles = StyleSheet.create({ whole: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -35,7 +35,7 @@ import { JumpType } from './store/CardOpener';
 
 const simulated = simulatedWorld();
 
-const calls = (name: string) =>
+const requestCount = (name: string) =>
   simulated.world.events.all('call').filter(({ title }) => title === name).length;
 
 async function signIn() {
@@ -61,21 +61,21 @@ class DoorPageStore extends BasePageStore {
   readonly name = 'DoorPageStore';
 }
 
-/** A screen deals with the door of this lock, and with this visitor if it knows them. */
-function standAt(card: CardDeviceInfoModel, tid?: string) {
+/** Opens a screen for the lock's door. `tid`: ID of the visitor that it shows, if known. */
+function openDoorScreen(card: CardDeviceInfoModel, tid?: string) {
   const { screen, close } = openStore(new DoorPageStore());
   listenForRings(screen.store, card, { canBeReplaced: () => false, tid: () => tid });
-  const cover = (isCovered: boolean) =>
+  const setCovered = (isCovered: boolean) =>
     runInAction(() => {
       screen.store.isFocused = !isCovered;
     });
-  return { cover, leave: close };
+  return { setCovered, leave: close };
 }
 
-/** Where the store went, without what the screens are given. */
+/** Only the route names of the recorded navigation steps. */
 const routes = (steps: unknown[][]) => steps.map(([, route]) => route);
 
-async function openKnownHome() {
+async function openLoadedHome() {
   await signIn();
   const home = openHome();
   await when(() => home.store.isListLoaded);
@@ -88,15 +88,15 @@ afterEach(() => {
   clearCache();
 });
 
-test('the cards of the last visit are there before the cloud answers, which is asked once', async () => {
-  const first = await openKnownHome();
+test('shows the cached cards while the list loads, and requests the list only once', async () => {
+  const first = await openLoadedHome();
   first.close();
 
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   jest
     .spyOn(PeripheralBleService.getInstance(), 'initData')
     .mockRejectedValue(new Error('no key store'));
-  const asked = calls('GET_LOCK_CARD_LIST');
+  const previousCount = requestCount('GET_LOCK_CARD_LIST');
   const { store, close } = openHome();
   await when(() => store.deviceList.length > 0);
   expect([store.isListLoaded, store.isRefreshing, store.deviceList.length]).toEqual([
@@ -106,16 +106,16 @@ test('the cards of the last visit are there before the cloud answers, which is a
   ]);
   store.refreshDeviceList();
   await when(() => !store.isRefreshing);
-  expect(calls('GET_LOCK_CARD_LIST') - asked).toBe(1);
+  expect(requestCount('GET_LOCK_CARD_LIST') - previousCount).toBe(1);
   close();
 });
 
-test('a sign-in has asked for the devices already, and what else there is to ask waits for them', async () => {
+test('shows the list that the sign-in has requested, and sends less urgent requests after it', async () => {
   await signIn();
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   const list = cards().fetchDeviceListInStages();
   const { store, close } = openHome({ list });
-  // The rest of the list may arrive before an awaited `when` continues.
+  // An awaited `when` might resume only after the rest of the list has arrived.
   const firstShown = new Promise((resolve) => {
     const read = () => resolve([store.isListLoaded, store.deviceList]);
     when(() => store.deviceList.length > 0, read);
@@ -123,20 +123,20 @@ test('a sign-in has asked for the devices already, and what else there is to ask
   expect(await firstShown).toEqual([false, await list.first]);
   await when(() => store.isListLoaded);
   expect(store.deviceList).toHaveLength(17);
-  expect([calls('GET_LOCK_CARD_LIST'), calls('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
-  await waitUntil(() => calls('CHECK_APP_UPGRADE') > 0);
+  expect([requestCount('GET_LOCK_CARD_LIST'), requestCount('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
+  await waitUntil(() => requestCount('CHECK_APP_UPGRADE') > 0);
   close();
 });
 
-test('what changes while the list is fetched shows, and only its card is drawn anew', async () => {
-  const { store, card, close } = await openKnownHome();
+test('shows a change made during a refresh, and re-renders only the changed card', async () => {
+  const { store, card, close } = await openLoadedHome();
   const [door, villa] = [card('Front door'), card('Villa')];
   const { world } = simulated;
   faults(world).set('GET_LOCK_CARD_LIST', { delay: 100, times: 1 });
   const refreshed = store.refreshDeviceList();
   await world.events.next('call', ({ title }) => title === 'GET_LOCK_CARD_LIST');
   const robin = world.account('13800000001');
-  // The answer that is on its way may have been made before.
+  // The pending response still contains the old name.
   jest.spyOn(robin, 'cardRows').mockReturnValueOnce(robin.cardRows());
   robin.deviceNames.set(door.sn, 'Old door');
   store.notices.onReceivePushMessage({ type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS });
@@ -144,21 +144,21 @@ test('what changes while the list is fetched shows, and only its card is drawn a
   expect(card('Old door')).not.toBe(door);
   expect(card('Villa')).toBe(villa);
 
-  // What a screen has learned of a lock holds for that visit.
+  // A refresh drops data that a screen has added to the card.
   villa.appUserRole = 1;
   await store.refreshDeviceList();
   expect(card('Villa').appUserRole).toBeUndefined();
   close();
 });
 
-test('the cards are looked at again after another screen, and after long or with news in another app', async () => {
-  const { store, close } = await openKnownHome();
+test('refreshes after another screen, after 30 s in the background, and after a change in the background', async () => {
+  const { store, close } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
-  const beAway = (seconds: number, hasNews = false) => {
+  const leaveApp = (seconds: number, hasChange = false) => {
     const left = Date.now();
     store.appStateActive = false;
     store.onAppStateChanged();
-    if (hasNews) {
+    if (hasChange) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     }
     expect(store.isRefreshing).toBe(false);
@@ -167,9 +167,9 @@ test('the cards are looked at again after another screen, and after long or with
     store.onAppStateChanged();
     return store.isRefreshing;
   };
-  runInAction(() => expect([beAway(29), beAway(31)]).toEqual([false, true]));
+  runInAction(() => expect([leaveApp(29), leaveApp(31)]).toEqual([false, true]));
   await when(() => !store.isRefreshing);
-  runInAction(() => expect(beAway(1, true)).toBe(true));
+  runInAction(() => expect(leaveApp(1, true)).toBe(true));
   now.mockRestore();
   await when(() => !store.isRefreshing);
   store.onReturn();
@@ -177,8 +177,8 @@ test('the cards are looked at again after another screen, and after long or with
   close();
 });
 
-test('without a network a lock opens over Bluetooth, and the list comes once there is one', async () => {
-  const { store, card, popup, close } = await openKnownHome();
+test('unlocks over Bluetooth while offline, and reloads the list when the network returns', async () => {
+  const { store, card, popup, close } = await openLoadedHome();
   const { world } = simulated;
   await globalSettingDao.removeProfileData();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
@@ -187,26 +187,26 @@ test('without a network a lock opens over Bluetooth, and the list comes once the
 
   world.phone.online = false;
   await when(() => !store.isNetwork);
-  // An answer that was on its way by then brings no network back.
+  // A late response doesn't mark the phone as online again.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
   expect(store.isNetwork).toBe(false);
   const open = jest.spyOn(store.opener.features, 'open').mockReturnValue(undefined);
   await store.opener.checkIsSupportDevice(card('Holiday home'), feature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
-  const asked = calls('GET_LOCK_CARD_LIST');
+  const previousCount = requestCount('GET_LOCK_CARD_LIST');
   world.phone.online = true;
   await when(() => !store.hasListFailed && !store.isRefreshing);
-  expect(calls('GET_LOCK_CARD_LIST')).toBe(asked + 1);
+  expect(requestCount('GET_LOCK_CARD_LIST')).toBe(previousCount + 1);
   close();
 });
 
-/** What is to be tried again needn't be waited for. */
-function hurry(store: CardHomePageStore) {
+/** Runs the store's timers 100 times faster, to shorten the delay of retries. */
+function speedUpTimers(store: CardHomePageStore) {
   const after = store.runAfter.bind(store);
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
 }
 
-test('what a start could not ask or tell once is asked and told again', async () => {
+test('retries startup requests that have failed', async () => {
   await signIn();
   Config.getInstance().setHasRequestAnnouncement(false);
   const names = [
@@ -227,31 +227,31 @@ test('what a start could not ask or tell once is asked and told again', async ()
   const lost = new BaseException(BaseException.INIT_ECC_KEY_PAIR_ERROR);
   jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: lost });
   const { store, steps, close } = openHome({ from: 'splashPage' });
-  hurry(store);
+  speedUpTimers(store);
   await waitUntil(
     () =>
       [checkKey, initData].every(({ mock }) => mock.calls.length === 2) &&
-      names.every((name) => calls(name) > 1),
+      names.every((name) => requestCount(name) > 1),
   );
-  // But for a key that is lost: the user has read so.
+  // A lost key is reported only once.
   expect(routes(steps)).toEqual(['lostKeyAlert']);
   close();
 });
 
-/** The serial of one of Robin's locks, whatever the home knows. */
+/** Serial number of one of Robin's locks. Works before the home screen has loaded the list. */
 function serialOf(name: string) {
   const rows = simulated.world.account('13800000001').cardRows();
   return rows.find(({ nickname }) => nickname === name)?.sn ?? '';
 }
 
-test('after a short failure of the cloud the list comes by itself, and so does who has rung', async () => {
-  (await openKnownHome()).close();
+test('retries the device list and the check for visitors after a cloud failure', async () => {
+  (await openLoadedHome()).close();
   const { world } = simulated;
   visits(world).ring(serialOf('Front door'));
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 2 });
   faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   const { store, card, steps, close } = openHome();
-  hurry(store);
+  speedUpTimers(store);
   await when(() => store.hasListFailed);
   await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
@@ -261,7 +261,7 @@ test('after a short failure of the cloud the list comes by itself, and so does w
   close();
 });
 
-test('a card whose profile has not come in time gets it by itself', async () => {
+test('retries a device profile that could not be loaded', async () => {
   await signIn();
   const { world } = simulated;
   const rows = world.account('13800000001').cardRows();
@@ -277,7 +277,7 @@ test('a card whose profile has not come in time gets it by itself', async () => 
   close();
 });
 
-test('a home that the cloud leaves alone can be pulled again, and hears of a new app', async () => {
+test('offers an app upgrade when the list has failed, and hides the offer while a visitor screen is open', async () => {
   await signIn();
   await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
@@ -286,7 +286,7 @@ test('a home that the cloud leaves alone can be pulled again, and hears of a new
   await waitUntil(() => screen.overlays.upgradeView.isOpen);
   store.refreshDeviceList();
   await when(() => store.deviceList.length === 17);
-  const { leave } = standAt(card('Garage'));
+  const { leave } = openDoorScreen(card('Garage'));
   expect(overlayStack.hasVisibleOverlay).toBe(false);
   leave();
   expect(overlayStack.hasVisibleOverlay).toBe(true);
@@ -294,7 +294,7 @@ test('a home that the cloud leaves alone can be pulled again, and hears of a new
   close();
 });
 
-test('what a start has to tell comes one after another', async () => {
+test('shows startup prompts one at a time', async () => {
   await signIn();
   const { world } = simulated;
   world.phone.refusedPermissions.add('notifications');
@@ -302,7 +302,7 @@ test('what a start has to tell comes one after another', async () => {
   Config.getInstance().setHasRequestAnnouncement(false);
   const { screen, popup, press, close } = openHome();
   await waitUntil(() => popup() !== undefined);
-  await waitUntil(() => calls('GET_ANNOUNCEMENT_LIST') > 0);
+  await waitUntil(() => requestCount('GET_ANNOUNCEMENT_LIST') > 0);
   await new Promise(setImmediate);
   expect(screen.overlays.AnnouncementView.isOpen).toBe(false);
   press(strings('common.cancelTxt'));
@@ -311,22 +311,22 @@ test('what a start has to tell comes one after another', async () => {
   close();
 });
 
-test('a sanitizer can be given up, and stays when the cloud refuses', async () => {
-  const { store, card, press, toast, close } = await openKnownHome();
-  const giveUp = (name: string) => {
+test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
+  const { store, card, press, toast, close } = await openLoadedHome();
+  const remove = (name: string) => {
     store.deleteDevice(card(name));
     press(strings('common.confirmTxt'));
   };
   faults(simulated.world).set('SANITIZER_UNBIND', { code: 7, times: 1 });
-  giveUp('Bedroom air');
+  remove('Bedroom air');
   await waitUntil(() => toast() === strings('errorMessage.optError'));
   expect(store.deviceList).toHaveLength(17);
-  // It doesn't wait for the list, which may not come.
+  // The card disappears even if the list can't be refreshed.
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { code: 7 });
-  giveUp('Bedroom air');
+  remove('Bedroom air');
   await when(() => store.deviceList.length === 16);
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');
-  // As little does what is given up on a screen of its own.
+  // So does the card of a lock that was removed on another screen.
   await unwrap(d1Locks().unbindLock(card('Studio').lockSn));
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
   close();
@@ -336,25 +336,25 @@ const detail = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
 const feature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
 const visitor = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
 
-test('a press on a card leads to the device, or tells why not', async () => {
-  const { store, card, steps, popup, close } = await openKnownHome();
-  const pressed = async (name: string, jumpType: number = detail) => {
+test("opens the device when its card is pressed, or explains why it can't", async () => {
+  const { store, card, steps, popup, close } = await openLoadedHome();
+  const openCard = async (name: string, jumpType: number = detail) => {
     steps.length = 0;
     await store.opener.checkIsSupportDevice(card(name), jumpType);
     return routes(steps)[0] ?? popup()?.content;
   };
-  expect(await pressed('Front door')).toBe('lockDetailPage');
-  expect(await pressed('Bedroom air')).toBe('sanitizerDetailPage');
-  expect(await pressed('Holiday home', visitor)).toBe('remoteUnlock');
-  expect(await pressed('Studio', feature)).toBe('createTempPwdGuide');
-  expect(await pressed('Garden gate')).toBe(
+  expect(await openCard('Front door')).toBe('lockDetailPage');
+  expect(await openCard('Bedroom air')).toBe('sanitizerDetailPage');
+  expect(await openCard('Holiday home', visitor)).toBe('remoteUnlock');
+  expect(await openCard('Studio', feature)).toBe('createTempPwdGuide');
+  expect(await openCard('Garden gate')).toBe(
     strings('cardHomePage.deviceNotConnect', { name: 'Garden gate' }),
   );
-  expect(await pressed('Letter box')).toBe(
+  expect(await openCard('Letter box')).toBe(
     strings('cardHomePage.deviceNotAuth', { name: 'Letter box' }),
   );
 
-  // What the lock's screen shows could not be had with the list.
+  // Loads a profile that was missing from the list.
   for (const profile of ['uiProfile', 'featuresProfile'] as const) {
     card('Villa')[profile] = null;
     steps.length = 0;
@@ -363,10 +363,10 @@ test('a press on a card leads to the device, or tells why not', async () => {
     expect(card('Villa')[profile]).not.toBeNull();
   }
   card('Studio').featuresProfile = null;
-  expect(await pressed('Studio', feature)).toBe('createTempPwdGuide');
+  expect(await openCard('Studio', feature)).toBe('createTempPwdGuide');
   expect(card('Studio').featuresProfile).not.toBeNull();
 
-  // Of two presses the last one counts.
+  // Opens only the last of two pressed cards.
   steps.length = 0;
   await Promise.all([
     store.opener.checkIsSupportDevice(card('Front door'), detail),
@@ -374,7 +374,7 @@ test('a press on a card leads to the device, or tells why not', async () => {
   ]);
   expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
 
-  // Nor does a lock open over what the user has gone to meanwhile.
+  // Doesn't open the lock after the user has moved to another screen.
   steps.length = 0;
   const opened = store.opener.checkIsSupportDevice(card('Front door'), detail);
   runInAction(() => {
@@ -385,10 +385,10 @@ test('a press on a card leads to the device, or tells why not', async () => {
   close();
 });
 
-test('an app that is too old for a device says so, and an iPhone offers to add lost locks again', async () => {
+test('asks for an app update when the device requires one, and offers to add a lost lock again on iOS', async () => {
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
-  const { store, card, steps, popup, press, close } = await openKnownHome();
+  const { store, card, steps, popup, press, close } = await openLoadedHome();
   await store.opener.checkIsSupportDevice(card('Front door'), visitor);
   expect(popup()?.content).toContain('"Front door"');
   press(strings('cardHomePage.updateBtnTxt'));
@@ -404,12 +404,15 @@ test('an app that is too old for a device says so, and an iPhone offers to add l
 
 const notify = notifications;
 
-test('tapped notifications lead to what they are about, as far as they can be read', async () => {
-  const { store, card, screen, steps, popup, close } = await openKnownHome();
+test('opens the screen that a tapped notification is about, and ignores invalid notifications', async () => {
+  const { store, card, screen, steps, popup, close } = await openLoadedHome();
   const showTopNoticePop = jest.spyOn(screen, 'showTopNoticePop').mockReturnValue();
   const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
-  /** What the banner says happened, and where a tap on it leads. */
-  const noticed = async (type: number | string, data?: string) => {
+  /**
+   * Taps the notification, then its banner. Returns the event in the banner, the opened route and its record
+   * type.
+   */
+  const tapNotification = async (type: number | string, data?: string) => {
     showTopNoticePop.mockClear();
     steps.length = 0;
     store.notices.onNoticeClick({ type, data });
@@ -424,44 +427,48 @@ test('tapped notifications lead to what they are about, as far as they can be re
   };
 
   const { THEFT_PUSH_TO_APP: theft, HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: opened } = notify;
-  expect(await noticed(theft, about('Front door'))).toEqual([
+  expect(await tapNotification(theft, about('Front door'))).toEqual([
     'theft',
     'generalLockDeviceDynamicPage',
     3,
   ]);
-  expect(await noticed(String(opened), about('Front door'))).toEqual([
+  expect(await tapNotification(String(opened), about('Front door'))).toEqual([
     'opening',
     'generalLockDeviceDynamicPage',
     1,
   ]);
-  expect(await noticed(theft, about('Holiday home'))).toBeUndefined();
-  expect(await noticed(theft, 'no JSON')).toBeUndefined();
-  expect(await noticed(theft)).toBeUndefined();
+  expect(await tapNotification(theft, about('Holiday home'))).toBeUndefined();
+  expect(await tapNotification(theft, 'no JSON')).toBeUndefined();
+  expect(await tapNotification(theft)).toBeUndefined();
 
-  // On a slow network what the lock can do comes later than its card.
+  // The banner waits until the lock's features are known, which may load after the card.
   card('Office').featuresProfile = null;
-  expect(await noticed(theft, about('Office'))).toBeUndefined();
+  expect(await tapNotification(theft, about('Office'))).toBeUndefined();
   await store.invalidateDeviceList();
   expect(showTopNoticePop).toHaveBeenCalledTimes(1);
 
   const alarm = [card('Front door').deviceId, '1', 'https://media.test/alarm.jpg', '1700000000'];
-  expect(await noticed('3', alarm.join('||'))).toEqual(['lingering', 'imageViewer', undefined]);
-  // It stays for a moment after the tap.
+  expect(await tapNotification('3', alarm.join('||'))).toEqual([
+    'lingering',
+    'imageViewer',
+    undefined,
+  ]);
+  // The banner stays for a moment after the tap. A second tap does nothing.
   const [[notice] = []] = showTopNoticePop.mock.calls;
   await notice?.onClick?.(notice);
   expect(routes(steps)).toEqual(['imageViewer']);
-  expect(await noticed(3, alarm.slice(1).join('||'))).toBeUndefined();
+  expect(await tapNotification(3, alarm.slice(1).join('||'))).toBeUndefined();
 
   Object.assign(card('Front door'), { showType: locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN });
-  expect(await noticed(opened, about('Front door'))).toBeUndefined();
+  expect(await tapNotification(opened, about('Front door'))).toBeUndefined();
   expect(popup()?.content).toBe(
     strings('cardHomePage.deviceUserForbidden', { name: 'Front door' }),
   );
   close();
 });
 
-test('a notification that another phone has signed in ends no session that the cloud still takes', async () => {
-  const { store, steps, close } = await openKnownHome();
+test('stays signed in after a notification about a sign-in elsewhere if the session is still valid', async () => {
+  const { store, steps, close } = await openLoadedHome();
   const resetData = { phoneModel: 'Phone S9' };
   const notice = { type: '10', data: JSON.stringify(resetData) };
   store.notices.onNoticeClick(notice);
@@ -480,11 +487,11 @@ test.each([
   ['Studio', 1, 'remoteUnlock'],
   ['Villa', 2, 'remoteVideoWebViewPage'],
 ])(
-  'a notification of a visitor at "%s" starts the app and leads there, whatever the cloud says',
+  'opens the visitor at "%s" when their notification starts the app, even if the cloud fails',
   async (name, type, page) => {
-    const { card: known, close: end } = await openKnownHome();
-    const { sn, deviceId } = known(name);
-    end();
+    const { card: cachedCard, close: closePreviousHome } = await openLoadedHome();
+    const { sn, deviceId } = cachedCard(name);
+    closePreviousHome();
     const { world } = simulated;
     faults(world).set('GET_LOCK_CARD_LIST', { status: 500 });
     faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
@@ -494,7 +501,7 @@ test.each([
     const { steps, popup, press, close } = openHome();
     await waitUntil(() => steps.length > 0 || popup() !== undefined);
     if (popup()) {
-      // Who they are on this lock the phone has to ask.
+      // Villa opens a web page that needs the lock user. The first request for it fails.
       press(strings('common.retryTxt'));
       await waitUntil(() => steps.length > 0);
     }
@@ -503,8 +510,8 @@ test.each([
   },
 );
 
-test('a visitor at a lock that was shared with the user a moment ago is not missed', async () => {
-  const { store, card, steps, close } = await openKnownHome();
+test('opens a visitor at a lock that was shared with the user a moment ago', async () => {
+  const { store, card, steps, close } = await openLoadedHome();
   const { deviceId, sn } = card('Front door');
   const robin = simulated.world.account('13800000001', { nickName: 'Robin' });
   const shared = robin.devices.find((device) => device.cardRow(robin).sn === sn);
@@ -522,8 +529,8 @@ test('a visitor at a lock that was shared with the user a moment ago is not miss
   close();
 });
 
-test('whoever rings at a lock that the user has just lost is not offered again and again', async () => {
-  const { store, card, steps, popup, toast, close } = await openKnownHome();
+test('shows an error without a retry button for a visitor at a lock that the user has just lost', async () => {
+  const { store, card, steps, popup, toast, close } = await openLoadedHome();
   const { deviceId, sn } = card('Villa');
   simulated.world.account('13800000001', { nickName: 'Robin' }).removeDevice(sn);
   store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
@@ -536,8 +543,8 @@ test('whoever rings at a lock that the user has just lost is not offered again a
   close();
 });
 
-test('what the home has to say of a visitor shows over other screens, and never over the next visitor', async () => {
-  const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openKnownHome();
+test('shows popups about a visitor over other screens, and closes them for the next visitor', async () => {
+  const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openLoadedHome();
   runInAction(() => {
     store.isFocused = false;
   });
@@ -558,8 +565,8 @@ test('what the home has to say of a visitor shows over other screens, and never 
   close();
 });
 
-test('the way to a visitor shows over other screens, and ends where another one is answered', async () => {
-  const { store, card, screen, steps, close } = await openKnownHome();
+test('shows the loading indicator of a visitor over other screens, until another visitor is answered', async () => {
+  const { store, card, screen, steps, close } = await openLoadedHome();
   runInAction(() => {
     store.isFocused = false;
   });
@@ -569,7 +576,7 @@ test('the way to a visitor shows over other screens, and ends where another one 
   const { anyScreenLoadingView } = screen.overlays;
   await waitUntil(() => anyScreenLoadingView.isOpen);
   expect(overlayStack.hasVisibleOverlay).toBe(true);
-  const { leave } = standAt(card('Garage'));
+  const { leave } = openDoorScreen(card('Garage'));
   expect(overlayStack.hasVisibleOverlay).toBe(false);
   await waitUntil(() => !anyScreenLoadingView.isOpen);
   await new Promise(setImmediate);
@@ -578,10 +585,10 @@ test('the way to a visitor shows over other screens, and ends where another one 
   close();
 });
 
-test('who rings next at a door is shown, though the last visitor was still on the screen', async () => {
-  const { store, card, steps, close } = await openKnownHome();
+test('opens the next visitor at the same door after the screen of the previous visitor closes', async () => {
+  const { store, card, steps, close } = await openLoadedHome();
   const ring = () => visits(simulated.world).ring(card('Garage').sn);
-  const { leave } = standAt(card('Garage'), ring().tid);
+  const { leave } = openDoorScreen(card('Garage'), ring().tid);
   ring();
   store.onAppStateChanged();
   leave();
@@ -592,14 +599,18 @@ test('who rings next at a door is shown, though the last visitor was still on th
   close();
 });
 
-test('a second request that the cloud lists for the same lock leads nobody back there', async () => {
-  const { card, steps, close } = await openKnownHome();
+test('ignores a second request of a lock whose visitor the user has already seen', async () => {
+  const { card, steps, close } = await openLoadedHome();
   const ring = (door: string) => visits(simulated.world).ring(card(door).sn);
-  const listed = () => unwrap(generalLocks().getCurrentRemoteUnlockTask());
-  const { leave } = standAt(card('Garage'), ring('Garage').tid);
-  const seen = await listed();
+  const fetchVisitors = () => unwrap(generalLocks().getCurrentRemoteUnlockTask());
+  const { leave } = openDoorScreen(card('Garage'), ring('Garage').tid);
+  const seen = await fetchVisitors();
   ring('Front door');
-  const data = [...seen, ...seen.map((task) => ({ ...task, tid: 'second' })), ...(await listed())];
+  const data = [
+    ...seen,
+    ...seen.map((task) => ({ ...task, tid: 'second' })),
+    ...(await fetchVisitors()),
+  ];
   jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask').mockResolvedValue({ data });
   leave();
   await waitUntil(() => steps.length > 0);
@@ -609,7 +620,7 @@ test('a second request that the cloud lists for the same lock leads nobody back 
   close();
 });
 
-test('a visitor leads to the door, also when the notification started the app', async () => {
+test('opens the visitor whose notification started the app, and later visitors one at a time', async () => {
   await signIn();
   const { world } = simulated;
   const garage = serialOf('Garage');
@@ -626,22 +637,22 @@ test('a visitor leads to the door, also when the notification started the app', 
   ]);
   expect(Config.getInstance().getNoticeData()).toBeNull();
 
-  // Nobody is torn from one visitor by another, nor back to the one whom they have seen to.
-  const { cover, leave } = standAt(card('Garage'));
+  // Doesn't reopen a visitor that the user has seen, and doesn't interrupt one visitor with another.
+  const { setCovered, leave } = openDoorScreen(card('Garage'));
   steps.length = 0;
-  const question = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');
-  const asked = async () => {
+  const fetchVisitors = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');
+  const stepsAfterCheck = async () => {
     store.onAppStateChanged();
-    await question.mock.results.at(-1)?.value;
+    await fetchVisitors.mock.results.at(-1)?.value;
     await new Promise(setImmediate);
     return steps;
   };
-  cover(true);
-  expect(await asked()).toEqual([]);
-  cover(false);
+  setCovered(true);
+  expect(await stepsAfterCheck()).toEqual([]);
+  setCovered(false);
   visits(world).ring(card('Front door').sn);
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
-  expect([await asked(), popup()]).toEqual([[], undefined]);
+  expect([await stepsAfterCheck(), popup()]).toEqual([[], undefined]);
   leave();
   await waitUntil(() => steps.length > 0);
   expect(steps).toEqual([
@@ -652,7 +663,7 @@ test('a visitor leads to the door, also when the notification started the app', 
   press(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
 
-  // Some phones hand numbers on as text.
+  // Some phones deliver the type as a string.
   const { deviceId } = card('Front door');
   store.notices.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
   await waitUntil(() => routes(steps).includes('remoteUnlock'));

@@ -28,19 +28,18 @@ import { StartPrompts } from './store/StartPrompts';
 import type { VisitOutcomeMessage } from './store/VisitOutcomeMessage';
 import { Visitors } from './store/Visitors';
 
-/** Somebody without a name goes by their number. */
-const nameOfUser = () =>
+/** Falls back to the masked phone number. */
+const userDisplayName = () =>
   Config.getInstance().getUserName() || phoneMask(Config.getInstance().getAccount());
 
-/** Milliseconds in the background after which the devices may have changed. */
+/** The device list is refreshed after this time in the background. */
 const STALE_AFTER_MS = 30_000;
-/** Milliseconds until what is being drawn is on the screen. */
-const ONE_FRAME = 20;
+const FRAME_MS = 20;
 
-/** The home tab, on which every signed-in user lands. It gets the channels to devices and pushes ready. */
+/** Store of the home tab, which opens after sign-in. Also starts the lock connections and push messages. */
 export class CardHomePageStore extends HomeStoreWithDevices {
   readonly name = 'CardHomePageStore';
-  @observable accessor userNickname = nameOfUser();
+  @observable accessor userNickname = userDisplayName();
 
   readonly opener = new CardOpener(this);
   private readonly visitors = new Visitors(this, this.opener);
@@ -49,7 +48,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   private readonly lockRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
-      // Without the ids of the phone's keys the cloud has told only some of them.
+      // Without the phone's key IDs, the cloud has returned only some of the devices.
       this.invalidateDeviceList();
     }
   });
@@ -71,14 +70,14 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (this.params.list) {
       this.refreshDeviceList();
       this.params.list.first.then((devices) => {
-        // Whoever was here before has found all that the phone has kept.
+        // Keeps the cached cards, which are a complete list. `first` contains only a few devices.
         if (this.deviceList.length === 0) {
-          this.showUntilLoaded(devices);
+          this.showPreliminaryDevices(devices);
         }
       });
     }
-    // None of it is needed for the cards of the last visit, which are being drawn.
-    this.runAfter(ONE_FRAME, () => this.start());
+    // Renders the cached cards first.
+    this.runAfter(FRAME_MS, () => this.start());
     this.prompts.checkNotifications();
   }
 
@@ -95,15 +94,15 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       if (this.isListLoaded || this.deviceList.length > 0) {
         this.notices.onNoticeClick(notice);
       } else {
-        // It is about a device, and none has come yet: `onDevices` sees to it.
+        // The notification is about a device that isn't loaded yet: `onDevicesLoaded` handles it.
         Config.getInstance().setNoticeData(notice);
       }
     });
     this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () => {
-      this.userNickname = nameOfUser();
+      this.userNickname = userDisplayName();
     });
-    this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (news) =>
-      this.showVisitOutcome(news),
+    this.addListener(EventType.EVENT_TYPE_ON_REMOTE_UNLOCK_OTHER_OPT, (message) =>
+      this.showVisitOutcome(message),
     );
   }
 
@@ -130,23 +129,23 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (Config.getInstance().getNewUser()) {
       this.pageView.navigate('setNewPersonalInfo');
     }
-    // Nobody waits for the rest, and a phone has only a few requests under way at a time.
+    // Phones limit the number of parallel requests, so the less urgent ones wait for the list.
     await this.refreshDeviceList();
     if (!this.isUnmounted) {
-      this.checkAccount();
+      this.startBackgroundTasks();
     }
   }
 
-  private checkAccount() {
+  private startBackgroundTasks() {
     this.prompts.begin();
     requestWithRetry(this, () => appWide().reportAvailableKeyIds());
     requestWithRetry(this, () => appWide().uploadAppLocalLanguage());
-    // How these end concerns nobody here.
+    // Results and errors of these two are ignored.
     cards().getAppInfo();
     statistics().collectKeyUsageInformation();
   }
 
-  /** That the cloud can't be reached, the cards' warning says. */
+  /** Signs the user out if the phone has lost their key. */
   private checkKey() {
     requestWithRetry(
       this,
@@ -160,7 +159,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     );
   }
 
-  /** The cards that the phone has kept will do, whatever becomes of the cloud's list. */
+  /** The cached cards are enough for this, so it doesn't wait for the cloud's list. */
   private handlePendingVisitors() {
     if (!this.isUnmounted) {
       this.notices.handleNoticeData();
@@ -168,23 +167,23 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     }
   }
 
-  /** A start has drawn the first of them already. Without them the cloud's list will do. */
+  /** Loads all cached cards. `params` contains only the first few. */
   private async showCachedDevices() {
     await DBUtils.repair().catch((error) =>
       logUnexpectedError('The database was not looked over', error),
     );
     const { data } = await cards().getCachedDeviceList();
-    this.showUntilLoaded(data?.devices ?? []);
+    this.showPreliminaryDevices(data?.devices ?? []);
   }
 
-  /** Until the cloud has told them all. */
-  private showUntilLoaded(devices: readonly CardDeviceInfoModel[]) {
+  /** Shows cached or partial devices, unless the cloud's full list has already arrived. */
+  private showPreliminaryDevices(devices: readonly CardDeviceInfoModel[]) {
     if (devices.length > 0 && !this.isListLoaded && !this.isUnmounted) {
       runInAction(() => this.showDevices(devices));
     }
   }
 
-  /** Until it has succeeded, the phone has no key for any lock. Tells whether it has. */
+  /** Loads the phone's keys for the locks. Resolves to false on failure, after scheduling a retry. */
   private async prepareLocks(): Promise<boolean> {
     try {
       await PeripheralBleService.getInstance().initData(
@@ -208,7 +207,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   }
 
   override onReturn(): void {
-    // Each device's own screen is ahead of its card.
+    // A device's own screen has newer data than its card.
     this.refreshDeviceList();
   }
 

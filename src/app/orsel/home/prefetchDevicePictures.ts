@@ -5,11 +5,14 @@ import { prefetchPictures } from '@platform/picture';
 
 const fetched = new Set<string>();
 
-/** Fetches what the devices' own screens show, one model after another: some are opened in a cellar. */
+/**
+ * Caches the pictures of the devices' own screens, which may be opened offline. Loads one model after
+ * another.
+ */
 export async function prefetchDevicePictures(
   devices: readonly CardDeviceInfoModel[],
 ): Promise<void> {
-  // The devices of a model have theirs in common.
+  // Devices of the same model share a profile.
   for (const profile of new Set(devices.map(({ uiProfile }) => uiProfile))) {
     const missing = collectPictureUrls(profile ?? {}).filter((url) => !fetched.has(url));
     try {

@@ -1,7 +1,7 @@
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import type { LockDetailPageStore } from './LockDetailPageStore';
 
-/** What each piece of the lock's screen is drawn from. */
+/** Props of all containers on the lock's screen. */
 export interface ContainerProps {
   readonly store: LockDetailPageStore;
   readonly container: Container;

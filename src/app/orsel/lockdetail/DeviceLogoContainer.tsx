@@ -8,12 +8,12 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ContainerProps } from './ContainerProps';
 
-/** The lock's picture, and a badge when it could have newer firmware. */
+/** The lock's picture, with a badge if a firmware update is available. */
 export const DeviceLogoContainer = observer(function DeviceLogoContainer(props: ContainerProps) {
   const { store, container } = props;
   const { Icon: icon } = container;
   return (
-    <View style={styles.place}>
+    <View style={styles.frame}>
       <CacheImage
         source={{ uri: typeof icon === 'string' ? icon : undefined }}
         resizeMode="contain"
@@ -31,7 +31,7 @@ export const DeviceLogoContainer = observer(function DeviceLogoContainer(props: 
 });
 
 const styles = StyleSheet.create({
-  place: { width: '100%', paddingTop: 38 },
+  frame: { width: '100%', paddingTop: 38 },
   picture: { height: 170 },
   target: { position: 'absolute', top: 28, left: '55%' },
   badge: {

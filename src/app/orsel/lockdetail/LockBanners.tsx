@@ -8,25 +8,25 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { type LockState, Online } from './LockState';
 
-/** How fresh a screen's knowledge of its lock is. */
+/** Describes how current a screen's data about its lock is. */
 export interface LockFreshness {
   readonly isNetwork: boolean;
   readonly deviceStatus: LockState;
-  /** When the cloud last heard of the lock, in milliseconds. */
+  /** When the lock last contacted the cloud, in milliseconds. */
   readonly lastUpdate: number | undefined;
-  /** The user is to read it, though the lock is online. */
+  /** Shows `lastUpdate` even while the lock is online. */
   readonly showLockActiveTime: boolean;
-  /** Nothing comes from its cloud at the moment. */
+  /** True while all requests to the lock's cloud fail. */
   readonly isCloudUnreachable?: boolean;
 }
 
 interface LockBannersProps {
   store: LockFreshness;
-  /** Otherwise what merely passes would lie over what the user has scrolled to. */
+  /** False after scrolling. A floating message would then cover the content. */
   isAtTop?: boolean;
 }
 
-/** Says above all else how far what is shown can be trusted. */
+/** Warns if the lock's data may be outdated. */
 export const LockBanners = observer(function LockBanners(props: LockBannersProps) {
   const { store, isAtTop = true } = props;
   const { isNetwork, lastUpdate, deviceStatus, showLockActiveTime } = store;
@@ -43,7 +43,7 @@ export const LockBanners = observer(function LockBanners(props: LockBannersProps
     return <Banner text={strings('lockDetailPage.deviceOfflineStatusTitle', { time })} />;
   }
   return showLockActiveTime && isAtTop ? (
-    <View style={styles.passing}>
+    <View style={styles.floating}>
       <Text style={[textStyles.caption, styles.pill]}>
         {strings('lockDetailPage.deviceNetErrorStatusTimeTitle', { time })}
       </Text>
@@ -52,8 +52,8 @@ export const LockBanners = observer(function LockBanners(props: LockBannersProps
 });
 
 const styles = StyleSheet.create({
-  // It comes and goes, and nothing is to move for it.
-  passing: {
+  // Floats above the content to prevent a layout shift.
+  floating: {
     position: 'absolute',
     top: 8,
     left: 0,

@@ -26,7 +26,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** By the `Category` of a container; all others are tiles. */
+/** By the `Category` of a container. All others are tiles. */
 const renderers: Readonly<Record<string, ComponentType<ContainerProps>>> = {
   DeviceLogoContainer,
   AdsContainer,
@@ -37,7 +37,7 @@ const renderers: Readonly<Record<string, ComponentType<ContainerProps>>> = {
   LogContainer,
 };
 
-/** One lock: its state at a glance, what can be done with it and what happened there last. */
+/** The screen of a lock: its state, its features and its latest records. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
 export class LockDetailPage extends ScreenWithLockPrompts {
   constructor(props: ScreenProps<'lockDetailPage'>) {
@@ -46,24 +46,24 @@ export class LockDetailPage extends ScreenWithLockPrompts {
 
   protected override header() {
     const { lockInfo } = this.store;
-    const hasInfo = this.isDrawable && !lockInfo.supportRemoteParameterSet;
+    const hasInfo = this.hasUIProfile && !lockInfo.supportRemoteParameterSet;
     return lockHeader(lockInfo, hasInfo ? this.toLockInfoPage : undefined);
   }
 
-  /** Without its profile nobody knows how the lock's screen looks, and nothing is asked for. */
-  private get isDrawable(): boolean {
+  /** The UI profile defines the content of the screen. Without it, nothing is loaded. */
+  private get hasUIProfile(): boolean {
     return !!this.store.lockInfo.uiProfile;
   }
 
   override UNSAFE_componentWillMount(): void {
-    if (this.isDrawable) {
+    if (this.hasUIProfile) {
       super.UNSAFE_componentWillMount();
     }
   }
 
   override componentDidMount(): void {
     super.componentDidMount();
-    if (!this.isDrawable) {
+    if (!this.hasUIProfile) {
       showPopupAndGoBack(this, {
         headerTitle: strings('common.tipTxt'),
         content: strings('lockDetailPage.loadErrorTitle'),
@@ -80,7 +80,7 @@ export class LockDetailPage extends ScreenWithLockPrompts {
       <LockScreenFrame store={store} head={<ReminderBanners reminders={store.reminders} />}>
         {store.containers.map((container, index) => {
           const Container = renderers[container.Category ?? ''] ?? SizeContainer;
-          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock stay as they are.
+          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock never change.
           return <Container key={index} store={store} container={container} />;
         })}
       </LockScreenFrame>

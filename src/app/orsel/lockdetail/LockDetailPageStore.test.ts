@@ -36,7 +36,7 @@ afterEach(() => {
 
 function openCard(card: CardDeviceInfoModel) {
   const store = new LockDetailPageStore(card);
-  // A hundred times as fast.
+  // Runs the store's timers 100 times faster.
   const after = store.runAfter.bind(store);
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
   const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
@@ -53,8 +53,8 @@ async function open(model?: string) {
 
 const STATE = 'GENERAL_LOCK_GET_LOCK_STATUS';
 
-/** What the cloud is asked while it tells the state of a lock three times more. */
-async function askedMeanwhile({ events }: World) {
+/** Returns the names of all requests during the next three polls of the lock's status. */
+async function requestsWhilePolling({ events }: World) {
   const all = () => events.all('call').map(({ title }) => title);
   const before = all().length;
   const calls = () => all().slice(before);
@@ -62,21 +62,21 @@ async function askedMeanwhile({ events }: World) {
   return [...new Set(calls())];
 }
 
-test('a lock is asked for its state alone, until something happens there', async () => {
+test("polls only the lock's status until something happens at the lock", async () => {
   const { world } = simulated;
   const { generalLock, store } = await open();
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
-  await askedMeanwhile(world);
-  expect(await askedMeanwhile(world)).toEqual([STATE]);
+  await requestsWhilePolling(world);
+  expect(await requestsWhilePolling(world)).toEqual([STATE]);
 
   const before = store.unLockLastInfo;
   moveDoor(generalLock, true);
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
-  await askedMeanwhile(world);
-  expect(await askedMeanwhile(world)).toEqual([STATE]);
+  await requestsWhilePolling(world);
+  expect(await requestsWhilePolling(world)).toEqual([STATE]);
 });
 
-test('what can not be had comes without a word when the cloud is back', async () => {
+test('retries failed requests silently until they succeed', async () => {
   const { world } = simulated;
   const reminders = 'GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS';
   const once = ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD', 'GET_LOCK_HOME_DETAIL'];
@@ -85,13 +85,13 @@ test('what can not be had comes without a word when the cloud is back', async ()
   }
   const { store, toast } = await open();
   await when(() => store.haveRecordsFailed);
-  const asked = () => world.events.all('call').filter(({ title }) => title === reminders);
-  await waitUntil(() => store.activeTime !== undefined && asked().length === 2);
+  const requests = () => world.events.all('call').filter(({ title }) => title === reminders);
+  await waitUntil(() => store.activeTime !== undefined && requests().length === 2);
   expect(toast()).toBeUndefined();
   await when(() => store.userListArray !== undefined && store.unLockLastInfo !== undefined);
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
 
-  // How old it is stays to be read, and whoever pulls hears why.
+  // While polling fails, the time of the last update stays visible. Only pull-to-refresh shows the error.
   faults(world).set(STATE, { status: 500 });
   await when(() => !store.showLockActiveTime);
   await when(() => store.showLockActiveTime);
@@ -100,7 +100,7 @@ test('what can not be had comes without a word when the cloud is back', async ()
   await waitUntil(() => toast() === strings('errorMessage.serverApiError'));
 });
 
-test('the lock is looked at again after a message, and by whoever may have missed one', async () => {
+test('reloads the lock after a push message, and when the app returns to the foreground', async () => {
   const { world } = simulated;
   const version = (newVersion: string) =>
     faults(world).set('CHECK_DEVICE_NEW_VERSION', { code: 0, data: { newVersion } });
@@ -127,7 +127,7 @@ test('the lock is looked at again after a message, and by whoever may have misse
   await waitUntil(() => store.userListArray?.length === count + 3 && !store.deviceUpgradeInfo);
 });
 
-test('the state of a D1 lock follows what happens there', async () => {
+test('updates the status of a D1 lock when the door opens', async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
@@ -141,7 +141,7 @@ test('the state of a D1 lock follows what happens there', async () => {
   expect(store.deviceStatus).toMatchObject({ online: 0, batteryValue: 12 });
 });
 
-test('what is asked for once comes when the network is back', async () => {
+test('reloads the time of the last contact when the network returns', async () => {
   faults(simulated.world).set('GET_LOCK_HOME_DETAIL', { code: 7, times: 1 });
   const { store } = await open();
   await when(() => store.userListArray !== undefined);
@@ -154,7 +154,7 @@ test('what is asked for once comes when the network is back', async () => {
   await when(() => store.activeTime !== undefined);
 });
 
-test('a record names the holder of its key as soon as that can be found out', async () => {
+test("adds the key holder's name to a record as soon as it can be loaded", async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
@@ -169,7 +169,7 @@ test('a record names the holder of its key as soon as that can be found out', as
   await waitUntil(() => name() === account.nickName);
 });
 
-test('the records behind the screen begin with those that it has shown', async () => {
+test('opens the record list with the records that this screen has already loaded', async () => {
   const { card, store } = await open();
   await when(() => store.unLockLastInfo !== undefined);
   simulated.world.phone.online = false;
@@ -178,7 +178,7 @@ test('the records behind the screen begin with those that it has shown', async (
   await when(() => records.operateRecords.rows.length > 0);
 });
 
-test('the next visit begins with the warnings of the last one, so that nothing moves', async () => {
+test('shows the reminders of the last visit at once, to prevent a layout shift', async () => {
   const { world } = simulated;
   const late = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
   const data = [{ ...late, orderId: 'early', begin: 50 }, late];
@@ -193,7 +193,7 @@ test('the next visit begins with the warnings of the last one, so that nothing m
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
 
-test('pictures stand upright before the lock has told its state', async () => {
+test("rotates pictures by the cached configuration until the lock's status arrives", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   faults(simulated.world).set(STATE, { silent: true });
@@ -202,28 +202,31 @@ test('pictures stand upright before the lock has told its state', async () => {
   expect(store.configInfo).toEqual({ snapRotation: 90 });
 });
 
-test.each(['General', 'D1'])("a %s lock that isn't the user's any more is left", async (family) => {
-  const { world } = simulated;
-  const account = world.account('13800000001');
-  const lock =
-    family === 'D1' ? world.d1Lock({ password: '246810' }) : createLockOwner(world).generalLock;
-  const user = world.signIn(family === 'D1' ? account.addDevices(lock) : account);
-  const { deviceId = '', sn = '' } = lock.cardRow(account);
-  const { store, popup, press, steps } = openCard(await cardFor(user, deviceId));
-  await when(() => store.userListArray !== undefined);
-  account.removeDevice(sn);
-  const refreshed = jest.fn();
-  AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
-  store.onRefreshHandle();
-  await waitUntil(() => popup() !== undefined);
-  const content = strings('lockDetailPage.deviceUnbindTitle');
-  expect(popup()).toMatchObject({ content, cancelable: false });
-  expect(refreshed).toHaveBeenCalledTimes(1);
-  press(strings('common.confirmTxt'));
-  expect(steps).toEqual([['goBack']]);
-});
+test.each(['General', 'D1'])(
+  'closes the screen of a %s lock when the user has lost access to it',
+  async (family) => {
+    const { world } = simulated;
+    const account = world.account('13800000001');
+    const lock =
+      family === 'D1' ? world.d1Lock({ password: '246810' }) : createLockOwner(world).generalLock;
+    const user = world.signIn(family === 'D1' ? account.addDevices(lock) : account);
+    const { deviceId = '', sn = '' } = lock.cardRow(account);
+    const { store, popup, press, steps } = openCard(await cardFor(user, deviceId));
+    await when(() => store.userListArray !== undefined);
+    account.removeDevice(sn);
+    const refreshed = jest.fn();
+    AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed);
+    store.onRefreshHandle();
+    await waitUntil(() => popup() !== undefined);
+    const content = strings('lockDetailPage.deviceUnbindTitle');
+    expect(popup()).toMatchObject({ content, cancelable: false });
+    expect(refreshed).toHaveBeenCalledTimes(1);
+    press(strings('common.confirmTxt'));
+    expect(steps).toEqual([['goBack']]);
+  },
+);
 
-test('a feature is switched by those who may, and shows at once that it is on its way', async () => {
+test('shows at once that a feature is switching, and refuses users outside their unlock period', async () => {
   const { store, generalLock, popup, press } = await open();
   const childLock = { Code: 'ChildLock' } as const;
   generalLock.status = { ...generalLock.status, onlineV2: 1 };
@@ -237,12 +240,12 @@ test('a feature is switched by those who may, and shows at once that it is on it
   press(strings('common.IKnowTxt'));
 
   store.lockInfo.appUserRole = 0;
-  const isOver = { enabled: 1, effectiveTime: 1, expireTime: 2 };
-  generalLock.unlockPeriods.set(1, { status: 1, extData: isOver });
+  const expiredPeriod = { enabled: 1, effectiveTime: 1, expireTime: 2 };
+  generalLock.unlockPeriods.set(1, { status: 1, extData: expiredPeriod });
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 
-  // Nor as long as nobody knows whether they may.
+  // The same while the unlock period is unknown.
   press(strings('common.confirmTxt'));
   generalLock.unlockPeriods.clear();
   faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });
@@ -250,7 +253,7 @@ test('a feature is switched by those who may, and shows at once that it is on it
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 });
 
-test('of their missing password a user hears once in a visit, whatever happens at the lock', async () => {
+test('reminds a user without a password only once per visit', async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const card = await cardFor(user, generalLock.deviceId);
   const robin = generalLock.people.requireUser(1);
@@ -263,17 +266,17 @@ test('of their missing password a user hears once in a visit, whatever happens a
   generalLock.people.addUser('Nina');
   store.onRefreshHandle();
   await waitUntil(() => store.userListArray?.length === generalLock.lock.users.length);
-  await askedMeanwhile(simulated.world);
+  await requestsWhilePolling(simulated.world);
   expect(renderUserSetPwdPop).toHaveBeenCalledTimes(1);
 });
 
-test('of saving power the user hears once, or never again if they like', async () => {
-  const savePower = (generalLock: GeneralLock) => {
+test('explains the power-saving mode only once, and never after the user has turned the popup off', async () => {
+  const enablePowerSaving = (generalLock: GeneralLock) => {
     generalLock.status = { ...generalLock.status, batteryValue: 10, onlineV2: 2 };
     generalLock.params.lock = { ...generalLock.params.lock, m_powerSave: 1 };
   };
   const { generalLock, card, store, renderPowerSavePop, close } = await open('W7');
-  savePower(generalLock);
+  enablePowerSaving(generalLock);
   store.getLockStatus();
   await waitUntil(() => renderPowerSavePop.mock.calls.length > 0);
   generalLock.status = { ...generalLock.status, batteryValue: 9 };
@@ -288,7 +291,7 @@ test('of saving power the user hears once, or never again if they like', async (
   expect(next.renderPowerSavePop).not.toHaveBeenCalled();
 });
 
-test('the records of a D1 lock show without its alarms', async () => {
+test("shows the records of a D1 lock even if its alarms can't be loaded", async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
@@ -297,9 +300,9 @@ test('the records of a D1 lock show without its alarms', async () => {
   await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);
 });
 
-test('a lock has the containers that its profile has for this app, in full rows', () => {
+test("shows the containers of the profile that fit the app's version, and fills incomplete rows", () => {
   const tile: Container = { size: 'SMALL', Code: 'Otp' };
-  const strange: Container = { size: 'SMALL', Code: 'BleUnlock' };
+  const bleUnlockTile: Container = { size: 'SMALL', Code: 'BleUnlock' };
   const wide: Container = { size: 'LARGE', Code: 'RemoteUnlock' };
   const functions: Container = {
     Category: 'DeviceFeatureContainer',
@@ -314,22 +317,24 @@ test('a lock has the containers that its profile has for this app, in full rows'
       ({ Category, Code, Functions }) => Functions?.map((one) => one.Code) ?? Code ?? Category,
     );
   };
-  const gap = 'placeHolder';
-  expect(shown([tile, strange, tile, tile, wide, tile])).toEqual([
-    ...['Otp', 'BleUnlock', 'Otp', 'Otp', gap, 'RemoteUnlock', 'Otp', gap],
+  const emptyTile = 'placeHolder';
+  expect(shown([tile, bleUnlockTile, tile, tile, wide, tile])).toEqual([
+    ...['Otp', 'BleUnlock', 'Otp', 'Otp', emptyTile, 'RemoteUnlock', 'Otp', emptyTile],
   ]);
   expect(shown([tile, tile, wide])).toEqual(['Otp', 'Otp', 'RemoteUnlock']);
 
-  // The app is 7.6.22
-  const within = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
+  // The app's version is 7.6.22.
+  const forVersions = (ShowMinAppVersion: string, ShowMaxAppVersion: string) => ({
     ...wide,
     ShowMinAppVersion,
     ShowMaxAppVersion,
   });
   expect(
-    shown([within('7.6.22', ''), within('', '7.6.22.0'), within('7.6.3', '7.10')]),
+    shown([forVersions('7.6.22', ''), forVersions('', '7.6.22.0'), forVersions('7.6.3', '7.10')]),
   ).toHaveLength(3);
-  expect(shown([within('7.7', ''), within('', '7.6.3'), within('7.6.23', '8')])).toEqual([]);
+  expect(
+    shown([forVersions('7.7', ''), forVersions('', '7.6.3'), forVersions('7.6.23', '8')]),
+  ).toEqual([]);
 
   const layout = [wide, wide, functions];
   expect(shown(layout)[2]).toEqual(['Otp', 'UserManage', 'ShareUser']);

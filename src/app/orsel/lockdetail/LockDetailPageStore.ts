@@ -34,17 +34,14 @@ import {
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
-/**
- * One lock: what the user sees of it and does with it. How its state and its records are kept current
- * stands in the classes below this one.
- */
+/** Store of a lock's screen. The base classes poll the lock's status and records. */
 export class LockDetailPageStore extends LockStoreWithRecords {
   readonly name = 'LockDetailPageStore';
   readonly features = new LockFeatures(this);
   readonly containers: readonly Container[] = disposeContainers(this.lockInfo);
-  /** Nothing until the cloud has answered. */
+  /** Undefined until the first response. */
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
-  /** Firmware that is newer than the lock's. */
+  /** The available firmware update. */
   @observableRef accessor deviceUpgradeInfo: LockVersion | undefined;
   readonly reminders = new ServiceReminders(this, this.lockInfo);
   private hadShowUserSetPwdPop = false;
@@ -73,6 +70,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     shouldStopOnSuccess: true,
   });
 
+  /** Starts with a capital letter, unlike the keys of other stores. */
   protected override get rootStoreKey() {
     return this.name;
   }
@@ -95,8 +93,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  protected override refetch(way?: PollMethod): void {
-    super.refetch(way);
+  protected override refetch(method?: PollMethod): void {
+    super.refetch(method);
     this.users.start();
     this.reminders.load();
     if (this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General) {
@@ -109,8 +107,8 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   protected override stopPolling(): void {
     super.stopPolling();
-    for (const asking of [this.users, this.firmware, this.homeDetail, this.reminders]) {
-      asking.stop();
+    for (const poll of [this.users, this.firmware, this.homeDetail, this.reminders]) {
+      poll.stop();
     }
   }
 
@@ -119,12 +117,12 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     const { lockInfo } = this;
     const user = saveAppUser(lockInfo, users);
     if (user && lockInfo.isPRW7Solution && user.role !== ADMINISTRATOR) {
-      this.remindOfPassword(user);
+      this.remindToSetPassword(user);
     }
   }
 
-  /** Once in a visit: the users are read again and again. */
-  private remindOfPassword(user: ListedUser) {
+  /** Shown only once per visit, although the users are reloaded often. */
+  private remindToSetPassword(user: ListedUser) {
     if (this.hadShowUserSetPwdPop) {
       return;
     }
@@ -139,9 +137,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     });
   }
 
-  // What the user does
+  // User actions
 
-  /** `code`: that of a tile, from the lock's UI profile. */
+  /** `code`: from a tile of the lock's UI profile. */
   openFeature(code = '') {
     return this.features.open(this.lockInfo, code);
   }
@@ -155,16 +153,16 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   }
 
   async switchFeaturesMode(item: FeatureButton): Promise<void> {
-    const step = resolveSwitchPress(item, this.deviceStatus, this.statePoll.errorMessage);
-    if (step && 'toast' in step) {
-      this.pageView.showHUDMessage(step.toast);
-    } else if (step && (await this.mayUseLockNow())) {
-      this.confirmSwitch(step);
+    const result = resolveSwitchPress(item, this.deviceStatus, this.statePoll.errorMessage);
+    if (result && 'toast' in result) {
+      this.pageView.showHUDMessage(result.toast);
+    } else if (result && (await this.canUseLockNow())) {
+      this.confirmSwitch(result);
     }
   }
 
-  /** Who may not open the door at this time may not switch anything either. */
-  private async mayUseLockNow(): Promise<boolean> {
+  /** Users who may not open the door at this time may not use the switches either. */
+  private async canUseLockNow(): Promise<boolean> {
     const { lockInfo } = this;
     const { lockUserInfo: user } = lockInfo;
     if (!lockInfo.supportUnlockPeriod || lockInfo.appUserRole === ADMINISTRATOR) {
@@ -195,9 +193,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
   private async sendSwitchCommand({ change, done }: SwitchCommand, closesChildLock = false) {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
-    const order = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
+    const request = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
     const onSuccess = () => {
-      // Each switch as the cloud tells it from now on; what it was asked before is old.
+      // Shows the switches as changing. Ignores the response to an earlier status request, which is outdated.
       const states = Object.entries(change).map(([field, state]) => [
         field,
         state === OPENED ? OPENING : CLOSING,
@@ -212,9 +210,9 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.submitChange(order, { messageIfUserLeft: done, onSuccess, delay: 0 });
+    await this.submitChange(request, { messageIfUserLeft: done, onSuccess, delay: 0 });
     if (!this.isUnmounted) {
-      // It tells what has come of the order, also when the answer got lost.
+      // Shows the result of the command, even if its response was lost.
       this.getLockStatus();
     }
   }

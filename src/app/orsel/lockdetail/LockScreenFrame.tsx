@@ -6,12 +6,12 @@ import { LockBanners, type LockFreshness } from './LockBanners';
 
 interface LockScreenFrameProps {
   store: LockFreshness & { readonly isRefreshing: boolean; onRefreshHandle(): void };
-  /** Above all that is said of the lock. */
+  /** Shown above the banners. */
   head?: ReactNode;
   children: ReactNode;
 }
 
-/** A lock's screen round its containers. */
+/** Layout of a lock's screen, with warnings above the containers. */
 export const LockScreenFrame = observer(function LockScreenFrame(props: LockScreenFrameProps) {
   const { store, head, children } = props;
   const [isAtTop, setAtTop] = useState(true);
@@ -34,5 +34,5 @@ export const LockScreenFrame = observer(function LockScreenFrame(props: LockScre
   );
 });
 
-// One of them lies over the containers.
+// One of the banners floats over the containers.
 const styles = StyleSheet.create({ banners: { zIndex: 1 } });

@@ -2,7 +2,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { detailHeader } from '@orsel/framework/detail/detailHeader';
 import { strings } from '@orsel/i18n/strings';
 
-/** The lock's name; with `open` also the way to all that is known of the lock. */
+/** Header options with the lock's name. `open` adds a button for the lock's information. */
 export const lockHeader = ({ name, newVersion }: CardDeviceInfoModel, open?: () => void) =>
   detailHeader({
     name,

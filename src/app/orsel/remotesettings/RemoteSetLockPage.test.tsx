@@ -26,9 +26,9 @@ const light = '门铃灯';
 
 async function open() {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'U3M+');
-  // It does what it is asked for only when a test says so.
+  // The lock applies commands only when a test calls `synchronise`.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
-  // A cloud may tell no new value where none is on its way.
+  // The cloud may omit the new value if no change is pending.
   generalLock.settings = generalLock.settings.map((setting) => ({ ...setting, tmpStatus: null }));
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
@@ -38,14 +38,14 @@ async function open() {
 const isOn = (name: string) =>
   screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
 
-/** The lock calls the cloud, of which the app hears. */
+/** The lock contacts the cloud, which then sends a push message to the app. */
 function synchronise(generalLock: GeneralLock) {
   generalLock.synchronise();
   const type = notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS;
   AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, { type });
 }
 
-test('a change shows that it is on its way until the lock has made it', async () => {
+test('shows a change as pending until the lock has applied it', async () => {
   const { generalLock, account, show, press, shows, close } = await open();
   await press(monitoring);
   await press('确定');
@@ -62,7 +62,7 @@ test('a change shows that it is on its way until the lock has made it', async ()
   await again.shows(monitoring);
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
 
-  // Somebody else has switched it.
+  // Another user has changed the setting.
   generalLock.queueTask(
     changeSetting(generalLock, generalLock.people.getPhone(account), { optType: 1, setVal: '1' }),
   );
@@ -70,11 +70,11 @@ test('a change shows that it is on its way until the lock has made it', async ()
   await waitUntil(() => isOn(light));
 });
 
-test('a change that the cloud has taken unheard is on its way', async () => {
+test('shows a change as pending if the cloud accepted it but its response was lost', async () => {
   const { generalLock, account, press, shows } = await open();
   await screen.findByText(light);
-  const order = { optType: 1, setVal: '1' };
-  generalLock.queueTask(changeSetting(generalLock, generalLock.people.getPhone(account), order));
+  const command = { optType: 1, setVal: '1' };
+  generalLock.queueTask(changeSetting(generalLock, generalLock.people.getPhone(account), command));
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);
   await press('确定');
@@ -82,33 +82,35 @@ test('a change that the cloud has taken unheard is on its way', async () => {
   await shows(`${light}（等待门锁处理中）`);
 });
 
-test('an answer that was on its way before the change says nothing of it', async () => {
+test('ignores a response that was sent before the change', async () => {
   const { generalLock, press } = await open();
   await screen.findByText(light);
-  let arrive = () => {};
-  const late = new Promise<Outcome<RemoteSetting[]>>((answer) => {
-    arrive = () => answer({ data: [] });
+  let respond = () => {};
+  const pendingResponse = new Promise<Outcome<RemoteSetting[]>>((answer) => {
+    respond = () => answer({ data: [] });
   });
-  const read = jest.spyOn(generalLocks(), 'getRemoteSetParams').mockReturnValueOnce(late);
-  const order = jest.spyOn(generalLocks(), 'remoteSetLockParams');
+  const read = jest
+    .spyOn(generalLocks(), 'getRemoteSetParams')
+    .mockReturnValueOnce(pendingResponse);
+  const command = jest.spyOn(generalLocks(), 'remoteSetLockParams');
   synchronise(generalLock);
   expect(read).toHaveBeenCalledTimes(1);
   await press(light);
   await press('确定');
-  await waitUntil(() => order.mock.results.length > 0);
-  await act(() => order.mock.results[0]?.value);
-  arrive();
+  await waitUntil(() => command.mock.results.length > 0);
+  await act(() => command.mock.results[0]?.value);
+  respond();
   await act(() => new Promise(setImmediate));
   screen.getByText(`${light}（等待门锁处理中）`);
 });
 
-test('what the lock has not taken is told, and all is as before', async () => {
+test('reports a change that the lock has not applied, and restores the previous value', async () => {
   const { generalLock, press, shows, leads } = await open();
   await press(light);
   await press('确定');
   await shows(`${light}（等待门锁处理中）`);
   await waitUntil(() => generalLock.tasks.length > 0);
-  // The lock comes too late.
+  // The command has expired before the lock contacts the cloud.
   simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
   synchronise(generalLock);
   await shows('修改未生效');

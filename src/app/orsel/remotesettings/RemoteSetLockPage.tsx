@@ -19,7 +19,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What can be changed on a lock from afar. */
+/** Changes settings of a lock remotely. */
 @observer
 export class RemoteSetLockPage extends BaseComponent<
   RemoteSetLockPageStore,

@@ -14,7 +14,10 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound, reaction, when } from 'mobx';
 import { changeConfirmation, isValidValue, settingName } from './remoteSetting';
 
-/** A value as the lock has it, and as it is asked for. Between them lie up to two hours. */
+/**
+ * `status`: the lock's current value. `tmpStatus`: the requested value, which the lock applies within two
+ * hours.
+ */
 type State = Record<'status' | 'tmpStatus', string>;
 type States = ReadonlyMap<number | undefined, State>;
 
@@ -26,7 +29,7 @@ const isOn = (value: string) => value !== OFF;
 
 export class RemoteSetLockPageStore extends BasePageStore {
   readonly name = 'RemoteSetLockPageStore';
-  /** Those that the lock's model has. It has nothing yet that isn't switched. */
+  /** The settings that the lock's model supports. Currently all of them are switches. */
   readonly switches: readonly { readonly item: FeatureItem; readonly setting: Setting<boolean> }[];
   /** By `OptType`. */
   readonly states: LiveLockData<States>;
@@ -37,8 +40,8 @@ export class RemoteSetLockPageStore extends BasePageStore {
     super();
     this.states = new LiveLockData<States>(this, {
       card,
-      fetch: () => this.read(),
-      isPending: () => this.isAwaited,
+      fetch: () => this.fetchStates(),
+      isPending: () => this.hasPendingChange,
     });
     const entry = card.featuresProfile?.find((feature) => feature.Code === Code.RemoteSet);
     this.items = entry?.Items ?? [];
@@ -47,12 +50,12 @@ export class RemoteSetLockPageStore extends BasePageStore {
       .map((item) => ({ item, setting: this.createSetting(item) }));
   }
 
-  private async read(): Operation<States> {
+  private async fetchStates(): Operation<States> {
     const { data, failure } = await generalLocks().getRemoteSetParams(this.card);
     if (failure) {
       return { failure };
     }
-    // Without a new value nothing is on its way.
+    // Without `tmpStatus` no change is pending.
     const states = data.map(
       ({ optType, status, tmpStatus }) =>
         [optType, { status, tmpStatus: tmpStatus ?? status }] as const,
@@ -71,7 +74,7 @@ export class RemoteSetLockPageStore extends BasePageStore {
       if (!setting.isPending && setting.value !== isOn(status)) {
         setting.setConfirmed(isOn(status));
       }
-      // What somebody has asked for elsewhere, or was taken unheard, may still be on its way.
+      // Also shows pending changes of other users, and changes whose response was lost.
       if (this.isPending(item)) {
         setting.trackChange(isOn(tmpStatus), () => this.waitUntilApplied(item, tmpStatus));
       }
@@ -80,22 +83,22 @@ export class RemoteSetLockPageStore extends BasePageStore {
 
   private createSetting(item: FeatureItem) {
     return new Setting<boolean>(this, {
-      validate: (on) => this.objectionTo(item, on ? ON : OFF),
+      validate: (on) => this.getValidationError(item, on ? ON : OFF),
       confirmWithUser: (on) => confirm(this.pageView, changeConfirmation(item, on)),
       change: (on) => this.change(item, on ? ON : OFF),
     });
   }
 
-  private objectionTo(item: FeatureItem, value: string): string | undefined {
-    // It takes one change at a time.
-    if (this.isAwaited || this.switches.some(({ setting }) => setting.isPending)) {
+  private getValidationError(item: FeatureItem, value: string): string | undefined {
+    // The lock accepts only one change at a time.
+    if (this.hasPendingChange || this.switches.some(({ setting }) => setting.isPending)) {
       return '门锁还有未处理的任务，请稍后再试';
     }
     return isValidValue(item, value) ? undefined : '修改的值不正确';
   }
 
-  /** The lock has still to make a change. */
-  private get isAwaited(): boolean {
+  /** True while the lock still has to apply a change. */
+  private get hasPendingChange(): boolean {
     return this.items.some((item) => this.isPending(item));
   }
 
@@ -104,16 +107,16 @@ export class RemoteSetLockPageStore extends BasePageStore {
     return status !== tmpStatus;
   }
 
-  /** A lock that was never asked for it has the model's own value. */
-  private stateOf({ OptType, DefaultVal: usual = OFF }: FeatureItem): State {
-    return this.states.value?.get(OptType) ?? { status: usual, tmpStatus: usual };
+  /** Falls back to the model's default value if the setting was never changed. */
+  private stateOf({ OptType, DefaultVal: defaultValue = OFF }: FeatureItem): State {
+    return this.states.value?.get(OptType) ?? { status: defaultValue, tmpStatus: defaultValue };
   }
 
   private async change(item: FeatureItem, setVal: string): Promise<boolean> {
     const { OptType: optType = 0 } = item;
-    const order = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
+    const request = generalLocks().remoteSetLockParams(this.card, { optType, setVal });
     let isAccepted = false;
-    await this.request(order, {
+    await this.request(request, {
       messageIfUserLeft: `${settingName(item)}（等待门锁处理中）`,
       onSuccess: () => {
         isAccepted = true;
@@ -121,12 +124,12 @@ export class RemoteSetLockPageStore extends BasePageStore {
         this.states.setAcceptedValue(
           new Map(this.states.value).set(optType, { status, tmpStatus: setVal }),
         );
-        // The lock may have been quicker.
+        // The lock may already have applied the change.
         this.states.refreshSilently();
       },
       onFailure: (failure) => {
         this.showError(failure);
-        // It may have arrived all the same.
+        // The change may have been accepted even though the request failed.
         this.states.refreshSilently();
       },
     });

@@ -5,13 +5,13 @@ import { inChinese } from '@orsel/i18n/inChinese';
 
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 
-/** Whether the setting lets people look through the door's camera. */
+/** True if the setting controls remote access to the door's camera. */
 export const isDoorCamera = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
 
-/** In Chinese, as all that the screen says. */
+/** Always in Chinese, like all texts on this screen. */
 export const settingName = ({ Desc = '' }: FeatureItem) => Desc;
 
-/** Whether the lock's model knows the value. */
+/** Checks a value against the rule in the features profile. */
 export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: string): boolean {
   try {
     return new RegExp(ValRegExp).test(value);
@@ -21,7 +21,7 @@ export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: strin
   }
 }
 
-/** What the user is asked before the lock is. */
+/** Texts of the popup in which the user confirms the change. */
 export function changeConfirmation(item: FeatureItem, on: boolean) {
   const change = `${on ? '开启' : '关闭'}${settingName(item)}`;
   const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';

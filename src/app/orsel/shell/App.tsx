@@ -23,25 +23,25 @@ import { SplashImage } from './splash/SplashImage';
 
 export class App extends Component<object, { first?: FirstScreen }> {
   override state: { first?: FirstScreen } = {};
-  /** Looked up while the app's frame is being drawn. */
+  /** Requested in the constructor, so that it loads during the first render. */
   private readonly first: Promise<FirstScreen>;
 
   constructor(props: object) {
     super(props);
-    keepNotice(launchProperties().noticeData);
+    saveNotice(launchProperties().noticeData);
     const locale = localeFromTag(device.locale);
     Log('App constructor locale -> ', locale);
     setLanguage(locale);
     this.first = firstScreen();
-    // The last to listen is asked first: before any screen does.
+    // Registered before all screens, so it is called only if none of them has handled the back button.
     addBackKeyListener(goBack);
   }
 
-  /** Until the first screen is known, the launch screen is on show; nothing is drawn that goes at once. */
+  /** The native launch screen stays visible until the first screen is known. */
   override async componentDidMount() {
     const first = await this.first;
     this.setState({ first }, () => {
-      // The splash screen hides it itself, when it asks for consent.
+      // The splash screen hides it itself when it asks for consent.
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }
@@ -49,7 +49,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
     });
   }
 
-  /** Asked at every touch or click, before whatever it lands on; never takes it. */
+  /** Runs for every touch. Returns false, so that the touched component still receives it. */
   private readonly onGlobalPress = () => {
     Log_D('App onGlobalPress');
     AppEventBus.emit(EventType.EVENT_TYPE_ON_GLOBAL_PRESS);
@@ -60,11 +60,11 @@ export class App extends Component<object, { first?: FirstScreen }> {
     Log('App constructor render  getCurrentLocal -> ', getCurrentLocal());
     const { left, right } = device.insets;
     return (
-      <GestureHandlerRootView style={styles.whole}>
+      <GestureHandlerRootView style={styles.fill}>
         <View
           collapsable={false}
           onStartShouldSetResponderCapture={this.onGlobalPress}
-          style={[styles.whole, { paddingLeft: left, paddingRight: right }]}
+          style={[styles.fill, { paddingLeft: left, paddingRight: right }]}
         >
           <BelowPopups>
             {this.state.first ? <Navigator first={this.state.first} /> : isiOS() && <SplashImage />}
@@ -78,18 +78,18 @@ export class App extends Component<object, { first?: FirstScreen }> {
 
 const BelowPopups = observer(function BelowPopups({ children }: { children: ReactNode }) {
   return (
-    <Inert when={overlayStack.topModal !== undefined} style={styles.whole}>
+    <Inert when={overlayStack.topModal !== undefined} style={styles.fill}>
       {children}
     </Inert>
   );
 });
 
-/** The notification whose tap started the app waits in the session until the home can handle it. */
-function keepNotice(noticeData: string | undefined) {
+/** Keeps the notification that started the app until the home screen can handle it. */
+function saveNotice(noticeData: string | undefined) {
   const notice = noticeData && parseNotice(noticeData);
   if (notice) {
     Config.getInstance().setNoticeData(notice);
   }
 }
 
-const styles = StyleSheet.create({ whole: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -29,7 +29,7 @@ const tabOptions: BottomTabNavigationOptions = {
   tabBarInactiveTintColor: COLOR.COLOR_6E6E6E,
 };
 
-function tab(name: keyof typeof tabTable, params: object | undefined) {
+function renderTab(name: keyof typeof tabTable, params: object | undefined) {
   const [focused, unfocused] = icons[name];
   return (
     <Tabs.Screen
@@ -39,15 +39,15 @@ function tab(name: keyof typeof tabTable, params: object | undefined) {
       getComponent={routeComponent(name, tabTable[name])}
       options={{
         title: strings(tabTable[name].titleKey),
-        tabBarIcon: (drawn) => (
-          <Icon name={drawn.focused ? focused : unfocused} size={20} color={drawn.color} />
+        tabBarIcon: (state) => (
+          <Icon name={state.focused ? focused : unfocused} size={20} color={state.color} />
         ),
       }}
     />
   );
 }
 
-/** In a browser the other tab stays as it is, below the open one. */
+/** Makes inactive tabs inert, because they stay in the document in browsers. */
 function Scene({ children }: { children: ReactNode }) {
   return (
     <Inert when={!useIsFocused()} style={styles.scene}>
@@ -58,9 +58,12 @@ function Scene({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({ scene: { flex: 1 } });
 
-/** The two tabs of "mainPage"; their screens are told what it was opened with. */
+/** The tabs of the route `mainPage`. Each tab receives its parameters. */
 export function MainTabs({ route }: { route: { params?: object } }) {
-  const [tabs] = useState(() => [tab('cardHome', route.params), tab('cardMine', route.params)]);
+  const [tabs] = useState(() => [
+    renderTab('cardHome', route.params),
+    renderTab('cardMine', route.params),
+  ]);
   useEffect(preloadLockScreen, []);
   return (
     <Tabs.Navigator

@@ -19,7 +19,7 @@ import { ownOptions, routeOptions, stackAnimation, stackOptions } from './stackO
 const Stack = createStackNavigator();
 const navigator = createNavigationContainerRef<ParamListBase>();
 
-/** What the back key does when no screen has a use for it. At the bottom it leaves the app. */
+/** Handles the back button if no screen does. Returns false on the first screen, so that the app closes. */
 export function goBack(): boolean {
   if (!navigator.isReady() || !navigator.canGoBack()) {
     return false;
@@ -46,15 +46,15 @@ const buildStack = () => ({
 const saveCurrentRoute = () =>
   Config.getInstance().setCurrentRouteName(navigator.getCurrentRoute()?.name);
 
-/** Names the screen on top. The main tabs are one. */
-const keyOnTop = () => navigator.getRootState()?.routes.at(-1)?.key;
+/** Key of the topmost screen. All main tabs share one key. */
+const topScreenKey = () => navigator.getRootState()?.routes.at(-1)?.key;
 
 export function Navigator({ first }: { first: FirstScreen }) {
   const [{ screenOptions, screens }] = useState(buildStack);
-  const [onTop, setOnTop] = useState<string>();
+  const [screenKey, setScreenKey] = useState<string>();
   const onChange = () => {
     saveCurrentRoute();
-    setOnTop(keyOnTop());
+    setScreenKey(topScreenKey());
   };
   return (
     <NavigationContainer
@@ -62,11 +62,11 @@ export function Navigator({ first }: { first: FirstScreen }) {
       theme={DefaultTheme}
       documentTitle={{ enabled: false }}
       initialState={{ routes: [first] }}
-      // The name of the screen on top, or of the open tab while the tabs are.
+      // Saves the name of the topmost screen, or of the active tab.
       onReady={saveCurrentRoute}
       onStateChange={onChange}
     >
-      <TapGuard resetKey={onTop} style={styles.whole}>
+      <TapGuard resetKey={screenKey} style={styles.fill}>
         <Stack.Navigator screenOptions={() => ({ ...screenOptions, animation: stackAnimation() })}>
           {screens}
         </Stack.Navigator>
@@ -75,4 +75,4 @@ export function Navigator({ first }: { first: FirstScreen }) {
   );
 }
 
-const styles = StyleSheet.create({ whole: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -18,13 +18,13 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-/** Robin has signed in for the first time. */
+/** Signs Robin in with a new account. */
 async function newUser(world: World) {
   await setCurrentUser(world.signIn(world.account('13800000001')));
   return {};
 }
 
-// Nothing has happened yet at these locks.
+// Locks without any records
 
 async function generalLock(world: World) {
   const { generalLock, user } = createLockOwner(world);
@@ -54,8 +54,8 @@ test.each<[Screen: unknown, words: string, (world: World) => Promise<object>]>([
   [TempPwdHistoryPage, '暂无临时开锁密码', generalLock],
   [UnlockRecordPage, '暂无记录', tolvinLock],
   [D1UnlockRecordPage, '暂无开锁记录', d1Lock],
-])('%p without anything in it says "%s"', async (Screen, words, prepare) => {
+])('%p without data shows "%s"', async (Screen, text, prepare) => {
   const params = await prepare(simulated.world);
   const { shows } = openScreen(Screen as ComponentType<ScreenProps>, params);
-  await shows(words);
+  await shows(text);
 });

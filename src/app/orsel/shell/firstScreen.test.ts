@@ -12,7 +12,7 @@ import { firstScreen } from './firstScreen';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('a start asks for consent once, then leads to the login or straight to the devices', async () => {
+test('asks for consent first, then opens the sign-in screen or the home screen with the cached devices', async () => {
   expect(await firstScreen()).toEqual({ name: 'splash' });
   globalSettingDao.setPrivacy(true);
   expect(await firstScreen()).toEqual({ name: 'login' });

@@ -10,8 +10,8 @@ export interface FirstScreen {
 }
 
 /**
- * Where a start leads: whoever is still signed in comes home at once, with the cards of the last visit.
- * The splash screen asks for consent, and tells when the phone doesn't know who uses it.
+ * Returns the first screen: the home screen with cached cards for a signed-in user, otherwise the sign-in
+ * screen. The splash screen asks for consent, and handles errors while checking the session.
  */
 export async function firstScreen(): Promise<FirstScreen> {
   const hasAgreed = await globalSettingDao.getPrivacy();

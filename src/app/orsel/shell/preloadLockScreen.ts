@@ -1,4 +1,4 @@
-/** What a lock's screen is made of. Each of these reads one module, unless it has been read. */
+/** Returns a function for each module of the lock's screen. Calling it loads the module. */
 function lockScreenModules(): (() => unknown)[] {
   const modules = require.context(
     '..',
@@ -8,20 +8,23 @@ function lockScreenModules(): (() => unknown)[] {
   return modules.keys().map((path) => () => modules(path));
 }
 
-/** Milliseconds after which the home stands, with its cards and their pictures. */
+/** By then the home screen has loaded its cards and pictures. */
 const PRELOAD_DELAY_MS = 2000;
-/** Milliseconds that a module may take. */
+/** Loads the next module only if more idle time than this remains. */
 const MODULE_BUDGET_MS = 5;
 
-/** Reads them while nobody waits for anything: the first lock then opens sooner. */
+/**
+ * Loads the modules while the app is idle, so that the first lock opens faster. Returns a function that
+ * cancels the start.
+ */
 export function preloadLockScreen(): () => void {
-  let parts: ReturnType<typeof lockScreenModules> | undefined;
+  let modules: ReturnType<typeof lockScreenModules> | undefined;
   const preloadNext = (idle: IdleDeadline) => {
-    parts ??= lockScreenModules();
-    while (parts.length > 0 && idle.timeRemaining() > MODULE_BUDGET_MS) {
-      parts.pop()?.();
+    modules ??= lockScreenModules();
+    while (modules.length > 0 && idle.timeRemaining() > MODULE_BUDGET_MS) {
+      modules.pop()?.();
     }
-    if (parts.length > 0) {
+    if (modules.length > 0) {
       requestIdleCallback(preloadNext);
     }
   };

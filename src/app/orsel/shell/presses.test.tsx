@@ -27,7 +27,7 @@ const simulated = simulatedWorld();
 
 const lockInfo = async (world: World) => ({ lockInfo: (await signInWithLock(world)).card });
 
-/** Screens that lead on, with what they are opened with. */
+/** Screens with buttons that open other screens, and functions that return their route parameters. */
 const menus: [Screen: unknown, prepare: (world: World) => Promise<object>][] = [
   [CardHomePage, lockInfo],
   [CardMinePage, lockInfo],
@@ -62,74 +62,74 @@ const pressables = () =>
     .flatMap((role) => screen.queryAllByRole(role))
     .filter((one) => one.getAttribute('aria-disabled') !== 'true');
 
-/** All that was on its way has come, so that what changes next comes from a press. */
-async function rest() {
-  let seen = '';
-  let looks = 0;
+/** Waits until the screen has stopped changing, so that the next change is the effect of a press. */
+async function waitUntilIdle() {
+  let previous = '';
+  let unchangedChecks = 0;
   await waitFor(() => {
     const now = document.body.innerHTML;
-    looks = now === seen ? looks + 1 : 0;
-    seen = now;
-    expect(looks).toBeGreaterThan(3);
+    unchangedChecks = now === previous ? unchangedChecks + 1 : 0;
+    previous = now;
+    expect(unchangedChecks).toBeGreaterThan(3);
   });
 }
 
 const namesOf = (elements: readonly HTMLElement[]) =>
   elements.map((one) => one.getAttribute('aria-label') ?? one.textContent ?? '');
 
-/** What a press can change: itself, and what lies over the screen. The rest may change unasked. */
-const answersTo = (pressed: HTMLElement) =>
+/**
+ * HTML of the pressed element and of everything above the screen. Other parts may also change without a
+ * press.
+ */
+const affectedHtml = (pressed: HTMLElement) =>
   [pressed, ...['dialog', 'status', 'progressbar'].flatMap((role) => screen.queryAllByRole(role))]
     .map((one) => one.outerHTML)
     .join();
 
-test.each(menus)(
-  '%p: each press leads somewhere, asks or tells something',
-  async (Screen, prepare) => {
-    const params = await prepare(simulated.world);
-    const open = async () => {
-      const opened = openScreen(Screen as ComponentType<ScreenProps>, params);
-      await waitFor(() => expect(pressables()).not.toHaveLength(0));
-      await rest();
-      return opened;
-    };
-    let page = await open();
-    const names = namesOf(pressables());
+test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
+  const params = await prepare(simulated.world);
+  const open = async () => {
+    const opened = openScreen(Screen as ComponentType<ScreenProps>, params);
+    await waitFor(() => expect(pressables()).not.toHaveLength(0));
+    await waitUntilIdle();
+    return opened;
+  };
+  let page = await open();
+  const names = namesOf(pressables());
 
-    /** Presses what stands at this place. Where something lies over the screen then, it is opened anew. */
-    async function hasEffect(place: number): Promise<boolean> {
-      await waitFor(() => expect(pressables().length).toBeGreaterThan(place));
-      const { steps } = page;
-      const stepsBefore = steps.length;
-      const pressed = pressables()[place] as HTMLElement;
-      const before = answersTo(pressed);
-      let hasLeftApp = false;
-      const stop = simulated.world.events.listen(({ kind }) => {
-        hasLeftApp ||= kind !== 'call';
-      });
-      fireEvent.click(pressed);
-      const hasChanged = () => answersTo(pressed) !== before;
-      const effect = waitFor(() =>
-        expect(steps.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
-      );
-      const isThere = await effect.then(
-        () => true,
-        () => false,
-      );
-      stop();
-      if (hasChanged()) {
-        page.close();
-        page = await open();
-      }
-      return isThere;
+  /** Presses the element at this index. Reopens the screen if the press has changed it. */
+  async function hasEffect(index: number): Promise<boolean> {
+    await waitFor(() => expect(pressables().length).toBeGreaterThan(index));
+    const { steps } = page;
+    const stepsBefore = steps.length;
+    const pressed = pressables()[index] as HTMLElement;
+    const before = affectedHtml(pressed);
+    let hasLeftApp = false;
+    const stop = simulated.world.events.listen(({ kind }) => {
+      hasLeftApp ||= kind !== 'call';
+    });
+    fireEvent.click(pressed);
+    const hasChanged = () => affectedHtml(pressed) !== before;
+    const effect = waitFor(() =>
+      expect(steps.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
+    );
+    const hasWorked = await effect.then(
+      () => true,
+      () => false,
+    );
+    stop();
+    if (hasChanged()) {
+      page.close();
+      page = await open();
     }
+    return hasWorked;
+  }
 
-    const dead: string[] = [];
-    for (const [place, name] of names.entries()) {
-      if (!(await hasEffect(place))) {
-        dead.push(name);
-      }
+  const withoutEffect: string[] = [];
+  for (const [index, name] of names.entries()) {
+    if (!(await hasEffect(index))) {
+      withoutEffect.push(name);
     }
-    expect(dead).toEqual([]);
-  },
-);
+  }
+  expect(withoutEffect).toEqual([]);
+});

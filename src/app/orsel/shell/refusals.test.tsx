@@ -23,41 +23,41 @@ const withoutKeyHardware = ({ phone }: World) => {
   phone.keys.hasSecureHardware = false;
 };
 
-/** What the user reads where the phone has something to say against what the screen is for. */
+/** The message on each screen if the phone lacks a permission or a feature that the screen needs. */
 test.each<[string, Screen: unknown, words: string | RegExp, (world: World) => unknown]>([
   [
-    'the microphone',
+    'access to the microphone',
     RemoteOptPage,
     strings('common.remoteUnlockMicAuthPopContent'),
     refuse('RECORD_AUDIO'),
   ],
   [
-    'Bluetooth',
+    'access to Bluetooth',
     BondF8LockPage,
     strings('permissionMessage.noBleConnectPermissionPopContent'),
     refuse('BLUETOOTH_ADVERTISE'),
   ],
   [
-    'Bluetooth',
+    'access to Bluetooth',
     SanitizerScanBleResultPage,
     strings('sanitizerDeviceDetailPage.getBlePermissionContent'),
     refuse('BLUETOOTH_SCAN'),
   ],
   [
-    'its place',
+    'access to the location',
     WifiLockAndroidBindDevicePage,
     /^您尚未开启位置权限/,
     refuse('ACCESS_FINE_LOCATION'),
   ],
-  ['hardware for keys', BondGuidePage, /不支持安全数据存储功能/, withoutKeyHardware],
-  ['hardware for keys', BondF8LockPage, /不支持安全数据存储功能/, withoutKeyHardware],
-])('a phone without %s: %p tells why, and leads back', async (_, Screen, words, prepare) => {
+  ['secure key storage', BondGuidePage, /不支持安全数据存储功能/, withoutKeyHardware],
+  ['secure key storage', BondF8LockPage, /不支持安全数据存储功能/, withoutKeyHardware],
+])('without %s, %p explains the problem and goes back', async (_, Screen, text, prepare) => {
   const { world } = simulated;
   const { card: lockInfo } = await signInWithLock(world);
   prepare(world);
   const params = { lockInfo, deviceProfile: {} };
   const { shows, press, leads } = openScreen(Screen as ComponentType<ScreenProps>, params);
-  await shows(words);
+  await shows(text);
   await press(strings('common.cancelTxt'));
   await leads('goBack');
 });

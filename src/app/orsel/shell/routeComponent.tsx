@@ -4,20 +4,26 @@ import { RouteScreen } from '@orsel/framework/navigation/RouteScreen';
 import type { ReactNode } from 'react';
 import { screenClass } from './screens';
 
-type RouteComponent = (mounted: MountedRoute) => ReactNode;
+type RouteComponent = (props: MountedRoute) => ReactNode;
 
-/** What React Navigation asks for when a route is first opened; the screen's module loads then. */
+/**
+ * Returns the `getComponent` function for React Navigation, which loads the screen's module when the route is
+ * first opened.
+ */
 export function routeComponent(name: string, { screen = '' }: Route) {
   let component: RouteComponent | undefined;
   return () => {
-    component ??= mountedScreen(name, screenClass(screen));
+    component ??= createRouteComponent(name, screenClass(screen));
     return component;
   };
 }
 
-function mountedScreen(name: string, Screen: ReturnType<typeof screenClass>): RouteComponent {
+function createRouteComponent(
+  name: string,
+  Screen: ReturnType<typeof screenClass>,
+): RouteComponent {
   if (!Screen) {
     throw new Error(`The route ${name} has no screen`);
   }
-  return (mounted) => <RouteScreen screen={Screen} {...mounted} />;
+  return (props) => <RouteScreen screen={Screen} {...props} />;
 }

@@ -4,7 +4,7 @@ import type { ComponentType } from 'react';
 
 type ScreenClass = ComponentType<ScreenProps> & { navigationOptions?: NavigationOptions };
 
-/** Each screen's module by its path; evaluated when it is first asked for, not when the app starts. */
+/** All screen modules by path. Each is evaluated on first use, to keep the app's start fast. */
 const modules = require.context('../..', true, /(Page|Viewer)\.tsx$/);
 
 const paths = new Map(modules.keys().map((path) => [fileName(path), path]));
@@ -13,7 +13,7 @@ function fileName(path: string) {
   return path.slice(path.lastIndexOf('/') + 1, -'.tsx'.length);
 }
 
-/** The class of a screen, from the file that bears its name, if there is one. */
+/** Finds a screen's class by its name, which is also its file name. */
 export function screenClass(name: string): ScreenClass | undefined {
   const path = paths.get(name);
   return path === undefined ? undefined : modules<Record<string, ScreenClass>>(path)[name];

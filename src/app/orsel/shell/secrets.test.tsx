@@ -31,9 +31,9 @@ const simulated = simulatedWorld();
 
 type Prepare = (world: World) => Promise<object>;
 
-const nothing: Prepare = async () => ({});
+const withoutParams: Prepare = async () => ({});
 
-const ofLock: Prepare = async (world) => {
+const withLock: Prepare = async (world) => {
   const { card: lockInfo } = await signInWithLock(world);
   const tempPwdModel = { tempPwd: '12345678', effectiveTime: new Date(), timeLimit: '' };
   return {
@@ -46,55 +46,52 @@ const ofLock: Prepare = async (world) => {
   };
 };
 
-const atLock: Prepare = async (world) => {
+const inManagementMode: Prepare = async (world) => {
   const { lock, lockInfo } = await enterManagementMode(world, { model: 'Z6R' });
   lock.hasScannedNetworks = true;
   return { lockInfo, lockUser: {} };
 };
 
-/** Screens on which somebody can read or types what opens a door, a network or an account. */
+/** Screens that show a password, or on which the user enters one. */
 const screens: [Screen: unknown, Prepare][] = [
-  [LoginPage, nothing],
-  [RevokeAccountPage, nothing],
-  [SetUnlockPwdPage, nothing],
-  [SelectNetConfigWifiPage, nothing],
-  [InputOtherWifiPage, nothing],
-  [SanitizerWiFiSetPage, nothing],
-  [GeneralLockResetAdminPwdTipPage, nothing],
-  [CreateTempPwdGuidePage, ofLock],
-  [TempPwdResultPage, ofLock],
-  [TempPwdHistoryPage, ofLock],
-  [KeyDetailPage, ofLock],
-  [EditLockUserInfoPage, ofLock],
-  [GeneralLockAddLockUserPage, ofLock],
-  [GeneralLockUserPasswordPage, ofLock],
-  [GeneralLockUserPhoneNumberPage, ofLock],
-  [LMSetAdminPwdPage, atLock],
-  [LMPwdSetPage, atLock],
-  [LMWiFiSetPage, atLock],
+  [LoginPage, withoutParams],
+  [RevokeAccountPage, withoutParams],
+  [SetUnlockPwdPage, withoutParams],
+  [SelectNetConfigWifiPage, withoutParams],
+  [InputOtherWifiPage, withoutParams],
+  [SanitizerWiFiSetPage, withoutParams],
+  [GeneralLockResetAdminPwdTipPage, withoutParams],
+  [CreateTempPwdGuidePage, withLock],
+  [TempPwdResultPage, withLock],
+  [TempPwdHistoryPage, withLock],
+  [KeyDetailPage, withLock],
+  [EditLockUserInfoPage, withLock],
+  [GeneralLockAddLockUserPage, withLock],
+  [GeneralLockUserPasswordPage, withLock],
+  [GeneralLockUserPhoneNumberPage, withLock],
+  [LMSetAdminPwdPage, inManagementMode],
+  [LMPwdSetPage, inManagementMode],
+  [LMWiFiSetPage, inManagementMode],
 ];
 
-const canBeCaptured = (isSo: boolean) =>
-  waitFor(() => expect(!unreleasedResources().includes('screen without capture')).toBe(isSo));
+const expectCaptureAllowed = (isAllowed: boolean) =>
+  waitFor(() => expect(!unreleasedResources().includes('screen without capture')).toBe(isAllowed));
 
-test.each(screens)(
-  '%p can not be captured, and what comes after it can',
-  async (Screen, prepare) => {
-    const params = await prepare(simulated.world);
-    const { close } = openScreen(Screen as ComponentType<ScreenProps>, params);
-    await canBeCaptured(false);
-    close();
-    await canBeCaptured(true);
-  },
-);
+test.each(screens)('%p prevents screenshots until it closes', async (Screen, prepare) => {
+  const params = await prepare(simulated.world);
+  const { close } = openScreen(Screen as ComponentType<ScreenProps>, params);
+  await expectCaptureAllowed(false);
+  close();
+  await expectCaptureAllowed(true);
+});
 
-test('a screen that asks for a password can not be captured until it has it', async () => {
-  await atLock(simulated.world);
+test('prevents screenshots only while the password popup is open', async () => {
+  await inManagementMode(simulated.world);
   const { press, shows } = openScreen(LMWiFiListPage, {});
   await shows('梧桐里');
-  await canBeCaptured(true);
+  await expectCaptureAllowed(true);
   await press('梧桐里');
-  await canBeCaptured(false);
+  await expectCaptureAllowed(false);
   await press('取消');
-  await canBeCaptured(true);
+  await expectCaptureAllowed(true);
 });

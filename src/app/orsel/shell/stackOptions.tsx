@@ -12,15 +12,15 @@ import { Easing, StyleSheet, View } from 'react-native';
 import { screenClass } from './screens';
 
 const HEADER_HEIGHT = 44;
-/** What a header leaves free right of its buttons, on either side. */
-const BESIDE_BUTTONS = 10;
+/** Right margin of the header buttons. */
+const BUTTON_MARGIN = 10;
 
-/** What all screens of the stack begin with. Built once, when the navigator is. */
+/** Default options of all screens. */
 export function stackOptions(): StackNavigationOptions {
   const statusBarHeight = topInset();
   return {
     presentation: 'card',
-    transitionSpec: { open: motion(220), close: motion(180) },
+    transitionSpec: { open: transition(220), close: transition(180) },
     gestureEnabled: false,
     cardStyle: cardStyle(),
     headerStatusBarHeight: statusBarHeight,
@@ -28,10 +28,10 @@ export function stackOptions(): StackNavigationOptions {
     headerTitleAlign: 'center',
     headerTitleStyle: styles.title,
     headerTitleAllowFontScaling: false,
-    // A long title gives way: it would push the buttons off the screen.
+    // Shortens a long title, which would otherwise push the buttons off the screen.
     headerTitleContainerStyle: {
       flexShrink: 1,
-      marginHorizontal: besideTitle() - BESIDE_BUTTONS,
+      marginHorizontal: titleMargin() - BUTTON_MARGIN,
     },
     headerBackImage: () => (
       <View style={styles.back}>
@@ -40,31 +40,31 @@ export function stackOptions(): StackNavigationOptions {
     ),
     headerBackButtonDisplayMode: 'minimal',
     headerBackAccessibilityLabel: strings('common.backTxt'),
-    // Both sides alike, so that the title stands in the middle.
-    headerLeftContainerStyle: { marginRight: BESIDE_BUTTONS },
-    headerRightContainerStyle: { marginRight: BESIDE_BUTTONS },
+    // The same on both sides, to keep the title centered.
+    headerLeftContainerStyle: { marginRight: BUTTON_MARGIN },
+    headerRightContainerStyle: { marginRight: BUTTON_MARGIN },
   };
 }
 
-/** Small phones leave less, or their titles would be cut off. */
-function besideTitle(): number {
-  const usual = isAndroid() ? 56 : 70;
-  return Math.min(usual, Math.floor(PX2DP_W(usual)));
+/** Margin on both sides of the title. Smaller on small phones, where the title would be cut off. */
+function titleMargin(): number {
+  const defaultMargin = isAndroid() ? 56 : 70;
+  return Math.min(defaultMargin, Math.floor(PX2DP_W(defaultMargin)));
 }
 
-/** Shorter than the navigator's own: whoever opens a lock waits for nothing else. In milliseconds. */
-const motion = (duration: number) => ({
+/** Faster than React Navigation's default, so that screens open sooner. `duration`: in milliseconds. */
+const transition = (duration: number) => ({
   animation: 'timing' as const,
   config: { duration, easing: Easing.out(Easing.cubic) },
 });
 
-/** Asked anew whenever a screen is drawn: the phone's setting may change while the app runs. */
+/** Called for each render, because the user can change the phone's setting while the app is running. */
 export const stackAnimation = () => (isMotionReduced() ? 'none' : 'slide_from_right');
 
-/** Keeps a screen clear of the phone's lower edge, which has the colour of the upper one. */
-function cardStyle(edge = 'transparent') {
-  const ground = edge === 'transparent' ? undefined : { backgroundColor: edge };
-  return [styles.card, { paddingBottom: bottomInset() }, ground];
+/** Adds space for the phone's bottom inset, in the same color as the status bar. */
+function cardStyle(edgeColor = 'transparent') {
+  const background = edgeColor === 'transparent' ? undefined : { backgroundColor: edgeColor };
+  return [styles.card, { paddingBottom: bottomInset() }, background];
 }
 
 export function routeOptions(
@@ -75,14 +75,14 @@ export function routeOptions(
     title: titleKey ? strings(titleKey) : (title ?? ''),
     ...(header === false && { headerShown: false }),
     ...(swipeBack === false && { gestureEnabled: false }),
-    // The bar of the tabs reaches the window's lower edge.
+    // The tab bar extends to the bottom of the window.
     ...(name === 'mainPage' && { cardStyle: styles.card }),
-    // Nobody waits for the first screen to slide in: the launch screen gives way to it at once.
+    // The launch screen disappears without an animation, so the first screen must not slide in.
     ...((name === 'mainPage' || name === 'login') && { animation: 'none' }),
   };
 }
 
-/** What the screen itself says of its look; asked only once the screen is opened. */
+/** Options defined by the screen itself. Loads its module, so call this only when the screen opens. */
 export function ownOptions({ screen = '' }: Route, params: object = {}): StackNavigationOptions {
   const Screen = screenClass(screen);
   if (!Screen) {
@@ -104,8 +104,8 @@ const styles = StyleSheet.create({
     elevation: 0,
     shadowOpacity: 0,
   },
-  // As large as a finger needs it, with the arrow at its left, above the edge of the page's content.
+  // Large enough as a touch target. The arrow aligns with the left edge of the page's content.
   back: { width: 44, height: HEADER_HEIGHT, justifyContent: 'center', marginLeft: 2 },
-  // "System" is the font of all other texts; the navigator's own differs from it.
+  // The font of all other texts. React Navigation would use a different one.
   title: { fontFamily: 'System', fontSize: 20, fontWeight: 'normal', color: COLOR.fontColor },
 });

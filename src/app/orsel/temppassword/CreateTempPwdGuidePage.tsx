@@ -15,7 +15,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What temporary passwords need, before one is made. */
+/** Explains the requirements before the user creates a temporary password. */
 @observer
 export class CreateTempPwdGuidePage extends BaseComponent<
   CreateTempPwdGuidePageStore,

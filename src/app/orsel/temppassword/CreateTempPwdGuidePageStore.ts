@@ -13,14 +13,14 @@ export class CreateTempPwdGuidePageStore extends BasePageStore {
 
   override componentDidMount(): void {
     this.preventScreenCapture();
-    // Whether old ones could be forgotten concerns nobody here.
+    // Not awaited: a failure doesn't matter here.
     tolvinLocks().deleteTempPwd30DaysAgo();
   }
 
   @actionBound async create(): Promise<void> {
     const lockPassword = await promptForLockPassword(this, this.card);
     if (lockPassword !== undefined) {
-      // Back from there leads past this screen.
+      // "Back" on the next screen then skips this one.
       this.pageView.replace('createTempPwd', { lockInfo: this.card, managePwd: lockPassword });
     }
   }

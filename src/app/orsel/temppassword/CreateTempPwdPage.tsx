@@ -13,12 +13,12 @@ import { CreateTempPwdPageStore } from './CreateTempPwdPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `managePwd`: the lock's own password, which goes into the temporary one. */
+    /** `managePwd`: the lock's own password, from which the temporary one is generated. */
     createTempPwd: { lockInfo: CardDeviceInfoModel; managePwd: string };
   }
 }
 
-/** When a temporary password is to be good. As it opens, the screen asks for one that begins now. */
+/** Lets the user choose when a temporary password is valid. By default it starts now. */
 @observer
 export class CreateTempPwdPage extends BaseComponent<
   CreateTempPwdPageStore,

@@ -23,7 +23,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   readonly name = 'CreateTempPwdPageStore';
   @observable accessor startsLater = false;
   @observable private accessor chosenStart = 0;
-  /** The place of the chosen one in `pickerData`. */
+  /** Index in `pickerData`. */
   @observable accessor period = 0;
   @observable accessor isOneTime = false;
 
@@ -33,7 +33,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
     super();
   }
 
-  /** A chosen time that has come is now: the password would lose what has gone since. */
+  /** Never in the past: otherwise part of the validity period would already be over. */
   get start(): string {
     const now = this.clock.now + serverTime() - Date.now();
     return timestampToDate(Math.max(this.chosenStart, startOfQuarterHour(now)));
@@ -49,10 +49,10 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   @actionBound async chooseStart(): Promise<void> {
-    const { correct, timeOf, ...wheels } = startWheels(serverTime());
+    const { constrain, timeOf, ...wheels } = startWheels(serverTime());
     const chosen = await showWheelPicker(this.pageView, {
       title: '请选择生效时间',
-      constrain: correct,
+      constrain,
       ...wheels,
       ...buttons,
     });
@@ -99,8 +99,8 @@ export class CreateTempPwdPageStore extends BasePageStore {
     const { lockSn: sn, connectType: keyType, name: lockName, D1Lock } = this.params.lockInfo;
     this.pageView.replace('tempPwdResult', { lockName, tempPwdModel });
     if (!D1Lock) {
-      const use = { keyType, sn, feature };
-      statistics().event(ACTION_ID.ACTION_KEY, use);
+      const details = { keyType, sn, feature };
+      statistics().event(ACTION_ID.ACTION_KEY, details);
     }
   }
 }

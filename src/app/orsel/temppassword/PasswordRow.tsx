@@ -15,7 +15,7 @@ interface PasswordRowProps {
   store: TempPwdHistoryPageStore;
 }
 
-/** A password of the history. One whose time is over is grey and stays masked. */
+/** A password in the history. Expired passwords are grey and can't be revealed. */
 export const PasswordRow = observer(function PasswordRow({ row, store }: PasswordRowProps) {
   const isExpired = isExpiredAt(store.clock.now, row);
   const revealedPassword = store.revealed.get(row.id);
@@ -41,7 +41,7 @@ export const PasswordRow = observer(function PasswordRow({ row, store }: Passwor
   );
 });
 
-/** Whether the time of a stored password is over. Of a period that nobody knows it is better to say so. */
+/** A password with an unknown validity period counts as expired. */
 function isExpiredAt(now: number, { effectiveTime, timeLimit }: TempPwdRow): boolean {
   const length = pickerData.dataTimestamp[pickerData.getTempDuration(timeLimit)];
   return length === undefined || now > effectiveTime.getTime() + length;

@@ -15,7 +15,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** The temporary passwords that this phone has made for a lock. */
+/** Temporary passwords that were created on this phone for a lock. */
 @observer
 export class TempPwdHistoryPage extends BaseComponent<
   TempPwdHistoryPageStore,

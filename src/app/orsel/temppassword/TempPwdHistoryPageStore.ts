@@ -15,7 +15,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
   readonly name = 'TempPwdHistoryPageStore';
   readonly passwords = new Loadable(this, () => tolvinLocks().getTempPwdHistory(this.card.lockSn));
   readonly clock = new Clock(this);
-  /** Whole passwords by the ids of their rows. They go with the screen. */
+  /** Complete passwords by row ID. Kept only while the screen is open. */
   readonly revealed = observable.map<string, string>();
 
   constructor(private readonly card: CardDeviceInfoModel) {
@@ -27,11 +27,11 @@ export class TempPwdHistoryPageStore extends BasePageStore {
     this.passwords.load();
   }
 
-  /** Shows the whole password to who knows the lock's own one of that time. */
+  /** Shows the complete password if the user enters the lock password from which it was generated. */
   @actionBound async reveal(row: TempPwdRow): Promise<void> {
     const { reveal, wrongPasswordTitle, wrongPasswordText } = tempPasswords(this.card);
     const title = lockPasswordTitle(this.card);
-    // Some were once made without one.
+    // Some older passwords were generated without a lock password.
     const lockPassword = row.inputPwd === false ? '' : await this.pageView.showKeyboard({ title });
     if (lockPassword === undefined) {
       return;
@@ -40,7 +40,7 @@ export class TempPwdHistoryPageStore extends BasePageStore {
     if (!password || this.hasUserLeft) {
       return;
     }
-    // With another password of the lock another one has come out.
+    // A wrong lock password results in a different temporary password.
     if (isPasswordOf(row, password)) {
       runInAction(() => this.revealed.set(row.id, groupDigits(password)));
       return;
@@ -68,8 +68,8 @@ export class TempPwdHistoryPageStore extends BasePageStore {
         isDestructive: true,
       }));
     if (isConfirmed) {
-      const clearing = tolvinLocks().clearTempPwdHistory(this.card.lockSn);
-      await this.submitChange(clearing, { messageIfUserLeft: '临时密码历史记录已清除' });
+      const deletion = tolvinLocks().clearTempPwdHistory(this.card.lockSn);
+      await this.submitChange(deletion, { messageIfUserLeft: '临时密码历史记录已清除' });
       this.passwords.load();
     }
   }

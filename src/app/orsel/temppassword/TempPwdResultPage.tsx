@@ -16,12 +16,12 @@ import { TempPwdResultPageStore } from './TempPwdResultPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `tempPwdModel` has the whole password, unlike the row of the history. */
+    /** `tempPwdModel` contains the complete password, unlike the rows of the history. */
     tempPwdResult: { lockName: string; tempPwdModel: TempPwdRow };
   }
 }
 
-/** A new temporary password, and the ways to whoever is to use it. */
+/** Shows a new temporary password, and lets the user share it. */
 @observer
 export class TempPwdResultPage extends BaseComponent<
   TempPwdResultPageStore,
@@ -38,11 +38,11 @@ export class TempPwdResultPage extends BaseComponent<
         footer={
           <>
             <Button title="复制" onPress={copy} />
-            <View style={styles.ways}>
-              <View style={styles.way}>
+            <View style={styles.row}>
+              <View style={styles.column}>
                 <Button kind="quiet" title="短信发送" onPress={sendSms} />
               </View>
-              <View style={styles.way}>
+              <View style={styles.column}>
                 <Button kind="quiet" title="分享" onPress={share} />
               </View>
             </View>
@@ -82,6 +82,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: COLOR.COLOR_141418,
   },
-  ways: { flexDirection: 'row', gap: 12 },
-  way: { flex: 1 },
+  row: { flexDirection: 'row', gap: 12 },
+  column: { flex: 1 },
 });

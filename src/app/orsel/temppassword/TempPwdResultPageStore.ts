@@ -15,9 +15,11 @@ export class TempPwdResultPageStore extends BasePageStore {
   readonly start: string;
   readonly period: string;
   readonly isOneTime: boolean;
-  /** The lock may have opened to it already, and then does so no more. */
+  /**
+   * True if this one-time password was created before. It may have been used, and would then no longer work.
+   */
   @observable accessor isRepeated = false;
-  /** For whoever is to get the password. */
+  /** Text that the user can send to a visitor. */
   private readonly message: string;
 
   constructor(private readonly params: ParamsOf<'tempPwdResult'>) {
@@ -40,7 +42,7 @@ export class TempPwdResultPageStore extends BasePageStore {
     }
   }
 
-  /** Some locks know a single password for the same quarter of an hour and the same validity. */
+  /** Some locks always generate the same password for the same quarter of an hour and validity period. */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {

@@ -1,9 +1,12 @@
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 
-/** A password as it is read out and typed: in groups of four, each with a gap behind it. */
+/** Splits a password into groups of four digits. */
 export const groupDigits = (password: string) => password.replace(/.{1,4}/g, '$&  ');
 
-/** Whether a row of the history stands for this password. The row has only its ends. */
+/**
+ * Compares a password with a masked one from the history, of which only the first and last digits are
+ * visible.
+ */
 export function isPasswordOf({ tempPwd }: TempPwdRow, password: string): boolean {
   const [beginning = '', end = ''] = tempPwd.split(/\*+/);
   return password.startsWith(beginning) && password.endsWith(end);

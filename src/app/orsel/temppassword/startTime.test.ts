@@ -1,14 +1,14 @@
 import { startWheels } from './startTime';
 
 test.each([
-  ['a day that the month has', [0, 6, 30, 8, 1], [2027, 6, 31, 8, 15]],
+  ['a valid time', [0, 6, 30, 8, 1], [2027, 6, 31, 8, 15]],
   ['the 31st of a shorter month', [0, 8, 30, 0, 0], [2027, 8, 30, 0, 0]],
   ['29 February', [0, 1, 28, 12, 3], [2027, 1, 28, 12, 45]],
   ['30 February of a leap year', [1, 1, 29, 12, 3], [2028, 1, 29, 12, 45]],
-  ['the quarter that has begun', [0, 0, 30, 9, 2], [2027, 0, 31, 9, 30]],
+  ['the current quarter of an hour', [0, 0, 30, 9, 2], [2027, 0, 31, 9, 30]],
   ['an hour ago', [0, 0, 30, 8, 3], [2027, 0, 31, 9, 30]],
-  ['a day ago, later in the day', [0, 0, 29, 23, 3], [2027, 0, 31, 9, 30]],
-])('the wheels turn to what can be had: %s', (_, places, [year = 0, month = 0, ...rest]) => {
-  const { correct, timeOf } = startWheels(new Date(2027, 0, 31, 9, 44, 59).getTime());
-  expect(new Date(timeOf(correct(places)))).toEqual(new Date(year, month, ...rest));
+  ['a later hour on the previous day', [0, 0, 29, 23, 3], [2027, 0, 31, 9, 30]],
+])('adjusts the selected start: %s', (_, indexes, [year = 0, month = 0, ...rest]) => {
+  const { constrain, timeOf } = startWheels(new Date(2027, 0, 31, 9, 44, 59).getTime());
+  expect(new Date(timeOf(constrain(indexes)))).toEqual(new Date(year, month, ...rest));
 });

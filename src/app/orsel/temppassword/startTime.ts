@@ -1,19 +1,19 @@
 import { getMonthDay } from '@orsel/foundation/utils/DateTimeUtils';
 import { twoDigits } from '@orsel/foundation/utils/twoDigits';
 
-// Locks count time by quarters of an hour, so that is how exactly a password can start.
+// Locks count time in steps of 15 minutes, so a password can start only at these minutes.
 const MINUTES = [0, 15, 30, 45];
 const YEARS = 99;
 
-/** When the present quarter has begun. */
+/** Rounds down to the last quarter of an hour. */
 export function startOfQuarterHour(time: number): number {
   const date = new Date(time);
   return date.setMinutes(date.getMinutes() - (date.getMinutes() % 15), 0, 0);
 }
 
-const range = (count: number) => Array.from({ length: count }, (_, place) => place);
+const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** The wheels on which a start is chosen: year, month, day, hour and minute. The first is `time`'s. */
+/** Wheel picker data for the start: year, month, day, hour and minute. `time`: the earliest start. */
 export function startWheels(time: number) {
   const now = new Date(time);
   const firstYear = now.getFullYear();
@@ -27,7 +27,7 @@ export function startWheels(time: number) {
   ];
   return {
     wheels: [
-      range(YEARS).map((place) => `${firstYear + place}年`),
+      range(YEARS).map((index) => `${firstYear + index}年`),
       range(12).map((month) => `${twoDigits(month + 1)}月`),
       range(31).map((day) => `${twoDigits(day + 1)}日`),
       range(24).map((hour) => `${twoDigits(hour)}时`),
@@ -35,12 +35,12 @@ export function startWheels(time: number) {
     ],
     selected,
 
-    /** Months are of different lengths, and what is past can't be chosen. */
-    correct(places: readonly number[]): readonly number[] {
-      const [year = 0, month = 0, day = 0, ...clock] = places;
+    /** Replaces days that don't exist in the month, and times in the past. */
+    constrain(indexes: readonly number[]): readonly number[] {
+      const [year = 0, month = 0, day = 0, ...clock] = indexes;
       const lastDay = getMonthDay(firstYear + year, month) - 1;
-      const real = [year, month, Math.min(day, lastDay), ...clock];
-      return isBefore(real, selected) ? selected : real;
+      const existing = [year, month, Math.min(day, lastDay), ...clock];
+      return isBefore(existing, selected) ? selected : existing;
     },
 
     timeOf([year = 0, month = 0, day = 0, hour = 0, minute = 0]: readonly number[]): number {
@@ -49,7 +49,7 @@ export function startWheels(time: number) {
   };
 }
 
-function isBefore(places: readonly number[], others: readonly number[]): boolean {
-  const differing = places.findIndex((place, wheel) => place !== others[wheel]);
-  return differing >= 0 && (places[differing] ?? 0) < (others[differing] ?? 0);
+function isBefore(indexes: readonly number[], others: readonly number[]): boolean {
+  const firstDifference = indexes.findIndex((index, wheel) => index !== others[wheel]);
+  return firstDifference >= 0 && (indexes[firstDifference] ?? 0) < (others[firstDifference] ?? 0);
 }

@@ -7,16 +7,16 @@ import type { Validity } from '@orsel/lockfamilies/temppwd/generator';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
 
 /**
- * Temporary passwords of one lock. Each is made from a password that the lock has already, and shown
- * again to whoever knows that one. It is never stored.
+ * Creates and reveals temporary passwords of a lock. They are generated from a password of the lock, which
+ * the user must enter again to reveal them. The complete temporary passwords are never stored.
  */
 interface TempPasswords {
-  /** What the user reads of it. */
+  /** Shown before the user creates a password. */
   readonly requirements: string;
   readonly wrongPasswordTitle: string;
   readonly wrongPasswordText: string;
   create(lockPassword: string, validity: Validity): Operation<TempPwdRow>;
-  /** With the wrong password of the lock it gives another one, and no failure. */
+  /** A wrong lock password doesn't fail, but results in a different temporary password. */
   reveal(row: TempPwdRow, lockPassword: string): Operation<string>;
 }
 

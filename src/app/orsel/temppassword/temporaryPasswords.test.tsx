@@ -26,11 +26,11 @@ import { tempPasswords } from './tempPasswords';
 
 const simulated = simulatedWorld();
 const HOUR = 3_600_000;
-const ownPassword = '246810';
+const LOCK_PASSWORD = '246810';
 
 afterEach(() => jest.restoreAllMocks());
 
-async function atHome() {
+async function signInWithLock() {
   const { generalLock, user } = createLockOwner(simulated.world);
   generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return { lock: generalLock.lock, lockInfo: await cardFor(user, generalLock.deviceId) };
@@ -41,12 +41,12 @@ const create = (lockInfo: CardDeviceInfoModel, lockPassword: string, oneTime: 0 
   unwrap(tempPasswords(lockInfo).create(lockPassword, { start, index: 1, oneTime }));
 
 test.each([
-  ['however long the screen was open', 0],
-  ['also on a phone whose clock is ahead', 2 * HOUR],
-])('a password that starts now does so %s', async (_, ahead) => {
-  const { lock, lockInfo } = await atHome();
+  ['even if the screen was open for an hour', 0],
+  ["even if the phone's clock is fast", 2 * HOUR],
+])('creates a password that is valid now, %s', async (_, ahead) => {
+  const { lock, lockInfo } = await signInWithLock();
   lock.time.offset = -ahead;
-  const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: ownPassword });
+  const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: LOCK_PASSWORD });
   syncServerTime(Date.now() - ahead);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
@@ -59,15 +59,15 @@ test.each([
   );
 });
 
-test('who is in another time zone than the lock hears what time it is there', async () => {
-  const { lockInfo } = await atHome();
+test("shows the lock's local time to a user in a different time zone", async () => {
+  const { lockInfo } = await signInWithLock();
   const here = new Date().getTimezoneOffset();
-  const there = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
+  const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
   saveLockTimeZone(lockInfo.lockSn);
-  there.mockRestore();
+  timeZone.mockRestore();
   const { press, shows, leads } = openScreen(CreateTempPwdPage, {
     lockInfo,
-    managePwd: ownPassword,
+    managePwd: LOCK_PASSWORD,
   });
   await press('生成临时密码');
   const time = timestampToDate(Date.now() + 6 * HOUR);
@@ -76,20 +76,20 @@ test('who is in another time zone than the lock hears what time it is there', as
   await leads('replace', 'tempPwdResult', expect.anything());
 });
 
-test('the clock that a lock has told counts until it tells another', async () => {
+test("remembers the difference to the lock's clock until the lock reports a new time", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' }, ({ time }) => {
     time.offset = -HOUR;
   });
   saveLockTimeZone(lock.serial);
-  const former = await lockTimeOffsetMs(lock.serial);
-  const takeTime = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
-  await managedLock().requests.sendAndWait(takeTime, ble.BLE_P_CMD_SNTP_RET);
-  expect((await lockTimeOffsetMs(lock.serial)) - former).toBe(HOUR);
+  const previous = await lockTimeOffsetMs(lock.serial);
+  const sendTime = () => managedSettings().sendNetUpdateTimeXone(lock.time.zone);
+  await managedLock().requests.sendAndWait(sendTime, ble.BLE_P_CMD_SNTP_RET);
+  expect((await lockTimeOffsetMs(lock.serial)) - previous).toBe(HOUR);
 });
 
-test('the history shows a password to who knows that of the lock', async () => {
-  const { lockInfo } = await atHome();
-  const { tempPwd, ...row } = await create(lockInfo, ownPassword);
+test("reveals a password in the history if the user enters the lock's password", async () => {
+  const { lockInfo } = await signInWithLock();
+  const { tempPwd, ...row } = await create(lockInfo, LOCK_PASSWORD);
   const effectiveTime = new Date(Date.now() - 2 * HOUR);
   await DBUtils.getTempPwdHelper().save({ ...row, tempPwd: '111*****1111', effectiveTime });
   const { press, shows } = openScreen(TempPwdHistoryPage, { lockInfo });
@@ -99,16 +99,16 @@ test('the history shows a password to who knows that of the lock', async () => {
     }
   };
   await shows('111*****1111');
-  // The other one is over, and stays masked.
+  // Reveals the other password, because the button of the expired one is disabled.
   await press('查看');
   await reveal('000000');
   await shows('用户密码错误');
   await press('重试');
-  await reveal(ownPassword);
+  await reveal(LOCK_PASSWORD);
   await shows((tempPwd.match(/.{4}/g) ?? []).join(' '));
 });
 
-test('a one-time password that came out once before is told to be that', async () => {
+test('warns if the same one-time password was created before', async () => {
   const { world } = simulated;
   const lock = world.lock();
   const account = world.account('13800000001').addDevices(lock);

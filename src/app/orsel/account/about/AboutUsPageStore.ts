@@ -9,7 +9,7 @@ export class AboutUsPageStore extends BasePageStore {
   readonly name = 'AboutUsPageStore';
   readonly version = device.appVersion;
 
-  /** The App Store's reviewers are to find no way round the store. */
+  /** Hides the update check from App Store reviewers, because updates outside of the store aren't allowed. */
   get mayCheckUpgrade() {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }

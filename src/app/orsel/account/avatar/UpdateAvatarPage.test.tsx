@@ -26,37 +26,37 @@ function open() {
   return { world, picture, ...openScreen(UpdateAvatarPage, { type: 'userAvatar' }) };
 }
 
-test('a picked photo shows at once, and gives way to the former one when the cloud has no use for it', async () => {
+test('shows a selected photo at once, and restores the previous one if the upload fails', async () => {
   const { world, picture, press, shows } = open();
   expect(picture()).toBeUndefined();
   await press(album);
   await shows(strings('updateAvatarPage.avatarUpdSuccess'));
-  const mine = picture();
-  expect(mine).toBeDefined();
+  const selected = picture();
+  expect(selected).toBeDefined();
   const saved = Config.getInstance().getAvatar();
   expect(saved).toMatch(/^https/);
 
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { code: 1, delay: 100 });
   await press(camera);
-  await waitFor(() => expect(picture()).not.toBe(mine));
+  await waitFor(() => expect(picture()).not.toBe(selected));
   await shows(strings('errorMessage.updateAvatarError'));
   expect(Config.getInstance().getAvatar()).toBe(saved);
 });
 
-test('whoever stops waiting may pick another photo, has that in the end, and leaves neither on the phone', async () => {
+test('lets the user select another photo after a cancel, and deletes both local files', async () => {
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001')));
   const store = new UpdateAvatarPageStore({ type: 'userAvatar' });
   const { close } = openStore(store);
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
-  const picking = store.pick('album');
+  const firstUpload = store.pick('album');
   await waitUntil(() => store.avatarSource !== '');
   store.pendingTasks.cancelAll();
   releasePendingPresses();
-  await picking;
-  const former = store.avatarSource;
+  await firstUpload;
+  const previous = store.avatarSource;
   await store.pick('camera');
-  expect(store.avatarSource).not.toBe(former);
+  expect(store.avatarSource).not.toBe(previous);
   expect(Config.getInstance().getAvatar()).toContain(getFileName(store.avatarSource));
   close();
   await waitUntil(() => world.phone.files.within('/app/caches').length === 0);
@@ -66,7 +66,7 @@ test.each<[PickerFailure, string]>([
   ['unsupportedImage', strings('customThemeStoragePage.unsupportImageFormatTitle')],
   ['noLibraryPermission', strings('permissionMessage.noPhotoPermissionPopContent')],
   ['albumFailed', strings('customThemeStoragePage.openAlbumFailedTitle')],
-])('when the picker ends with "%s", the user reads: %s', async (outcome, text) => {
+])('explains the picker error "%s": %s', async (outcome, text) => {
   const { world, picture, press, shows } = open();
   photoPicker(world).outcome = outcome;
   await press(album);
@@ -74,7 +74,7 @@ test.each<[PickerFailure, string]>([
   expect(picture()).toBeUndefined();
 });
 
-test('who refuses the camera can change their mind in the settings', async () => {
+test("opens the phone's settings if access to the camera is denied", async () => {
   const { world, press, leads } = open();
   world.phone.refusedPermissions.add('android.permission.CAMERA');
   await press(camera);

@@ -20,7 +20,7 @@ declare module '@orsel/framework/routes' {
           lockInfo: CardDeviceInfoModel;
           /** The user's name on the lock. */
           lockUserName: string;
-          /** That user's present picture. */
+          /** The lock user's current avatar. */
           avatar?: string;
         };
   }

@@ -14,13 +14,13 @@ import { photoPermission } from './photoPermission';
 
 const AVATAR = { width: 800, height: 800, quality: 0.6 };
 
-/** The user's own picture, or that of somebody who uses one of their locks. */
+/** Changes the avatar of the signed-in user or of a lock user. */
 export class UpdateAvatarPageStore extends BasePageStore {
   readonly name = 'UpdateAvatarPageStore';
 
-  /** An address of the cloud, or the file that has just been picked. */
+  /** URL, or the local path of a photo that has just been selected. */
   @observable accessor avatarSource: string;
-  /** What the cloud has. */
+  /** The avatar stored in the cloud. */
   private saved: string;
 
   constructor(private readonly params: ParamsOf<'updateAvatar'>) {
@@ -34,7 +34,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     super.componentWillMount();
     if (this.params.type === 'userAvatar') {
       this.addListener(EventType.EVENT_TYPE_ON_UPDATE_ACCOUNT_INFO, () =>
-        this.keep(Config.getInstance().getAvatar()),
+        this.setSaved(Config.getInstance().getAvatar()),
       );
     }
   }
@@ -66,16 +66,16 @@ export class UpdateAvatarPageStore extends BasePageStore {
   private updateAvatar(photo: PickedImage) {
     const { path } = photo;
     const successMessage = strings('updateAvatarPage.avatarUpdSuccess');
-    const uploading = this.upload(photo);
+    const uploadRequest = this.upload(photo);
     this.show(path);
-    uploading.then(({ data }) => {
+    uploadRequest.then(({ data }) => {
       if (data) {
-        this.keep(data);
+        this.setSaved(data);
       } else if (this.avatarSource === path) {
         this.show(this.saved);
       }
     });
-    return this.submitChange(uploading, {
+    return this.submitChange(uploadRequest, {
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => this.pageView.showHUDMessage(successMessage),
@@ -86,8 +86,8 @@ export class UpdateAvatarPageStore extends BasePageStore {
     this.avatarSource = avatarSource;
   }
 
-  /** A photo that has been picked stays. */
-  @actionBound private keep(saved: string) {
+  /** Also updates the visible avatar, unless it is a newly selected photo. */
+  @actionBound private setSaved(saved: string) {
     if (this.avatarSource === this.saved) {
       this.avatarSource = saved;
     }

@@ -4,7 +4,7 @@ import {
 } from '@orsel/cloud/permissions/PermissionUtils';
 import type { PhotoSource } from '@orsel/framework/pickPhoto';
 
-/** What either source of photos needs, and what the user reads about it. */
+/** Permission for each source of photos, and the texts that explain it. */
 export const photoPermission = {
   camera: {
     request: requestCameraPermission,

@@ -6,7 +6,7 @@ import { CountryList } from '@orsel/framework/phonenumber/CountryList';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PhoneAreaCodePageStore } from './PhoneAreaCodePageStore';
 
-/** Where the user picks the country that goes with a phone number. */
+/** Lets the user select the country of a phone number. */
 export class PhoneAreaCodePage extends BaseComponent<PhoneAreaCodePageStore> {
   constructor(props: ScreenProps) {
     super(props, new PhoneAreaCodePageStore());

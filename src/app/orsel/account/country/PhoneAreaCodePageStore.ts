@@ -7,14 +7,14 @@ import { countrySections } from '@orsel/framework/phonenumber/countrySections';
 export class PhoneAreaCodePageStore extends BasePageStore {
   readonly name = 'PhoneAreaCodePageStore';
   readonly sections = countrySections();
-  /** Those of the index, one for each section. */
+  /** Letters of the index, one for each section. */
   readonly letterArr = this.sections.map(({ title }) => title);
 
   override componentWillMount() {
     super.componentWillMount({ requireNetInfo: false });
   }
 
-  /** Every open screen that asks for a country hears it. */
+  /** Updates all open screens that have a phone number field. */
   sendData(country: Country) {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_SELECT_COUNTRY, country);
   }

@@ -23,7 +23,7 @@ async function open() {
 test.each([
   ['with the log', withLog, expect.stringMatching(/^https/)],
   ['without the log', withoutLog, undefined],
-])('what a user writes reaches the makers of the app, %s', async (_, answer, log) => {
+])('sends the feedback %s', async (_, answer, log) => {
   const { world, write, press, shows, steps } = await open();
   await write(text);
   await press(submit);
@@ -34,7 +34,7 @@ test.each([
   expect(steps).toEqual([['goBack']]);
 });
 
-test('a text that can not go out stays', async () => {
+test("keeps the text if it is too short or can't be sent", async () => {
   const { world, write, press, shows, steps } = await open();
   await write('  four  ');
   await press(submit);

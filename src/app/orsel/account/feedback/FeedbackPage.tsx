@@ -13,7 +13,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { FeedbackPageStore } from './FeedbackPageStore';
 
-/** Where a user writes to the makers of the app. */
+/** Sends feedback to the developers of the app. */
 @observer
 export class FeedbackPage extends BaseComponent<FeedbackPageStore> {
   constructor(props: ScreenProps) {

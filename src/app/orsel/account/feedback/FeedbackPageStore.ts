@@ -35,11 +35,11 @@ export class FeedbackPageStore extends BasePageStore {
     }
   }
 
-  /** The log goes ahead of the text. */
+  /** `withLog`: also uploads the app's log. */
   private send(withLog: boolean) {
-    const sending = appWide().feedback('', this.feedbackContent, withLog);
+    const submission = appWide().feedback('', this.feedbackContent, withLog);
     const successMessage = strings('feedbackPage.logUploadSuccessMsg');
-    return this.submitChange(sending, {
+    return this.submitChange(submission, {
       delay: 0,
       messageIfUserLeft: successMessage,
       onSuccess: () => {

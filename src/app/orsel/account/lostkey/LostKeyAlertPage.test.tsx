@@ -8,10 +8,10 @@ import { LostKeyAlertPage } from './LostKeyAlertPage';
 
 const simulated = simulatedWorld();
 
-test('the notice goes by its button alone, and what fails afterwards is told all the same', async () => {
+test("closes only by its button, and shows an error if the remaining keys can't be deleted", async () => {
   const { press, shows, steps } = openScreen(LostKeyAlertPage, {});
   simulated.world.phone.emit('BackKey', 'press');
-  // Any answer comes after the key.
+  // By the time this response arrives, the app has handled the back key.
   await fetchConnectivity();
   expect([simulated.world.phone.appState, steps]).toEqual(['active', []]);
 

@@ -15,13 +15,13 @@ const paragraphs = [
   '如需恢复完整功能，可以在本机重新绑定 TolvinB3、TolvinD9 及 TolvinF8 系列门锁，必须到门锁上对本机重新授权。',
 ];
 
-/** Tells that this phone has lost the key with which locks know it. */
+/** Explains that the phone has lost the key that identifies it to locks. */
 export class LostKeyAlertPage extends BaseComponent<LostKeyAlertPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LostKeyAlertPageStore());
   }
 
-  /** The button is the only way out. */
+  /** Hides the back button. The user must confirm the message. */
   protected override header() {
     return { headerLeft: () => null };
   }

@@ -7,10 +7,10 @@ export class LostKeyAlertPageStore extends BasePageStore {
 
   @actionBound async lostKeyKnow() {
     const { pageView } = this;
-    const forgetting = appWide().lostKeyKnown();
+    const deletion = appWide().lostKeyKnown();
     pageView.goBack();
-    // The answer comes when the notice has gone, and a failure is to be told all the same.
-    const { failure } = await forgetting;
+    // The screen has closed by now, so a failure is shown on the previous screen.
+    const { failure } = await deletion;
     if (failure?.displayMessage) {
       pageView.showHUDMessage(failure.displayMessage);
     }

@@ -10,7 +10,7 @@ const simulated = simulatedWorld();
 const phone = '请输入手机号';
 const code = '请输入验证码';
 
-test('a user proves their old number, then a free one, and stays signed in', async () => {
+test('verifies the old number, then a new one, and keeps the session', async () => {
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001'));
   setUserInfo({ ...user, countryCode: '86' });

@@ -10,7 +10,7 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** The first step; the second takes its place. */
+    /** The first step, which `confirmChangePhoneNumber` replaces. */
     changePhoneNumber: { isOriginalPhoneNumber: boolean };
     confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
   }
@@ -18,7 +18,7 @@ declare module '@orsel/framework/routes' {
 
 type Props = ScreenProps<'changePhoneNumber'> | ScreenProps<'confirmChangePhoneNumber'>;
 
-/** Moves the account to another phone number, in two steps that look alike. */
+/** Changes the account's phone number in two steps with the same layout. */
 @observer
 export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageStore, Props> {
   constructor(props: Props) {
@@ -28,11 +28,11 @@ export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageSt
   override render() {
     const { store } = this;
     const isFirstStep = store.isOriginalPhoneNumber;
-    const [title, proceed] = isFirstStep
+    const [title, onSubmit] = isFirstStep
       ? ['下一步', store.checkVerifyCode]
       : ['确定修改', store.confirmChangePhoneNumber];
     return (
-      <View style={styles.whole}>
+      <View style={styles.fill}>
         <CountryRow
           label="国家/地区"
           country={store.number.country}
@@ -50,10 +50,10 @@ export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageSt
           maxLength={10}
           caption={store.verifyText}
           onSend={store.getVerifyCode}
-          onSubmit={proceed}
+          onSubmit={onSubmit}
         />
         <View style={styles.button}>
-          <Button title={title} onPress={proceed} />
+          <Button title={title} onPress={onSubmit} />
         </View>
       </View>
     );
@@ -61,6 +61,6 @@ export class ChangePhoneNumberPage extends BaseComponent<ChangePhoneNumberPageSt
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1, paddingHorizontal: 24, paddingTop: 8 },
+  fill: { flex: 1, paddingHorizontal: 24, paddingTop: 8 },
   button: { marginTop: 32 },
 });

@@ -5,14 +5,14 @@ import { ignoreWhilePending } from '@orsel/framework/ignoreWhilePending';
 import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import { SmsCode } from '../signin/SmsCode';
 
-/** First the user proves that the current number is theirs, then the new one. */
+/** Verifies the current phone number in the first step, and the new one in the second. */
 export class ChangePhoneNumberPageStore extends BasePageStore {
   readonly name = 'ChangePhoneNumberPageStore';
 
-  /** The new one, and the country of either. */
+  /** The new number. Its country is also used for the current number. */
   readonly number = new PhoneNumber(this);
   readonly sms = new SmsCode(this);
-  /** Came with the last code and goes back with what the user types. */
+  /** Received when a code is requested. Must be sent back with the code. */
   private secretCode = '';
 
   constructor(readonly isOriginalPhoneNumber: boolean) {

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { HelpCenterPageStore } from './HelpCenterPageStore';
 
-/** The products' manuals, each opened in the phone's browser. */
+/** Lists the product manuals, which open in the browser. */
 @observer
 export class HelpCenterPage extends BaseComponent<HelpCenterPageStore> {
   constructor(props: ScreenProps) {

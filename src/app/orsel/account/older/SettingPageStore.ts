@@ -11,7 +11,7 @@ export class SettingPageStore extends BasePageStore {
     change: async (on) => {
       const answer = await appWide().setRemoteQuickUnLock(on);
       if (!answer.failure) {
-        // What the phone calls out to locks at the moment goes by the former setting.
+        // The current Bluetooth advertising still uses the previous setting.
         appWide().stopAdvertising();
       }
       return answer;

@@ -17,7 +17,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Shows the test order of the payment gateway, where one is set. Going back goes through its pages. */
+/** Shows the payment gateway's test page, if one is configured. "Back" first goes back within the page. */
 export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: boolean }> {
   static readonly navigationOptions: NavigationOptions<'webView'> = ({ title }) =>
     title ? { title } : {};
@@ -25,20 +25,20 @@ export class WebViewPage extends Component<ScreenProps<'webView'>, { hasFailed: 
   override state = { hasFailed: false };
   private readonly page = createRef<WebViewHandle>();
   private backButtonEnabled = false;
-  private stopBackKey: (() => void) | undefined;
+  private removeBackKeyListener: (() => void) | undefined;
 
   override componentDidMount() {
-    this.stopBackKey = addBackKeyListener(this.goBackInPage);
+    this.removeBackKeyListener = addBackKeyListener(this.goBackInPage);
     const { navigation } = this.props;
     const goBack = () => this.goBackInPage() || navigation.goBack();
     navigation.setOptions({ headerLeft: () => <HeaderBackButton onPress={goBack} /> });
   }
 
   override componentWillUnmount() {
-    this.stopBackKey?.();
+    this.removeBackKeyListener?.();
   }
 
-  /** Whether there was a page to go back to. */
+  /** Returns false if there is no previous page. */
   private readonly goBackInPage = () => {
     if (this.backButtonEnabled) {
       this.page.current?.goBack();

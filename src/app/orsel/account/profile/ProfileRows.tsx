@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
 
-/** The user's picture and name; a touch changes them. */
+/** Rows that show and change the user's avatar and name. */
 export const ProfileRows = observer(function ProfileRows({ store }: { store: UserPageStore }) {
   const { pageView, userInfo } = store;
   const nickName = userInfo?.nickName ?? '';

@@ -6,7 +6,7 @@ import { strings } from '@orsel/i18n/strings';
 import { ProfileRows } from './ProfileRows';
 import { SetNewPersonalInfoPageStore } from './SetNewPersonalInfoPageStore';
 
-/** Asks a new user for a picture and a name. */
+/** Lets a new user set their avatar and name. */
 export class SetNewPersonalInfoPage extends BaseComponent<SetNewPersonalInfoPageStore> {
   constructor(props: ScreenProps) {
     super(props, new SetNewPersonalInfoPageStore());

@@ -6,7 +6,7 @@ export class SetNewPersonalInfoPageStore extends UserPageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // Asked once: whoever leaves without an answer keeps the name that the cloud gave them.
+    // This screen opens only once. If the user skips it, they keep the name assigned by the cloud.
     accounts().setNewUserFalse();
   }
 }

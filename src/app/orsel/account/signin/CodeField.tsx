@@ -11,13 +11,13 @@ interface CodeFieldProps {
   sms: SmsCode;
   placeholder: string;
   maxLength: number;
-  /** What the button for a code says. */
+  /** Label of the button that sends a code. */
   caption: string;
   onSend: () => Promise<void>;
   onSubmit: () => void;
 }
 
-/** The code from the SMS, which the phone offers above its keyboard, and the button that asks for it. */
+/** Field for the code from the SMS, with a button that sends one. */
 export const CodeField = observer(function CodeField(props: CodeFieldProps) {
   const { sms, caption, onSend, onSubmit, ...field } = props;
   const { typed, setTyped, isSent } = sms;

@@ -30,7 +30,7 @@ test.each([
   ['18800000001', '86', false],
   [settings.reviewAccountIos, '86', false],
   ['1', '66', false],
-])('%s with +%s is plainly wrong: %p', (phone, countryCode, isWrong) => {
+])('phone number %s with country code +%s is invalid: %p', (phone, countryCode, isWrong) => {
   expect(isInvalidPhoneNumber(phone, countryCode)).toBe(isWrong);
 });
 
@@ -40,22 +40,22 @@ const hour = 3_600_000;
 test.each([
   [24 * hour, 24],
   [hour / 2, 1],
-])('a lock for another %p ms lasts %p hours', (rest, hours) => {
+])('rounds a lockout of %p ms up to %p h', (rest, hours) => {
   jest.spyOn(Date, 'now').mockReturnValue(1000);
   const text = lockOutText(new BaseException(locked, '', { timestamp: 1000 + rest }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
 });
 
-describe('a user', () => {
+describe('sign-in', () => {
   const simulated = simulatedWorld();
   const phone = strings('loginPage.pleaseInputPhone');
   const code = strings('loginPage.pleaseInputSMS');
   const send = strings('loginPage.getSMS');
   const login = strings('loginPage.loginBtnTxt');
-  const calls = (name: string) =>
+  const requestCount = (name: string) =>
     simulated.world.events.all('call').filter(({ title }) => title === name).length;
 
-  /** Says on the captcha page to be a person. */
+  /** Sends the captcha page's success message. */
   async function solveCaptcha() {
     const frame = await screen.findByTitle<HTMLIFrameElement>('Web page');
     const { captchaId } = JSON.parse(new URL(frame.src).searchParams.get('data') ?? '');
@@ -67,7 +67,7 @@ describe('a user', () => {
     window.dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data }));
   }
 
-  test('signs in once, however often they press, and never sees the form again', async () => {
+  test('signs the user in once, and never shows the form again', async () => {
     const { world } = simulated;
     const { write, press, shows, steps, leads, close } = openScreen(LoginPage, {});
     await write('13800000001', phone);
@@ -86,12 +86,12 @@ describe('a user', () => {
     await leads('replace', 'mainPage', expect.anything());
     expect(steps).toHaveLength(1);
     expect(screen.getByText(strings('common.hubLoadingTitle'))).toBeTruthy();
-    expect(calls('AUTHENTICATE_LOGIN')).toBe(1);
+    expect(requestCount('AUTHENTICATE_LOGIN')).toBe(1);
     close();
     expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
   });
 
-  test('who stops waiting stays signed out, and comes in later with what stands there then', async () => {
+  test('stays signed out after a cancel, and uses the current code for the next attempt', async () => {
     const { world } = simulated;
     Config.getInstance().setUserInfo(null);
     const store = new LoginPageStore({});
@@ -100,9 +100,9 @@ describe('a user', () => {
     const sms = await world.events.next('sms');
     store.number.change('13800000001');
     store.agree(true);
-    const asking = store.sendCode();
+    const codeRequest = store.sendCode();
     store.pendingTasks.cancelAll();
-    await asking;
+    await codeRequest;
 
     store.sms.setTyped('000000');
     store.login();
@@ -110,25 +110,25 @@ describe('a user', () => {
     store.pendingTasks.cancelAll();
     releasePendingPresses();
     store.sms.setTyped(sms.code ?? '');
-    const signingIn = store.login();
+    const signInRequest = store.login();
     store.pendingTasks.cancelAll();
-    await signingIn;
+    await signInRequest;
     expect([steps, Config.getInstance().getUserInfo()]).toEqual([[], null]);
     expect(await accounts().isLogin()).toEqual({ data: false });
 
-    // No press comes in the same moment.
-    await new Promise((pass) => setTimeout(pass));
+    // Lets the cancelled attempt finish. A real user can't press again so soon.
+    await new Promise((resolve) => setTimeout(resolve));
     const login = jest.spyOn(accounts(), 'login');
     store.login();
     store.login();
     await waitUntil(() => steps.length > 0);
     expect(steps).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(login).toHaveBeenCalledTimes(1);
-    expect([calls('AUTHENTICATE_LOGIN'), calls('GENERATE_CERT')]).toEqual([2, 1]);
+    expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     close();
   });
 
-  test('types a new code into an empty field', async () => {
+  test('clears the code field when a new code has been sent', async () => {
     const store = new LoginPageStore({});
     const { close } = openStore(store);
     store.sms.setTyped('000000');
@@ -137,7 +137,7 @@ describe('a user', () => {
     close();
   });
 
-  test('finds their last number again, with its country', async () => {
+  test('fills in the last phone number and its country', async () => {
     await accounts().getVerifyCode('412345678', '61');
     const sms = await simulated.world.events.next('sms');
     await accounts().login('412345678', sms.code ?? '', '61');
@@ -146,7 +146,7 @@ describe('a user', () => {
     await shows(/\(\+61\)/);
   });
 
-  test('may ask for a captcha again when there was none', async () => {
+  test('loads the captcha again after a failure', async () => {
     faults(simulated.world).set('GET_LOGIN_CAPTCHA_CONFIG', { status: 500, times: 1 });
     const { write, press, shows } = openScreen(LoginPage, {});
     await write('13800000001', phone);
@@ -160,10 +160,10 @@ describe('a user', () => {
   test.each([
     ['has started the app', (notice: object) => Config.getInstance().setNoticeData(notice)],
     [
-      'comes later',
+      'is tapped later',
       (notice: object) => setTimeout(() => AppEventBus.emit('onNoticeHandle', notice)),
     ],
-  ])('reads which phone has signed them out when the notification %s', async (_, tap) => {
+  ])('shows which phone has signed in when the notification %s', async (_, tap) => {
     tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });
     const { shows } = openScreen(LoginPage, {});
     await shows(/Pear 9/);

@@ -18,7 +18,7 @@ import { CodeField } from './CodeField';
 import { LoginCaptchaModal } from './captcha/LoginCaptchaModal';
 import { LoginPageStore } from './LoginPageStore';
 
-/** Where a user signs in with a phone number and the code that is sent there. */
+/** Signs the user in with their phone number and a code sent by SMS. */
 @observer
 export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'>> {
   constructor(props: ScreenProps<'login'>) {
@@ -27,10 +27,10 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
 
   override render() {
     const { store } = this;
-    const asksForProof = store.captcha.id !== '';
+    const hasCaptcha = store.captcha.id !== '';
     return (
-      <View style={styles.whole}>
-        <Inert when={asksForProof} style={styles.whole}>
+      <View style={styles.fill}>
+        <Inert when={hasCaptcha} style={styles.fill}>
           <Page header={<Header />} backgroundColor={COLOR.COLOR_WHITE}>
             <View style={styles.content}>
               {!store.isNetwork && (
@@ -59,7 +59,7 @@ export class LoginPage extends BaseComponent<LoginPageStore, ScreenProps<'login'
             </View>
           </Page>
         </Inert>
-        {asksForProof && <LoginCaptchaModal captcha={store.captcha} />}
+        {hasCaptcha && <LoginCaptchaModal captcha={store.captcha} />}
       </View>
     );
   }
@@ -112,11 +112,11 @@ function CompactTitle() {
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1 },
+  fill: { flex: 1 },
   content: { paddingHorizontal: 8, gap: 8 },
   offline: { color: COLOR.COLOR_D4728D },
   welcome: { paddingTop: 16, paddingBottom: 24, gap: 6 },
-  // The tick box stands in a larger target and is to line up with the rest.
+  // Aligns the checkbox with the other fields, because its touch area is larger than the box.
   consent: { marginLeft: -10, paddingVertical: 8 },
   compactTitle: { textAlign: 'center', paddingBottom: 12 },
 });

@@ -33,13 +33,13 @@ export class LoginPageStore extends BasePageStore {
 
   readonly number = new PhoneNumber(this, defaultCountry());
   @observable accessor agreePrivacy = false;
-  /** The sign-in brings the user's key to this phone. */
+  /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
-  /** The welcome makes room for the keyboard. */
+  /** True while the keyboard is open. A short title then replaces the welcome text. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
-  private followsNetwork = false;
+  private observesNetwork = false;
 
   constructor(private readonly params: ParamsOf<'login'>) {
     super();
@@ -47,7 +47,7 @@ export class LoginPageStore extends BasePageStore {
   }
 
   override componentWillMount() {
-    // The network is followed once the user agrees to the terms.
+    // The app may not observe the network before the user accepts the terms.
     super.componentWillMount({ requireNetInfo: false });
     this.checkAPPUpgrade();
     this.preventScreenCapture();
@@ -56,22 +56,22 @@ export class LoginPageStore extends BasePageStore {
 
   override componentDidMount() {
     super.componentDidMount();
-    this.offerLastNumber();
-    // Beside the keyboard, larger iPhones have room for all of it.
+    this.fillInLastNumber();
+    // Larger iPhones have enough space above the keyboard.
     if (!isFullScreenIPhone()) {
-      this.untilUnmount(addKeyboardListener(this.makeRoom));
+      this.untilUnmount(addKeyboardListener(this.onKeyboardChange));
     }
   }
 
-  /** What the user has typed or chosen meanwhile stays. */
-  private async offerLastNumber() {
+  /** Fills in the last phone number and its country, unless the user has already changed them. */
+  private async fillInLastNumber() {
     const { number } = this;
     const { country } = number;
     const tel = await globalSettingDao.getLastCountryCode();
     const onSuccess = (account: string) => {
       number.digits ||= account;
       if (number.digits === account && number.country === country) {
-        // An older version didn't keep the country, and the one of the app's language may be another.
+        // Older versions of the app didn't store the country. Assumes China if the number is valid there.
         number.country =
           countryOf(tel) ?? (isInvalidPhoneNumber(account, china.tel) ? country : china);
       }
@@ -86,16 +86,16 @@ export class LoginPageStore extends BasePageStore {
   }
 
   private checkAPPUpgrade() {
-    const tell = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
-    this.request(appWide().checkAPPUpgrade(true), { onSuccess: tell, isUserInitiated: false });
+    const onSuccess = (check?: UpgradeCheck) => showAppUpgrade(this.pageView, check);
+    this.request(appWide().checkAPPUpgrade(true), { onSuccess, isUserInitiated: false });
   }
 
   get verifyText() {
     return this.sms.caption(strings('loginPage.getSMS'), ` ${strings('loginPage.secondsTxt')}`);
   }
 
-  @actionBound private makeRoom(forKeyboard: boolean) {
-    this.hideLogo = forKeyboard;
+  @actionBound private onKeyboardChange(isOpen: boolean) {
+    this.hideLogo = isOpen;
   }
 
   @actionBound agree(agreePrivacy: boolean) {
@@ -103,8 +103,8 @@ export class LoginPageStore extends BasePageStore {
     if (!agreePrivacy) {
       return;
     }
-    if (!this.followsNetwork) {
-      this.followsNetwork = true;
+    if (!this.observesNetwork) {
+      this.observesNetwork = true;
       this.netInfoAddEvent();
     }
     this.request(accounts().initSDK(), { isUserInitiated: false });
@@ -117,16 +117,16 @@ export class LoginPageStore extends BasePageStore {
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!this.sms.isSent) {
-      const pass = await this.captcha.solve(digits, country.tel);
-      if (pass) {
-        await this.requestCode(digits, country.tel, pass);
+      const captchaResult = await this.captcha.solve(digits, country.tel);
+      if (captchaResult) {
+        await this.requestCode(digits, country.tel, captchaResult);
       }
     }
   });
 
-  private requestCode(phone: string, countryCode: string, pass: CaptchaResult) {
+  private requestCode(phone: string, countryCode: string, captchaResult: CaptchaResult) {
     return this.sms.requestCode(
-      accounts().getVerifyCode(phone, countryCode, pass),
+      accounts().getVerifyCode(phone, countryCode, captchaResult),
       ({ restoreUserKey = false }) => {
         this.showMessage('SMSSendSuccess');
         this.resetKeyStore = restoreUserKey;
@@ -152,25 +152,25 @@ export class LoginPageStore extends BasePageStore {
     } else if (!typed) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // Whoever stops waiting stays here, and nobody is signed in behind them.
-      const signingIn = accounts().login(digits, typed, country.tel, this.pendingTasks.start());
-      await this.showLoadingWhile(this.finishLogin(signingIn), { delay: 0 });
+      // If the user cancels the loading indicator, `login` saves no session.
+      const signInRequest = accounts().login(digits, typed, country.tel, this.pendingTasks.start());
+      await this.showLoadingWhile(this.finishLogin(signInRequest), { delay: 0 });
     }
   });
 
-  /** Lasts until the home covers this screen: nobody is to see the form again. */
-  private async finishLogin(signingIn: ReturnType<AccountController['login']>) {
-    await this.request(signingIn, { onFailure: (failure) => this.showLockOut(failure) });
-    // Once signed in, it is too late to stop waiting.
-    if (!(await signingIn).data || this.isUnmounted) {
+  /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
+  private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
+    await this.request(signInRequest, { onFailure: (failure) => this.showLockOut(failure) });
+    // Ignores a cancel from now on, because the user is already signed in.
+    if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }
     this.showMessage('loginSuccess');
-    // The cloud looks for the devices while the home is being drawn.
+    // Loads the devices while the home screen renders.
     this.pageView.replace('mainPage', { list: cards().fetchDeviceListInStages() });
-    await new Promise<void>((covered) => {
-      this.untilUnmount(when(() => !this.isFocused, covered));
-      this.untilUnmount(covered);
+    await new Promise<void>((resolve) => {
+      this.untilUnmount(when(() => !this.isFocused, resolve));
+      this.untilUnmount(resolve);
     });
   }
 

@@ -11,38 +11,38 @@ class CodeStore extends BasePageStore {
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-/** Has a code sent while another one stands there. */
-async function ask({ typedMeanwhile = '', answer = {} }) {
+/** Requests a new code while the field contains an old one. */
+async function requestCode({ typedMeanwhile = '', answer = {} }) {
   const store = new CodeStore();
   const { close } = openStore(store);
   const { sms } = store;
   sms.setTyped('former');
-  let end: (outcome: Outcome<{ code?: string }>) => void = () => undefined;
+  let respond: (outcome: Outcome<{ code?: string }>) => void = () => undefined;
   const operation: Operation<{ code?: string }> = new Promise((resolve) => {
-    end = resolve;
+    respond = resolve;
   });
-  const asking = sms.requestCode(operation, () => undefined);
+  const request = sms.requestCode(operation, () => undefined);
   if (typedMeanwhile) {
     sms.setTyped(typedMeanwhile);
   }
-  // Their SMS comes all the same.
+  // The SMS arrives even after a cancel.
   store.pendingTasks.cancelAll();
-  end({ data: answer });
-  await asking;
+  respond({ data: answer });
+  await request;
   return { sms, close };
 }
 
 test.each([
-  ['voids the code before it', {}, ''],
-  ['leaves what the user has typed: their SMS was faster', { typedMeanwhile: '12 3' }, '123'],
-  ['may bring the code itself', { typedMeanwhile: '12', answer: { code: '123' } }, '123'],
-])('the answer to "Send" %s', async (_, course, typed) => {
-  const { sms, close } = await ask(course);
+  ['clears the previous code', {}, ''],
+  ['keeps a code that the user has entered in the meantime', { typedMeanwhile: '12 3' }, '123'],
+  ['fills in a code from the response', { typedMeanwhile: '12', answer: { code: '123' } }, '123'],
+])('%s', async (_, options, typed) => {
+  const { sms, close } = await requestCode(options);
   expect(sms.typed).toBe(typed);
   close();
 });
 
-test('the wait for an answer ends before anybody may leave it, and ask for a second code', async () => {
+test('hides the loading indicator before the user can cancel it and request a second code', async () => {
   const store = new CodeStore();
   const { screen, close } = openStore(store);
   store.sms.requestCode(new Promise(() => {}), () => undefined);
@@ -52,8 +52,8 @@ test('the wait for an answer ends before anybody may leave it, and ask for a sec
   close();
 });
 
-test('another code may be asked for after a minute, also of an app that slept', async () => {
-  const { sms, close } = await ask({});
+test('allows the next request after a minute, even if timers were paused in the background', async () => {
+  const { sms, close } = await requestCode({});
   const caption = () => sms.caption('Send', ' seconds');
   expect([sms.isSent, caption()]).toEqual([true, 'Send']);
   jest.advanceTimersByTime(1000);

@@ -4,21 +4,18 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { actionBound, observable } from 'mobx';
 
 const RESEND_DELAY_S = 60;
-/**
- * Milliseconds. The SMS may be there by then, and wants to be typed. Nobody may stop waiting before that, and ask
- * for a second one.
- */
+/** The loading indicator closes before the user can cancel it and request a second code. */
 const MAX_LOADING_MS = 2500;
 
 interface Answer {
-  /** When the cloud spares the user the typing. */
+  /** Set if the cloud returns the code itself, so that the user needn't enter it. */
   readonly code?: string | null;
 }
 
-/** A code that comes by SMS: what the user types of it, and the time until they may ask for another. */
+/** The code from an SMS, and the countdown until the user may request another one. */
 export class SmsCode {
   @observable accessor typed = '';
-  /** 0 when another may be asked for. */
+  /** 0 if the user may request a code. */
   @observable accessor secondsLeft = 0;
   private stopCountdown: () => void = () => undefined;
 
@@ -28,39 +25,39 @@ export class SmsCode {
     return this.secondsLeft > 0;
   }
 
-  /** A pasted one may hold blanks. */
+  /** Removes spaces from a pasted code. */
   @actionBound setTyped(code: string): void {
     this.typed = code.replace(/\W/g, '');
   }
 
-  /** What stood there before is void with the answer; what the user has typed meanwhile stays. */
+  /** The response clears the previous code, but keeps a code that the user has entered in the meantime. */
   requestCode<Data extends Answer>(
     operation: Operation<Data>,
-    take: (answer: Data) => void,
+    onSent: (answer: Data) => void,
     onFailure?: (failure: BaseException) => void,
   ): Promise<unknown> {
-    const former = this.typed;
-    const asking = this.store.request(operation, {
-      // It comes, whether they wait for the answer or not.
+    const previous = this.typed;
+    const request = this.store.request(operation, {
+      // The SMS arrives in any case, so the request can't be cancelled.
       isUserInitiated: false,
       shouldSkipToast: false,
       onSuccess: (answer) => {
         const code = answer.code ?? '';
-        this.typed = code || this.typed === former ? code : this.typed;
+        this.typed = code || this.typed === previous ? code : this.typed;
         this.countDown();
-        take(answer);
+        onSent(answer);
       },
       onFailure,
     });
-    const cover = new Promise<void>((end) => this.store.runAfter(MAX_LOADING_MS, end));
-    this.store.showLoadingWhile(Promise.race([asking, cover]), { delay: 0 });
-    return asking;
+    const timeout = new Promise<void>((resolve) => this.store.runAfter(MAX_LOADING_MS, resolve));
+    this.store.showLoadingWhile(Promise.race([request, timeout]), { delay: 0 });
+    return request;
   }
 
-  /** What the button for a code says. In the first second it keeps its own words. */
-  caption(words: string, secondsText: string): string {
+  /** Label of the button that sends a code. The countdown replaces it after one second. */
+  caption(label: string, secondsText: string): string {
     const isCounting = this.isSent && this.secondsLeft < RESEND_DELAY_S;
-    return isCounting ? `${this.secondsLeft}${secondsText}` : words;
+    return isCounting ? `${this.secondsLeft}${secondsText}` : label;
   }
 
   private countDown() {

@@ -3,15 +3,15 @@ import { strings } from '@orsel/i18n/strings';
 
 const HOUR = 60 * 60 * 1000;
 
-/** What both the cloud and the app say with the two codes below. */
+/** Details of the two errors below. */
 interface LockOut {
-  /** Attempts left. */
+  /** Remaining attempts. */
   failCount?: number;
-  /** The end of the lock, in milliseconds. */
+  /** End of the lockout, in milliseconds. */
   timestamp?: number;
 }
 
-/** Tells the user how many attempts they have left, or how long they have to wait. */
+/** Returns a message with the remaining attempts or the waiting time. Undefined for all other errors. */
 export function lockOutText({ code, data }: BaseException): string | undefined {
   const { failCount, timestamp } = (data ?? {}) as LockOut;
   switch (code) {

@@ -6,27 +6,30 @@ import { otherSignInFromNotice } from '@orsel/framework/failures/handleExpiredSe
 import type { OtherSignIn } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 
-/** Until the screen stands still. */
-const DELAY = 500;
+/** Lets the screen finish its opening animation. */
+const POPUP_DELAY_MS = 500;
 
 /**
- * Tells why the user has been signed out, when another phone was the reason: `known` by whoever led to
- * the login, or by a notification, which may be tapped long after the cloud has refused the session.
+ * Explains that the user was signed out because another phone has signed in. Without `details`, the popup
+ * appears when the user taps the notification about it, which may be much later.
  */
-export function showOtherSignIns(store: BasePageStore, known?: OtherSignIn | null): void {
-  const tell = (signIn: OtherSignIn | null | undefined) => {
+export function showOtherSignIns(store: BasePageStore, details?: OtherSignIn | null): void {
+  const showPopup = (signIn: OtherSignIn | null | undefined) => {
     if (signIn) {
-      store.runAfter(DELAY, () => store.pageView.showWarnPopup(popupFor(signIn)));
+      store.runAfter(POPUP_DELAY_MS, () => store.pageView.showWarnPopup(popupFor(signIn)));
     }
   };
-  tell(known ?? startedByNotice());
+  showPopup(details ?? takeStoredNotice());
   store.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, (notice) =>
-    tell(otherSignInFromNotice(notice)),
+    showPopup(otherSignInFromNotice(notice)),
   );
 }
 
-/** Other notices wait for the home. This one would sign the next user out there. */
-function startedByNotice() {
+/**
+ * The home screen handles all other notifications. This one must be removed, because it would sign out the
+ * next user there.
+ */
+function takeStoredNotice() {
   const config = Config.getInstance();
   const notice = config.getNoticeData();
   const signIn = notice ? otherSignInFromNotice(notice) : undefined;

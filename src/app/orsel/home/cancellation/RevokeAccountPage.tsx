@@ -10,10 +10,10 @@ import { strings } from '@orsel/i18n/strings';
 import { createRef } from 'react';
 import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 
-/** That of the page. */
+/** Horizontal margin of `Page`. */
 const MARGIN = 16;
 
-/** Deletes the account, with the code that came when the user asked for it. */
+/** Deletes the account. The user enters the code that was sent by SMS when they requested the deletion. */
 export class RevokeAccountPage extends BaseComponent<RevokeAccountPageStore> {
   private readonly code = createRef<VerificationCodeInput>();
 

@@ -10,26 +10,26 @@ import { RevokeAccountPageStore } from './RevokeAccountPageStore';
 const simulated = simulatedWorld();
 afterEach(clearCache);
 
-test('an account is deleted with the code that came, but not while it has devices', async () => {
+test('deletes the account with the code from the SMS, but not while it has devices', async () => {
   const { world } = simulated;
   const account = world.account('13800000001', { key: 'here' }).addDevices(world.lock());
   setUserInfo(world.signIn(account));
 
   const settings = openStore(new CardSettingPageStore());
-  const ask = () => {
+  const requestDeletion = () => {
     settings.screen.store.askToRevoke();
     settings.press('确定');
   };
-  ask();
+  requestDeletion();
   await when(() => settings.popup()?.content?.includes('还有未删除的设备') === true);
   expect(settings.steps).toEqual([]);
   account.devices.length = 0;
-  ask();
+  requestDeletion();
   const { code = '' } = await world.events.next('sms');
 
   const store = new RevokeAccountPageStore();
   const toLoginPage = jest.fn();
-  const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
   const { toast, popup, press, close } = openStore(store, { toLoginPage });
   store.revokeAccount(code.slice(1));
   await when(() => toast() === strings('revokeAccountPage.smsIsEmptyTip'));
@@ -40,7 +40,7 @@ test('an account is deleted with the code that came, but not while it has device
   expect(toLoginPage).not.toHaveBeenCalled();
   store.revokeAccount(code);
   press(strings('common.confirmTxt'));
-  await hasLeft;
+  await signedOut;
   close();
   settings.close();
 });

@@ -14,7 +14,7 @@ export class RevokeAccountPageStore extends BasePageStore {
     this.preventScreenCapture();
   }
 
-  /** Asks once more, naming the account. */
+  /** Asks the user for a final confirmation that names the account. */
   async revokeAccount(code: string) {
     if (code.length < CODE_LENGTH) {
       this.pageView.showHUDMessage(strings('revokeAccountPage.smsIsEmptyTip'));
@@ -27,8 +27,8 @@ export class RevokeAccountPageStore extends BasePageStore {
       isDestructive: true,
     });
     if (isConfirmed) {
-      const done = strings('done.deleted', { name: account });
-      await leaveAccount(this, accounts().revokeAccount(code), done);
+      const successMessage = strings('done.deleted', { name: account });
+      await leaveAccount(this, accounts().revokeAccount(code), successMessage);
     }
   }
 }

@@ -1,10 +1,10 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** What can be done with a card. */
+/** Callbacks of a device card. */
 export interface CardActions {
   open: (card: CardDeviceInfoModel) => void;
   openQuickFeature: (card: CardDeviceInfoModel) => void;
   explainLegacyBinding: (card: CardDeviceInfoModel) => void;
-  /** With the card's place on the screen. */
+  /** `x` and `y`: the card's position on the screen. */
   showMenu: (card: CardDeviceInfoModel, x: number, y: number) => void;
 }

@@ -22,7 +22,7 @@ interface CardButtonProps {
   actions: CardActions;
 }
 
-/** The feature that is one press away, or what must be done before anything else. */
+/** Opens the device's quick feature, or explains that the lock must be added again. */
 export function CardButton({ card, homeCard, actions }: CardButtonProps) {
   const feature = quickFeatureOf(homeCard);
   if (!feature) {
@@ -44,30 +44,30 @@ export function CardButton({ card, homeCard, actions }: CardButtonProps) {
       label={`${featureName(card, feature.code)}, ${deviceDisplayName(card)}`}
       disabled={!isUsable(card)}
       onPress={() => actions.openQuickFeature(card)}
-      style={[styles.button, !isUsable(card) && styles.closed]}
+      style={[styles.button, !isUsable(card) && styles.disabled]}
     >
-      <View style={[styles.icon, !isUsable(card) && styles.pale]}>
+      <View style={[styles.icon, !isUsable(card) && styles.faded]}>
         <PictureOrIcon url={feature.icon} icon="chevronRight" iconSize={24} />
       </View>
     </Touchable>
   );
 }
 
-/** For features that the device's own screen has no name for. */
-const usualNames: Readonly<Record<string, StringKey | undefined>> = {
+/** For features without a name in the UI profile. */
+const defaultNames: Readonly<Record<string, StringKey | undefined>> = {
   BleUnlock: 'lockDynamicPage.unlockMethodPhoneBluetoothTitle',
   RemoteVideo: 'lockDynamicPage.realtimeMonitoringTitle',
 };
 
-/** As that screen calls it, on a tile or on a button. */
+/** Returns the name that the device's own screen shows on the feature's tile or button. */
 function featureName({ uiProfile }: CardDeviceInfoModel, code: string): string {
   const containers = uiProfile?.DeviceDetail ?? [];
-  const named = [...containers, ...containers.flatMap(({ Functions }) => Functions ?? [])];
-  const names = named
-    .filter((one) => one.Code === code)
-    .map((one) => getLocalizedField(one, 'Desc'));
-  const usual = usualNames[code];
-  return names.find(Boolean) || (usual ? strings(usual) : code);
+  const elements = [...containers, ...containers.flatMap(({ Functions }) => Functions ?? [])];
+  const names = elements
+    .filter((element) => element.Code === code)
+    .map((element) => getLocalizedField(element, 'Desc'));
+  const defaultName = defaultNames[code];
+  return names.find(Boolean) || (defaultName ? strings(defaultName) : code);
 }
 
 const styles = StyleSheet.create({
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_WHITE,
     boxShadow: '0 2px 10px rgba(37, 54, 120, 0.18)',
   },
-  closed: { backgroundColor: COLOR.COLOR_F5F5F5, boxShadow: 'none' },
+  disabled: { backgroundColor: COLOR.COLOR_F5F5F5, boxShadow: 'none' },
   icon: { width: 24, height: 24 },
-  pale: { opacity: 0.35 },
+  faded: { opacity: 0.35 },
 });

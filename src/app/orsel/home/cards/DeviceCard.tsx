@@ -21,7 +21,7 @@ interface DeviceCardProps {
   actions: CardActions;
 }
 
-/** One device, drawn as the profile of its model says. */
+/** Shows one device. The UI profile of its model defines what the card contains. */
 export const DeviceCard = observer(function DeviceCard({ card, width, actions }: DeviceCardProps) {
   const frame = useRef<ComponentRef<typeof View>>(null);
   const homeCard = homeCardOf(card);
@@ -41,7 +41,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         onPress={() => actions.open(card)}
         delayLongPress={500}
         onLongPress={showMenu}
-        // A screen reader has other gestures, and tells that there is more.
+        // Screen readers can't long-press, so they offer the menu as an action.
         accessibilityActions={[
           { name: 'longpress', label: strings('lockDetailPage.unlockRecordMoreTitle') },
         ]}
@@ -63,7 +63,7 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
         <View
           style={[
             styles.picture,
-            homeCard && quickFeatureOf(homeCard) && styles.beside,
+            homeCard && quickFeatureOf(homeCard) && styles.besideButton,
             !isUsable(card) && styles.greyPicture,
           ]}
         >
@@ -74,8 +74,8 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
           />
         </View>
         {!homeCard && (
-          // Without its profile a card is all but empty. Its owner still has to know it.
-          <Text numberOfLines={2} style={[textStyles.caption, styles.unknown]}>
+          // Without a UI profile the card shows only the device's name.
+          <Text numberOfLines={2} style={[textStyles.caption, styles.fallbackName]}>
             {name}
           </Text>
         )}
@@ -85,14 +85,14 @@ export const DeviceCard = observer(function DeviceCard({ card, width, actions }:
   );
 });
 
-/** Keeps its place where the model shows no state, so that all pictures stand at one height. */
+/** Keeps its height while hidden, so that the pictures of all cards align. */
 function StateLine({ card, isShown }: { card: CardDeviceInfoModel; isShown?: boolean }) {
   const { text, color } = onlineState(card);
-  const [dot, words] = isUsable(card) ? [color, COLOR.COLOR_616161] : [grey, grey];
+  const [dot, textColor] = isUsable(card) ? [color, COLOR.COLOR_616161] : [grey, grey];
   return (
     <View style={[styles.line, !isShown && styles.hidden]} aria-hidden={!isShown}>
       <View style={[styles.dot, { backgroundColor: dot }]} />
-      <Text style={[textStyles.caption, { color: words }]}>{text}</Text>
+      <Text style={[textStyles.caption, { color: textColor }]}>{text}</Text>
     </View>
   );
 }
@@ -113,10 +113,10 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, fontSize: 16 },
   grey: { color: grey },
   picture: { flex: 1, marginTop: 8, alignItems: 'center', justifyContent: 'center' },
-  /** The button at the right is not to lie on the picture. */
-  beside: { marginRight: 36 },
+  /** Leaves room for the button at the right. */
+  besideButton: { marginRight: 36 },
   greyPicture: { opacity: 0.4, filter: 'grayscale(1)' },
-  unknown: { textAlign: 'center' },
+  fallbackName: { textAlign: 'center' },
   dot: { width: 7, height: 7, borderRadius: 3.5 },
   hidden: { opacity: 0 },
 });

@@ -12,7 +12,7 @@ import { CARD_HEIGHT, cardGap, cardWidth } from './cardSize';
 import { DeviceCard } from './DeviceCard';
 import { staleDataWarning } from './HomeHeader';
 
-/** There the sign of a refresh rests, and doesn't hide whose devices these are, nor a warning. */
+/** Offsets of the refresh spinner, so that it doesn't cover the greeting or the warning. */
 const BELOW_GREETING = 56;
 const BELOW_WARNING = 132;
 
@@ -24,7 +24,7 @@ interface DeviceGridProps {
   onAdd: () => void;
 }
 
-/** The devices, two to a row. Only those near the window are drawn, however many there are. */
+/** The devices in two columns. Renders only the cards near the visible area. */
 export const DeviceGrid = observer(function DeviceGrid({
   store,
   actions,
@@ -54,21 +54,25 @@ export const DeviceGrid = observer(function DeviceGrid({
         />
       }
       ListHeaderComponent={header}
-      ListEmptyComponent={<NoCards store={store} width={width} onAdd={onAdd} />}
+      ListEmptyComponent={<EmptyDeviceList store={store} width={width} onAdd={onAdd} />}
       columnWrapperStyle={{ gap: space, paddingBottom: space }}
       contentContainerStyle={[styles.content, { paddingHorizontal: space }]}
     />
   );
 });
 
-interface NoCardsProps {
+interface EmptyDeviceListProps {
   store: CardHomePageStore;
   width: number;
   onAdd: () => void;
 }
 
-/** The list could not be fetched, has no devices in it, or is on its way. */
-const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps) {
+/** Shown instead of the cards: an error, a hint that there are no devices, or placeholders while loading. */
+const EmptyDeviceList = observer(function EmptyDeviceList({
+  store,
+  width,
+  onAdd,
+}: EmptyDeviceListProps) {
   if (store.hasListFailed || (!store.isListLoaded && !store.isNetwork)) {
     return <StateView state="failed" onRetry={store.refreshDeviceList} />;
   }
@@ -87,10 +91,10 @@ const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps)
       accessible
       role="progressbar"
       aria-label={strings('common.hubLoadingTitle')}
-      style={[styles.awaited, { gap: cardGap() }]}
+      style={[styles.placeholders, { gap: cardGap() }]}
     >
-      {[0, 1, 2, 3].map((place) => (
-        <View key={place} style={[styles.placeholder, { width }]} />
+      {[0, 1, 2, 3].map((index) => (
+        <View key={index} style={[styles.placeholder, { width }]} />
       ))}
     </View>
   );
@@ -98,7 +102,7 @@ const NoCards = observer(function NoCards({ store, width, onAdd }: NoCardsProps)
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
-  awaited: { flexDirection: 'row', flexWrap: 'wrap' },
+  placeholders: { flexDirection: 'row', flexWrap: 'wrap' },
   placeholder: {
     height: CARD_HEIGHT,
     borderRadius: CARD_RADIUS,

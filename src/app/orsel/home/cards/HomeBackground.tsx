@@ -2,20 +2,20 @@ import { getStatusBarHeight } from '@orsel/foundation/screen/ScreenUtils';
 import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-const TOP = [42, 72, 200] as const;
-const GREETING = [74, 107, 230] as const;
-/** How far down the window that is. */
-const GREETING_PLACE = 0.14;
+const TOP_RGB = [42, 72, 200] as const;
+const GREETING_RGB = [74, 107, 230] as const;
+/** Gradient offset of the color behind the greeting. */
+const GREETING_OFFSET = 0.14;
 
 const colorOf = (channels: readonly number[]) => `rgb(${channels.map(Math.round).join(', ')})`;
 
-/** Like the sky in the evening: the status bar and the greeting are light and need a dark ground. */
+/** Dark at the top, because the status bar and the greeting are white. */
 export function HomeBackground() {
   return (
     <Svg style={[StyleSheet.absoluteFill]} width="100%" height="100%" aria-hidden>
       <LinearGradient id="sky" x1="0" y1="0" x2="0" y2="1">
-        <Stop offset="0" stopColor={colorOf(TOP)} />
-        <Stop offset={GREETING_PLACE} stopColor={colorOf(GREETING)} />
+        <Stop offset="0" stopColor={colorOf(TOP_RGB)} />
+        <Stop offset={GREETING_OFFSET} stopColor={colorOf(GREETING_RGB)} />
         <Stop offset="0.4" stopColor="#C3CFF8" />
         <Stop offset="0.65" stopColor="#F0F3FC" />
       </LinearGradient>
@@ -24,16 +24,18 @@ export function HomeBackground() {
   );
 }
 
-/** Lies below the status bar, so that the cards that are scrolled away go up into the sky. */
+/** Fades out the cards as they scroll under the status bar. */
 export function StatusBarFade() {
-  const share = getStatusBarHeight() / (useWindowDimensions().height * GREETING_PLACE);
-  const sky = colorOf(TOP.map((top, channel) => top + ((GREETING[channel] ?? top) - top) * share));
+  const ratio = getStatusBarHeight() / (useWindowDimensions().height * GREETING_OFFSET);
+  const color = colorOf(
+    TOP_RGB.map((top, channel) => top + ((GREETING_RGB[channel] ?? top) - top) * ratio),
+  );
   return (
-    <View aria-hidden style={styles.haze}>
+    <View aria-hidden style={styles.fade}>
       <Svg width="100%" height="100%">
         <LinearGradient id="haze" x1="0" y1="0" x2="0" y2="1">
-          <Stop offset="0" stopColor={sky} />
-          <Stop offset="1" stopColor={sky} stopOpacity="0" />
+          <Stop offset="0" stopColor={color} />
+          <Stop offset="1" stopColor={color} stopOpacity="0" />
         </LinearGradient>
         <Rect width="100%" height="100%" fill="url(#haze)" />
       </Svg>
@@ -42,5 +44,5 @@ export function StatusBarFade() {
 }
 
 const styles = StyleSheet.create({
-  haze: { position: 'absolute', top: 0, left: 0, right: 0, height: 24, pointerEvents: 'none' },
+  fade: { position: 'absolute', top: 0, left: 0, right: 0, height: 24, pointerEvents: 'none' },
 });

@@ -15,7 +15,7 @@ interface HomeHeaderProps {
   onAdd: () => void;
 }
 
-/** Whose devices these are, and the way to more of them. */
+/** The greeting and the button to add a device. */
 export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHeaderProps) {
   return (
     <View>
@@ -28,7 +28,7 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
         >
           {strings('cardHomePage.headerTitle', { nickname: store.userNickname })}
         </Text>
-        {store.isRefreshing && !store.isPullRefreshing && <Refreshing />}
+        {store.isRefreshing && !store.isPullRefreshing && <RefreshSpinner />}
         <Touchable label={strings('cardHomePage.addDevice')} onPress={onAdd} style={styles.add}>
           <Icon name="plus" size={26} color={COLOR.COLOR_WHITE} />
         </Touchable>
@@ -38,7 +38,7 @@ export const HomeHeader = observer(function HomeHeader({ store, onAdd }: HomeHea
   );
 });
 
-/** Why the cards below may say what was so before. */
+/** Explains why the cards may be outdated. Null if they are current. */
 export function staleDataWarning({ isNetwork, hasListFailed, deviceList }: CardHomePageStore) {
   if (!isNetwork) {
     return <Warning icon="wifiOff" text={strings('errorMessage.networkError')} />;
@@ -51,15 +51,14 @@ export function staleDataWarning({ isNetwork, hasListFailed, deviceList }: CardH
 const Warning = ({ icon, text }: { icon: IconName; text: string }) => (
   <View style={styles.warning}>
     <Icon name={icon} size={18} color={COLOR.COLOR_DA1111} />
-    <LiveText style={[textStyles.detail, styles.words]}>{text}</LiveText>
+    <LiveText style={[textStyles.detail, styles.warningText]}>{text}</LiveText>
   </View>
 );
 
-/** Milliseconds in which the devices mostly come. They are asked for at each return, and nothing is to flash. */
+/** Most refreshes finish sooner, so the spinner doesn't flash on every return to the screen. */
 const SPINNER_DELAY_MS = 1000;
 
-/** What the cards say may be out of date. A long name gives way to it. */
-function Refreshing() {
+function RefreshSpinner() {
   const [isSlow, setSlow] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setSlow(true), SPINNER_DELAY_MS);
@@ -82,5 +81,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: COLOR.COLOR_WHITE,
   },
-  words: { flex: 1 },
+  warningText: { flex: 1 },
 });

@@ -12,12 +12,12 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 export interface MenuItem {
   readonly icon: IconName;
   readonly title: string;
-  /** It can't be undone. */
+  /** Shown in red, for actions that can't be undone. */
   readonly isDangerous?: boolean;
   readonly onPress: () => void;
 }
 
-/** Where the upper edge is, and one of the sides. */
+/** Position of the upper edge, and of the left or the right edge. */
 export interface MenuPlace {
   readonly top: number;
   readonly left?: number;
@@ -25,29 +25,29 @@ export interface MenuPlace {
 }
 
 interface HomeMenuProps {
-  /** Read out when it opens. */
+  /** Announced by the screen reader on opening. */
   label: string;
   items: readonly MenuItem[];
   place: MenuPlace;
-  /** What it is about, drawn above it, with its height. */
+  /** Shown above the items, e.g. the card that the menu belongs to. */
   subject?: { readonly view: ReactNode; readonly height: number };
-  /** Closes the menu, then does what the chosen item is for. */
-  close: (chosen?: () => void) => void;
+  /** Closes the menu, then runs the callback. */
+  close: (onClosed?: () => void) => void;
 }
 
 const ROW_HEIGHT = 50;
 const GAP = 8;
 const MARGIN = 12;
 
-/** A few things to choose from. It moves up where there is no room for it below its place. */
+/** Popup menu. Moves up if there isn't enough room below `place`. */
 export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps) {
   const opacity = useEnterExitAnimation();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
-  const lowest = useWindowDimensions().height - height - MARGIN;
-  const top = Math.max(Math.min(place.top, lowest), getStatusBarHeight() + GAP);
+  const maxTop = useWindowDimensions().height - height - MARGIN;
+  const top = Math.max(Math.min(place.top, maxTop), getStatusBarHeight() + GAP);
   return (
     <Backdrop label={label} opacity={opacity} onPress={() => close()}>
-      <View style={[styles.place, place, { top }]}>
+      <View style={[styles.popup, place, { top }]}>
         {subject && (
           <View
             aria-hidden
@@ -80,7 +80,7 @@ export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps)
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', gap: GAP, pointerEvents: 'box-none' },
+  popup: { position: 'absolute', gap: GAP, pointerEvents: 'box-none' },
   subject: { alignSelf: 'flex-start', pointerEvents: 'none' },
   menu: { borderRadius: RADIUS, overflow: 'hidden', backgroundColor: COLOR.COLOR_WHITE },
   item: {
@@ -90,7 +90,7 @@ const styles = StyleSheet.create({
     gap: 8,
     paddingHorizontal: 12,
   },
-  // Half of a small screen has to do.
+  // Must fit half the width of a small screen.
   title: { fontSize: 15 },
   dangerous: { color: COLOR.COLOR_DA1111 },
   pressed: { backgroundColor: COLOR.COLOR_F3F3F3 },

@@ -8,12 +8,11 @@ import { failedPictures } from '../store/failedPictures';
 
 interface PictureOrIconProps {
   url: string | undefined;
-  /** Stands in for a picture that can't be had. */
+  /** Fallback if the picture is missing or can't be loaded. */
   icon: IconName;
   iconSize: number;
 }
 
-/** A picture that fills its place. */
 export const PictureOrIcon = observer(function PictureOrIcon({
   url,
   icon,

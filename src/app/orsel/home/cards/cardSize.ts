@@ -1,6 +1,6 @@
 import { PX2DP_W } from '@orsel/foundation/screen/scaling';
 
-// Two cards stand in a row, as wide as the window lets them.
+// Sizes for two cards per row that fill the width of the window.
 
 export const cardGap = () => PX2DP_W(15);
 export const CARD_HEIGHT = 176;

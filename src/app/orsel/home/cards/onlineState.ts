@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 const ONLINE = 1;
 const SLEEPING = 2;
 
-/** In a word and a colour. */
+/** Label and color of the device's connection state. */
 export function onlineState({ online }: CardDeviceInfoModel) {
   switch (online) {
     case ONLINE:

@@ -8,7 +8,7 @@ import { CardMinePage } from './CardMinePage';
 
 const app = simulatedWorld();
 
-test('each row leads to its own page, also for a user without a picture', async () => {
+test('opens the web page of each row, also for a user without an avatar', async () => {
   const { world } = app;
   const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
   await setCurrentUser({ ...user, userAvatar: null });

@@ -21,7 +21,7 @@ import { CardMinePageStore } from './CardMinePageStore';
 
 const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
 
-/** The tab about the user. */
+/** Tab with the user's profile, settings and sign-out. */
 @setStatusBar({ translucent: true, backgroundColor: 'transparent' })
 @observer
 export class CardMinePage extends BaseComponent<CardMinePageStore> {
@@ -35,7 +35,7 @@ export class CardMinePage extends BaseComponent<CardMinePageStore> {
       <Page inTab header={<Header color={COLOR.background} />}>
         {this.renderUser()}
         {this.renderRows()}
-        <View style={styles.exit}>
+        <View style={styles.signOut}>
           <Button kind="quiet" title={strings('cardMinePage.exitBtn')} onPress={store.logout} />
         </View>
       </Page>
@@ -113,6 +113,6 @@ const icon = (name: IconName) => () => <Icon name={name} color={COLOR.COLOR_2550
 
 const styles = StyleSheet.create({
   user: { alignSelf: 'center', maxWidth: '100%', gap: 4, paddingHorizontal: 8 },
-  exit: { marginTop: 'auto' },
+  signOut: { marginTop: 'auto' },
   avatar: { width: 75, height: 75, borderRadius: 37.5, marginBottom: 8 },
 });

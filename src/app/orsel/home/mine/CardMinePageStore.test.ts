@@ -10,7 +10,7 @@ import { CardMinePageStore } from './CardMinePageStore';
 
 const simulated = simulatedWorld();
 
-test('the user hears of a new version, and stays signed in unless the cloud says otherwise', async () => {
+test('reports a new app version, and signs out only after the cloud has ended the session', async () => {
   const { world } = simulated;
   const about = { version: '9.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };
   news(world).upgrade = { ...about, type: 0, innerVersion: 900_000 };
@@ -18,7 +18,7 @@ test('the user hears of a new version, and stays signed in unless the cloud says
   setUserInfo(user);
   const store = new CardMinePageStore();
   const toLoginPage = jest.fn();
-  const hasLeft = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
   const { toast, press, close } = openStore(store, { toLoginPage });
   await when(() => store.hasNewVersion);
 
@@ -31,13 +31,13 @@ test('the user hears of a new version, and stays signed in unless the cloud says
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   expect(await readStoredUser(user.account)).toMatchObject({ sessionId: user.sessionId });
-  // As the cloud answers a further attempt, once the first has ended the session.
+  // The cloud's response to a second attempt after the first has ended the session.
   faults(world).set('LOGOUT', { delay: 50, code: errorCodes.ERROR_HTTP_AUTH_EXPIRE });
   signOut();
   await world.events.next('call', ({ title }) => title === 'LOGOUT');
-  // Whoever has stopped waiting is signed out all the same.
+  // Cancelling the loading indicator doesn't cancel the sign-out.
   store.pendingTasks.cancelAll();
-  await hasLeft;
+  await signedOut;
   expect(await readStoredUser(user.account)).toBeNull();
   close();
 });

@@ -6,18 +6,17 @@ import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
 import { requestWithRetry } from '../store/requestWithRetry';
 
-/** The home tab, which is open as long as this one, watches for sessions that nobody uses. */
 export class CardMinePageStore extends UserPageStore {
   readonly name = 'CardMinePageStore';
-  /** Of the app. */
+  /** True if an app update is available. */
   @observable accessor hasNewVersion = false;
 
   override componentWillMount() {
     super.componentWillMount();
-    const take = (hasNewVersion: boolean) => {
+    const onSuccess = (hasNewVersion: boolean) => {
       this.hasNewVersion = hasNewVersion;
     };
-    requestWithRetry(this, () => appWide().checkAppHasNewVersion(), take);
+    requestWithRetry(this, () => appWide().checkAppHasNewVersion(), onSuccess);
   }
 
   @actionBound async clearCache() {
@@ -30,8 +29,8 @@ export class CardMinePageStore extends UserPageStore {
       await this.submitChange(appWide().clearAppCache(), {
         messageIfUserLeft: successMessage,
         onSuccess: () => this.pageView.showHUDMessage(successMessage),
-        // Also without a network, which the indicator would speak of.
         delay: 0,
+        // The default message would report a missing network, but this works offline.
         message: strings('common.hubLoadingTitle'),
       });
     }

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { batteryStep } from './lockWords';
 
 interface BatteryProps {
-  /** Percent. */
+  /** In percent. */
   power: number | null | undefined;
   color: string;
 }

@@ -13,10 +13,10 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { BleUnlockPageStore } from './BleUnlockPageStore';
 
-/** For testing: the one-time passwords of a secret. No tab leads here any more. */
+/** Test screen that generates one-time passwords from a secret. No tab opens it anymore. */
 @observer
 export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
-  /** For the bar of tabs: there the button didn't open this screen, but the lock on the home tab. */
+  /** For the tab bar: the button unlocks the lock on the home tab instead of opening this screen. */
   static onTabPress(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK);
   }

@@ -8,7 +8,6 @@ const algorithms: ReadonlySet<string> = new Set(['SHA1', 'SHA256', 'SHA512', 'MD
 
 export class BleUnlockPageStore extends BasePageStore {
   readonly name = 'BleUnlockPageStore';
-  // As typed
   @observable accessor otpSecret = settings.otpTestSecret;
   @observable accessor otpAlgorithm = 'SHA256';
   @observable accessor otpDigits = '6';

@@ -2,7 +2,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet } from 'react-native';
 
-/** Lies behind what is white on the older tabs. */
+/** Background of the older tabs. */
 export function BlueGround() {
   return (
     <Svg style={[StyleSheet.absoluteFill]} width="100%" height="100%" aria-hidden>

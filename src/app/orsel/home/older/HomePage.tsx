@@ -12,7 +12,7 @@ import { HomePageStore } from './HomePageStore';
 import { LockOnShow } from './LockOnShow';
 import { LockSwitcher } from './LockSwitcher';
 
-/** The home tab of former versions, which shows one lock at a time. No tab leads here any more. */
+/** The home tab of earlier versions, which shows one lock at a time. No tab opens it anymore. */
 @setStatusBar({
   barStyle: 'light-content',
   translucent: true,
@@ -30,28 +30,28 @@ export class HomePage extends BaseComponent<HomePageStore> {
     const { store } = this;
     const { lockInfos: locks = [], currentLockPosition } = store;
     return (
-      <View style={styles.whole}>
+      <View style={styles.fill}>
         <BlueGround />
         <Header color={COLOR.mainColor} />
         {locks.length > 0 ? (
           <LockSwitcher
             locks={locks}
             selected={currentLockPosition}
-            onSelect={(place) => store.showLock(place)}
+            onSelect={(index) => store.showLock(index)}
             onAdd={this.addLock}
           >
             <LockOnShow store={store} />
           </LockSwitcher>
         ) : (
           <Page inTab onRefresh={store.getLockInfos}>
-            {this.renderNothing()}
+            {this.renderEmptyState()}
           </Page>
         )}
       </View>
     );
   }
 
-  private renderNothing() {
+  private renderEmptyState() {
     const { lockInfos, hasListFailed, getLockInfos } = this.store;
     return lockInfos ? (
       <StateView
@@ -66,4 +66,4 @@ export class HomePage extends BaseComponent<HomePageStore> {
   }
 }
 
-const styles = StyleSheet.create({ whole: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

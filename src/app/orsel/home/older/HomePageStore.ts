@@ -30,12 +30,12 @@ declare module '@orsel/foundation/events/EventPayloads' {
 
 const { HOME_PUSH_TYPE_SHOW_WARN_POP, HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS } = notifications;
 
-/** The home tab of former versions: the locks of both older clouds, one of which is on show. */
+/** Store of the older home tab. Lists Tolvin and D1 locks, and shows the selected one. */
 export class HomePageStore extends BasePageStore {
   readonly name = 'HomePageStore';
   readonly bleUnlock = new BleUnlock(this);
   readonly shown = new ShownLock(this);
-  /** Nothing until phone or cloud has told them. */
+  /** Undefined until the cached list or the cloud's first response is available. */
   @observableRef accessor lockInfos: readonly HomeLock[] | undefined;
   @observable accessor hasListFailed = false;
   @observable accessor currentLockPosition = 0;
@@ -60,25 +60,25 @@ export class HomePageStore extends BasePageStore {
   }
 
   private async start() {
-    const phone = PeripheralBleService.getInstance();
-    await phone
+    const bleService = PeripheralBleService.getInstance();
+    await bleService
       .initData(Config.getInstance().getUserInfo()?.userId ?? 0)
       .catch((error) => Log_W('The way to the locks is not ready', error));
-    const { data: kept } = await tolvinLocks().getCachedLockList();
+    const { data: cached } = await tolvinLocks().getCachedLockList();
     if (this.isUnmounted) {
       return;
     }
-    phone.init(handleLockMessage);
+    bleService.init(handleLockMessage);
     JPushService.getInstance().init();
-    if (kept && kept.locks.length > 0) {
-      runInAction(() => this.take(kept.locks, kept.currentLockSn));
+    if (cached && cached.locks.length > 0) {
+      runInAction(() => this.applyLocks(cached.locks, cached.currentLockSn));
     }
     this.getLockInfos();
     if (Config.getInstance().getNewUser()) {
       this.pageView.navigate('setNewPersonalInfo');
     }
     const app = appWide();
-    // What an earlier run of the app has begun.
+    // An earlier run of the app may have left Bluetooth advertising on.
     this.runAfter(2000, () => {
       if (this.bleUnlock.status !== BleUnlockStatus.UNLOCKING) {
         app.stopAdvertising();
@@ -94,7 +94,7 @@ export class HomePageStore extends BasePageStore {
     return this.request(tolvinLocks().getLockList(), {
       onSuccess: ({ locks: rows, currentLockSn }) => {
         this.hasListFailed = false;
-        this.take(rows, currentLockSn);
+        this.applyLocks(rows, currentLockSn);
       },
       onFailure: () => {
         this.hasListFailed = true;
@@ -106,11 +106,11 @@ export class HomePageStore extends BasePageStore {
     this.getLockInfos();
   }
 
-  private take(rows: readonly HomeLock[], currentLockSn: string | null) {
+  private applyLocks(rows: readonly HomeLock[], currentLockSn: string | null) {
     this.lockInfos = rows;
     const found = rows.findIndex(({ lockSn }) => CommonUtils.equals(lockSn, currentLockSn));
     this.showLock(Math.max(found, 0));
-    // The notification whose tap has started the app.
+    // The notification that started the app.
     const config = Config.getInstance();
     const notice = config.getNoticeData();
     if (notice) {

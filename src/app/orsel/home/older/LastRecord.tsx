@@ -25,14 +25,14 @@ interface LastRecordProps {
 interface Row {
   readonly picture: ReactNode;
   readonly name: string;
-  readonly when: string;
+  readonly subtitle: string;
   readonly color?: string;
 }
 
-/** How the lock was last opened or, at a D1 lock that nobody has opened, what went wrong. */
+/** Shows the last unlock. For a D1 lock without one, shows the latest alarm. */
 export const LastRecord = observer(function LastRecord({ store, lock }: LastRecordProps) {
   const { showWarningRecordMask: hasUnread } = store.shown;
-  const row = unlockOf(lock) ?? alarmOf(store);
+  const row = lastUnlockRow(lock) ?? alarmRow(store);
   if (!row) {
     return (
       <View style={[styles.bar, styles.empty]}>
@@ -40,7 +40,7 @@ export const LastRecord = observer(function LastRecord({ store, lock }: LastReco
       </View>
     );
   }
-  const openAll = () => {
+  const openRecords = () => {
     const { pageView: page } = store;
     const lockInfo = cardFromLock(lock);
     if (lock.D1Lock) {
@@ -53,21 +53,21 @@ export const LastRecord = observer(function LastRecord({ store, lock }: LastReco
   return (
     <View style={styles.bar}>
       {row.picture}
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={[textStyles.body, tint]}>
           {row.name}
         </Text>
-        <Text style={[textStyles.caption, tint]}>{row.when}</Text>
+        <Text style={[textStyles.caption, tint]}>{row.subtitle}</Text>
       </View>
-      <Touchable onPress={openAll}>
+      <Touchable onPress={openRecords}>
         <Text style={[textStyles.detail, tint]}>{'查看更多 >'}</Text>
-        {hasUnread && <View style={styles.news} />}
+        {hasUnread && <View style={styles.unreadDot} />}
       </Touchable>
     </View>
   );
 });
 
-function unlockOf(lock: HomeDetail): Row | undefined {
+function lastUnlockRow(lock: HomeDetail): Row | undefined {
   const { D1Lock, lastUnlockRecord: last } = lock;
   if (!last?.timestamp) {
     return undefined;
@@ -78,9 +78,9 @@ function unlockOf(lock: HomeDetail): Row | undefined {
   if (D1Lock) {
     const { title, icon } = d1Locks().getDisplayUnlockType(type ?? 0);
     const picture = <RecordIcon name={icon} color={COLOR.COLOR_2550F7} />;
-    return { picture, name, when: `${time} ${title}` };
+    return { picture, name, subtitle: `${time} ${title}` };
   }
-  const how = tolvinLocks().getDisplayUnlockType(
+  const method = tolvinLocks().getDisplayUnlockType(
     type ?? -1,
     operationType ?? 0,
     userId ?? undefined,
@@ -90,11 +90,11 @@ function unlockOf(lock: HomeDetail): Row | undefined {
   return {
     picture: <Avatar avatar={avatar} avatarStyle={styles.avatar} />,
     name,
-    when: `${time} ${how}`,
+    subtitle: `${time} ${method}`,
   };
 }
 
-function alarmOf({ shown: { warningRecord: alarm } }: HomePageStore): Row | undefined {
+function alarmRow({ shown: { warningRecord: alarm } }: HomePageStore): Row | undefined {
   if (!alarm) {
     return undefined;
   }
@@ -103,7 +103,7 @@ function alarmOf({ shown: { warningRecord: alarm } }: HomePageStore): Row | unde
   return {
     picture: icon && <RecordIcon name={icon} color={color} />,
     name: title,
-    when: getHourTime(alarm.triggerTime * 1000),
+    subtitle: getHourTime(alarm.triggerTime * 1000),
     color,
   };
 }
@@ -119,9 +119,9 @@ const styles = StyleSheet.create({
     padding: 16,
   },
   empty: { justifyContent: 'center' },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   avatar: { width: 40, height: 40, borderRadius: 20 },
-  news: {
+  unreadDot: {
     position: 'absolute',
     top: 4,
     right: -4,

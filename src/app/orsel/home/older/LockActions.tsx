@@ -11,15 +11,15 @@ import { cardFromLock } from './cardFromLock';
 
 const { LOCK_TYPE_J2M_WITH_SN, LOCK_TYPE_B3_WITH_SN, LOCK_REMOTE_AUTH_CLOSE } = locks;
 
-/** What can be done with the lock from afar. */
+/** Buttons for the lock's remote features. */
 export function LockActions({ lock, page }: { lock: HomeDetail; page: BaseComponent }) {
   const { lockSn, remoteAuth } = lock;
   const lockInfo = cardFromLock(lock);
   const hasVideo = lockSn.startsWith(LOCK_TYPE_J2M_WITH_SN);
-  const unlocking = hasVideo ? '视频开锁' : '远程开锁';
+  const unlockTitle = hasVideo ? '视频开锁' : '远程开锁';
   const unlock = () => {
     if (remoteAuth === LOCK_REMOTE_AUTH_CLOSE) {
-      page.showWarnPopup({ content: `${unlocking}已禁用`, confirmBtnTxt: '确认' });
+      page.showWarnPopup({ content: `${unlockTitle}已禁用`, confirmBtnTxt: '确认' });
     } else {
       page.navigate('remoteUnlockPrompt', { lockInfo });
     }
@@ -31,7 +31,7 @@ export function LockActions({ lock, page }: { lock: HomeDetail; page: BaseCompon
         icon="accountOutline"
         onPress={() => page.navigate('userListPage', { lockInfo })}
       />
-      <Action title={unlocking} icon={hasVideo ? 'videoOutline' : 'phone'} onPress={unlock} />
+      <Action title={unlockTitle} icon={hasVideo ? 'videoOutline' : 'phone'} onPress={unlock} />
       <Action
         title="临时密码"
         icon="dialpad"

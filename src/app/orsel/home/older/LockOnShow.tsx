@@ -22,7 +22,7 @@ import { StatusBadge } from './StatusBadge';
 
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
-/** The state of the lock, and what can be done with it. */
+/** State and actions of the selected lock. */
 export const LockOnShow = observer(function LockOnShow({ store }: { store: HomePageStore }) {
   const { detail, hasNewVersion } = store.shown;
   if (!detail) {
@@ -33,18 +33,18 @@ export const LockOnShow = observer(function LockOnShow({ store }: { store: HomeP
     <Page
       inTab
       backgroundColor="transparent"
-      header={<Freshness store={store} lock={detail} />}
+      header={<StaleDataWarning store={store} lock={detail} />}
       onRefresh={store.getLockInfos}
     >
       {detail.showType === LOCK_INFO_SHOW_TYPE_NORMAL ? (
         <>
           <StatusBadge lock={detail} hasNewVersion={hasNewVersion} onPress={manage} />
-          {!detail.D1Lock && <Supply lock={detail} />}
+          {!detail.D1Lock && <BatteryAndNetwork lock={detail} />}
           <LockActions lock={detail} page={store.pageView} />
           <LastRecord store={store} lock={detail} />
         </>
       ) : (
-        <View style={styles.obstacle}>
+        <View style={styles.unavailable}>
           <Text style={[textStyles.body, styles.white]}>{obstacleOf(detail)}</Text>
           <Button kind="quiet" title="点击管理门锁" onPress={manage} />
         </View>
@@ -53,13 +53,16 @@ export const LockOnShow = observer(function LockOnShow({ store }: { store: HomeP
   );
 });
 
-interface FreshnessProps {
+interface StaleDataWarningProps {
   store: HomePageStore;
   lock: HomeDetail;
 }
 
-/** How far all this can be trusted. */
-const Freshness = observer(function Freshness({ store, lock }: FreshnessProps) {
+/** Warns if the lock's state may be outdated. */
+const StaleDataWarning = observer(function StaleDataWarning({
+  store,
+  lock,
+}: StaleDataWarningProps) {
   const { showType, online, activeTime, lastUpdateTime } = lock;
   const { isNetwork, shown } = store;
   if (isNetwork && showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
@@ -67,19 +70,18 @@ const Freshness = observer(function Freshness({ store, lock }: FreshnessProps) {
       <Banner text={`门锁状态最后更新于 ${timestampToDate2(lastUpdateTime)}`} />
     ) : null;
   }
-  const news = {
+  const bannerState = {
     isNetwork,
     deviceStatus: { online: online ? Online.ONLINE : Online.OFFLINE },
     lastUpdate: activeTime,
     showLockActiveTime: shown.showLockActiveTime,
   };
-  return <LockBanners store={news} />;
+  return <LockBanners store={bannerState} />;
 });
 
-/** Its battery and its network. */
-function Supply({ lock: { power, powerUnknow, online } }: { lock: HomeDetail }) {
+function BatteryAndNetwork({ lock: { power, powerUnknow, online } }: { lock: HomeDetail }) {
   return (
-    <View style={styles.supply}>
+    <View style={styles.batteryAndNetwork}>
       <Battery power={power} color={COLOR.COLOR_WHITE} />
       <Text style={[textStyles.detail, styles.white]}>
         {(powerUnknow ?? true) ? '未知' : `${power}%`}
@@ -92,6 +94,11 @@ function Supply({ lock: { power, powerUnknow, online } }: { lock: HomeDetail }) 
 
 const styles = StyleSheet.create({
   white: { color: COLOR.COLOR_WHITE },
-  obstacle: { flexGrow: 1, justifyContent: 'center', gap: 32, padding: 16 },
-  supply: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  unavailable: { flexGrow: 1, justifyContent: 'center', gap: 32, padding: 16 },
+  batteryAndNetwork: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+  },
 });

@@ -17,7 +17,6 @@ interface LockRowProps {
   onPress: () => void;
 }
 
-/** One of the locks to choose from. */
 export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
   const { online, showType, D1Lock, power, powerUnknow } = lock;
   const isNormal = showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL;
@@ -28,7 +27,7 @@ export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
         size={36}
         color={online ? COLOR.COLOR_707EDB : COLOR.COLOR_A3A3A3}
       />
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <View style={styles.title}>
           <Text numberOfLines={1} style={[textStyles.body, styles.name]}>
             {lockDisplayName(lock)}
@@ -55,7 +54,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: COLOR.COLOR_E7E7E7,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
 });

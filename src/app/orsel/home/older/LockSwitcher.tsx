@@ -14,48 +14,48 @@ import { lockDisplayName } from './lockWords';
 
 interface LockSwitcherProps {
   locks: readonly HomeLock[];
-  /** The place of the lock on show. */
+  /** Index of the selected lock. */
   selected: number;
-  onSelect: (place: number) => void;
+  onSelect: (index: number) => void;
   onAdd: () => void;
-  /** What is shown of the lock. */
+  /** Details of the selected lock. */
   children: ReactNode;
 }
 
-/** The name of the lock on show; a press on it lists them all, over the rest of the screen. */
+/** Shows the name of the selected lock. A press on it opens the list of all locks over `children`. */
 export function LockSwitcher(props: LockSwitcherProps) {
   const { locks, selected, onSelect, onAdd, children } = props;
   const [isOpen, setOpen] = useState(false);
-  const closeAnd = (goOn: () => void) => () => {
+  const closeAnd = (callback: () => void) => () => {
     setOpen(false);
-    goOn();
+    callback();
   };
   return (
-    <View style={styles.whole}>
+    <View style={styles.fill}>
       <Touchable onPress={() => setOpen(!isOpen)} style={styles.title}>
         <Text numberOfLines={1} style={[textStyles.title, styles.name]}>
           {lockDisplayName(locks[selected])}
         </Text>
         <Arrow isUp={isOpen} />
       </Touchable>
-      <View style={styles.whole}>
+      <View style={styles.fill}>
         {children}
         {isOpen && (
           <View style={StyleSheet.absoluteFill}>
             <ScrollView style={styles.list}>
-              {locks.map((lock, place) => (
+              {locks.map((lock, index) => (
                 <LockRow
                   key={lock.lockSn}
                   lock={lock}
-                  isSelected={place === selected}
-                  onPress={closeAnd(() => onSelect(place))}
+                  isSelected={index === selected}
+                  onPress={closeAnd(() => onSelect(index))}
                 />
               ))}
             </ScrollView>
-            <View style={styles.foot}>
+            <View style={styles.footer}>
               <Button title="添加门锁" onPress={closeAnd(onAdd)} />
             </View>
-            <Pressable aria-hidden style={styles.veil} onPress={() => setOpen(false)} />
+            <Pressable aria-hidden style={styles.backdrop} onPress={() => setOpen(false)} />
           </View>
         )}
       </View>
@@ -64,17 +64,17 @@ export function LockSwitcher(props: LockSwitcherProps) {
 }
 
 function Arrow({ isUp }: { isUp: boolean }) {
-  const [turn] = useState(() => new Animated.Value(0));
+  const [rotation] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const toValue = isUp ? 1 : 0;
-    Animated.timing(turn, {
+    Animated.timing(rotation, {
       toValue,
       duration: animationDuration(300),
       easing: Easing.linear,
       useNativeDriver,
     }).start();
-  }, [turn, isUp]);
-  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });
+  }, [rotation, isUp]);
+  const rotate = rotation.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });
   return (
     <Animated.View style={{ transform: [{ rotate }] }}>
       <Icon name="chevronDown" size={20} color={COLOR.COLOR_WHITE} />
@@ -83,10 +83,10 @@ function Arrow({ isUp }: { isUp: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1 },
+  fill: { flex: 1 },
   title: { flexDirection: 'row', gap: 4, height: 48, paddingHorizontal: 48 },
   name: { flexShrink: 1, color: COLOR.COLOR_WHITE },
-  veil: { flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
+  backdrop: { flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   list: { flexGrow: 0, maxHeight: 3 * ROW_HEIGHT, backgroundColor: COLOR.COLOR_WHITE },
-  foot: { alignItems: 'center', paddingVertical: 12, backgroundColor: COLOR.COLOR_F5F5F5 },
+  footer: { alignItems: 'center', paddingVertical: 12, backgroundColor: COLOR.COLOR_F5F5F5 },
 });

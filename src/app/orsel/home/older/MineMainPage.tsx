@@ -19,7 +19,7 @@ import { StyleSheet, View } from 'react-native';
 import { BlueGround } from './BlueGround';
 import { MineMainPageStore } from './MineMainPageStore';
 
-/** The account tab of former versions. No tab leads here any more. */
+/** The account tab of earlier versions. No tab opens it anymore. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.mainColor })
 @observer
 export class MineMainPage extends BaseComponent<MineMainPageStore> {
@@ -75,7 +75,7 @@ export class MineMainPage extends BaseComponent<MineMainPageStore> {
         <Header color={COLOR.mainColor} />
         <Touchable onPress={() => this.navigate('mineInfo')} style={styles.user}>
           <Avatar avatar={userInfo?.userAvatar} avatarStyle={styles.avatar} />
-          <View style={styles.words}>
+          <View style={styles.texts}>
             <Text numberOfLines={1} style={[textStyles.title, styles.white]}>
               {userInfo?.nickName}
             </Text>
@@ -93,6 +93,6 @@ const icon = (name: IconName) => () => <Icon name={name} color={COLOR.COLOR_707E
 const styles = StyleSheet.create({
   user: { flexDirection: 'row', gap: 16, padding: 24 },
   avatar: { width: 70, height: 70, borderRadius: 35 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   white: { color: COLOR.COLOR_WHITE },
 });

@@ -8,23 +8,23 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { observable, observableRef, runInAction } from 'mobx';
 import { cardFromLock } from './cardFromLock';
 
-/** Milliseconds in which the user reads when the lock last reported. */
-const TIME_TO_READ = 4000;
+/** How long the lock's last activity is shown. */
+const ACTIVE_TIME_DURATION_MS = 4000;
 
-/** The one lock that the older home shows, with what the clouds tell of it. */
+/** The lock selected on the older home tab, with its data from the clouds. */
 export class ShownLock {
   @observableRef accessor detail: HomeDetail | undefined;
-  /** Of its firmware. */
+  /** True if a firmware update is available. */
   @observable accessor hasNewVersion = false;
-  /** The newest alarm of a D1 lock. */
+  /** The latest alarm of a D1 lock. */
   @observableRef accessor warningRecord: D1WarningRecord | undefined;
-  /** The user has not seen that yet. */
+  /** True until the user has seen `warningRecord`. */
   @observable accessor showWarningRecordMask = false;
   @observable accessor showLockActiveTime = false;
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** What is known of the lock stays until there is something newer. */
+  /** Shows cached data until the cloud responds. */
   async show(row: HomeLock): Promise<void> {
     if (this.isShown(row)) {
       this.detail = { ...this.detail, ...row };
@@ -33,18 +33,18 @@ export class ShownLock {
       this.hasNewVersion = false;
       this.warningRecord = undefined;
       this.showWarningRecordMask = false;
-      const { data: kept } = await tolvinLocks().getCachedLockHomeDetail(row);
-      if (kept && this.isShown(row) && !this.store.isUnmounted) {
+      const { data: cached } = await tolvinLocks().getCachedLockHomeDetail(row);
+      if (cached && this.isShown(row) && !this.store.isUnmounted) {
         runInAction(() => {
-          this.detail = kept;
+          this.detail = cached;
         });
       }
     }
     await this.store.request(tolvinLocks().getLockHomeDetail(row), {
       onSuccess: (detail) => {
-        // The user may have gone on to another one.
+        // The user may have selected another lock.
         if (this.isShown(row)) {
-          this.take(detail);
+          this.applyDetail(detail);
         }
       },
     });
@@ -54,7 +54,7 @@ export class ShownLock {
     return this.detail?.lockSn === lockSn;
   }
 
-  private take(detail: HomeDetail) {
+  private applyDetail(detail: HomeDetail) {
     this.detail = detail;
     if (detail.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {
       return;
@@ -68,17 +68,17 @@ export class ShownLock {
       },
     });
     if (detail.D1Lock) {
-      this.lookForAlarm(detail);
+      this.fetchAlarm(detail);
     }
     if (detail.showActiveTime && !this.showLockActiveTime) {
       this.showLockActiveTime = true;
-      store.runAfter(TIME_TO_READ, () => {
+      store.runAfter(ACTIVE_TIME_DURATION_MS, () => {
         this.showLockActiveTime = false;
       });
     }
   }
 
-  private lookForAlarm(detail: HomeDetail) {
+  private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
     const alarms = d1Locks();
     this.store.request(alarms.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {

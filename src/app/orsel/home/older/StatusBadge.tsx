@@ -9,14 +9,14 @@ import { StyleSheet, View } from 'react-native';
 
 interface StatusBadgeProps {
   lock: HomeDetail;
-  /** Of the lock's firmware. */
+  /** True if a firmware update is available. */
   hasNewVersion: boolean;
   onPress: () => void;
 }
 
-/** The door at a glance, and the way to all that is known of the lock. */
+/** Shows the door's state. A press on it opens the lock's details. */
 export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) {
-  const [title, icon, color] = lookOf(lock);
+  const [title, icon, color] = appearanceOf(lock);
   return (
     <Touchable onPress={onPress} style={styles.badge}>
       <Icon name={icon} size={72} color={color} />
@@ -30,15 +30,15 @@ export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) 
   );
 }
 
-type Look = readonly [title: string, icon: IconName, color: string];
+type Appearance = readonly [title: string, icon: IconName, color: string];
 
-/** Only one model tells how its door is. */
-function lookOf({ lockSn, door }: HomeDetail): Look {
-  const knowsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
-  if (knowsDoor && door === 0) {
+/** Only U3R locks report the door's state. */
+function appearanceOf({ lockSn, door }: HomeDetail): Appearance {
+  const reportsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
+  if (reportsDoor && door === 0) {
     return ['未上锁', 'lockOpenVariantOutline', COLOR.COLOR_F93030];
   }
-  const title = knowsDoor && door === 1 ? '已上锁' : '点击管理门锁';
+  const title = reportsDoor && door === 1 ? '已上锁' : '点击管理门锁';
   return [title, 'lockOutline', COLOR.COLOR_707EDB];
 }
 

@@ -5,7 +5,7 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
 const { D1, Tolvin } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** For the screens of a lock. The older lists know neither its other ids nor its profiles. */
+/** Creates a card for the lock's screens. The older lists contain neither its other IDs nor its profiles. */
 export const cardFromLock = (lock: HomeLock): CardDeviceInfoModel =>
   new CardDeviceInfoModel({
     categoryLvL2Name: deviceProfile.DEVICE_PROFILE.Category.Smartlock,

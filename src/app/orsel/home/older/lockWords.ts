@@ -5,7 +5,7 @@ import { timesub } from '@orsel/foundation/utils/DateTimeUtils';
 import type { HomeDetail } from '@orsel/lockfamilies/tolvin/olderLockDetail';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 
-// What the older home says of a lock. Its texts are the same in every language.
+// Texts of the older home tab, which are Chinese in every language.
 
 const {
   LOCK_INFO_SHOW_TYPE_NORMAL: NORMAL,
@@ -18,7 +18,7 @@ const {
 export const lockDisplayName = (lock: HomeLock | undefined): string =>
   lock ? (lock.name ?? '') : `${identity.APP_DEVELOPER.BRAND_NAME}门锁`;
 
-/** Its line in the list of locks. */
+/** Subtitle in the list of locks. */
 export function digestOf({ showType, latest, online }: HomeLock): string {
   switch (showType) {
     case NORMAL:
@@ -34,7 +34,7 @@ export function digestOf({ showType, latest, online }: HomeLock): string {
   }
 }
 
-/** Why the lock shows nothing of itself. */
+/** Explains why the lock's data can't be shown. Undefined if it can. */
 export function obstacleOf({ showType, online, mobiles }: HomeLock): string | undefined {
   switch (showType) {
     case NOT_CONNECTED:
@@ -53,7 +53,7 @@ export function obstacleOf({ showType, online, mobiles }: HomeLock): string | un
   }
 }
 
-/** The phones that the account has lately authorised on the lock. */
+/** Lists the phones that the account has recently authorised on the lock. `mobiles`: separated by commas. */
 function phonesIn(mobiles: string | null | undefined): string {
   const phones = mobiles?.split(',').filter(Boolean) ?? [];
   return phones.length > 0
@@ -61,7 +61,7 @@ function phonesIn(mobiles: string | null | undefined): string {
     : '';
 }
 
-/** Who has opened it last. */
+/** Name of the person who last opened the lock. */
 export function openerOf({ D1Lock, lastUnlockRecord: last }: HomeDetail): string {
   if (D1Lock) {
     const isVisitor = last?.type === records.D1_UNLOCK_KEY_TYPE.TEMP_PASSWORD_UNLOCK_EVENT;
@@ -70,7 +70,7 @@ export function openerOf({ D1Lock, lastUnlockRecord: last }: HomeDetail): string
   return last?.userName || last?.producer || '默认用户';
 }
 
-/** Percent in the steps of the older pictures: to the nearest ten, and 5 when it is nearly empty. */
+/** Rounds a percentage to the steps of the older pictures: 0, 5, 10, 20 … 100. */
 export function batteryStep(power: number | null | undefined): number {
   if (!power || !(power > 0)) {
     return 0;

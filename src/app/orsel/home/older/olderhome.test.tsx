@@ -15,8 +15,8 @@ import { MineMainPage } from './MineMainPage';
 
 const app = simulatedWorld();
 
-/** Robin has a D1 lock and one with a keypad. */
-async function atHome() {
+/** Signs Robin in with a D1 lock and an F8 lock. */
+async function signInWithLocks() {
   const { world } = app;
   const [d1, f8] = [world.d1Lock({ password: '246810' }), world.lock({ knowsPhone: true })];
   const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(f8, d1);
@@ -26,8 +26,8 @@ async function atHome() {
 
 const cardOf = (lockSn: string) => ({ lockInfo: expect.objectContaining({ lockSn }) });
 
-test('one lock is on show, and another one can be chosen', async () => {
-  const { d1, f8 } = await atHome();
+test('shows the selected lock, and lets the user select another one', async () => {
+  const { d1, f8 } = await signInWithLocks();
   const { press, shows, leads, close } = openScreen(HomePage, {});
   await shows(/查看更多/);
   expect(screen.queryByText('在线')).toBeNull();
@@ -44,13 +44,13 @@ test('one lock is on show, and another one can be chosen', async () => {
   await shows(strings('common.bleUnlockPopContentTitle1'));
   close();
 
-  // The one on show stays so, also without a network.
+  // The selection is remembered, and the lock is shown from the cache while offline.
   faults(app.world).set('GET_LOCK_LIST', { unreachable: true });
   const again = openScreen(HomePage, {});
   await again.shows('在线');
 });
 
-test('nobody is told that they have no lock before that is known', async () => {
+test('offers a retry after a failed request, and reports that there are no locks only after a response', async () => {
   const { world } = app;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });
@@ -60,8 +60,8 @@ test('nobody is told that they have no lock before that is known', async () => {
   await leads('navigate', 'selectLock');
 });
 
-test('the notification that has started the app leads to the visitor, once', async () => {
-  const { f8 } = await atHome();
+test('opens the visitor of the notification that started the app, but only once', async () => {
+  const { f8 } = await signInWithLocks();
   visits(app.world).ring(f8.serial);
   Config.getInstance().setNoticeData({ type: '0', data: f8.serial });
   const { leads } = openScreen(HomePage, {});
@@ -69,7 +69,7 @@ test('the notification that has started the app leads to the visitor, once', asy
   expect(Config.getInstance().getNoticeData()).toBeNull();
 });
 
-test('what keeps a lock from being shown', () => {
+test("explains why the data of a lock can't be shown, and rounds the battery level", () => {
   const unknown = { lockSn: '22', showType: locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH };
   expect(obstacleOf({ ...unknown, online: true, mobiles: 'A,,B' })).toMatch(/：\n \n\* A\n\* B$/);
   expect(obstacleOf({ ...unknown, online: true })).toMatch(/授权$/);
@@ -80,7 +80,7 @@ test('what keeps a lock from being shown', () => {
   ]);
 });
 
-test('one-time passwords are made of what was typed, if that makes sense', async () => {
+test('validates the input, and generates a one-time password', async () => {
   const { write, press, shows } = openScreen(BleUnlockPage, {});
   await write('SHA384', '加密方式');
   await write('5', '密码位数(6-8)');
@@ -94,8 +94,8 @@ test('one-time passwords are made of what was typed, if that makes sense', async
   await shows(/^OTP密码:\d{8}$/);
 });
 
-test('the account tab tells of a new version', async () => {
-  await atHome();
+test('opens the about screen with the state of the app update', async () => {
+  await signInWithLocks();
   const { shows, press, leads } = openScreen(MineMainPage, {});
   await shows('138****0001');
   await press('关于Tolvin');

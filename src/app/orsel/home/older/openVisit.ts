@@ -14,15 +14,15 @@ interface LocksStore extends BasePageStore {
   readonly lockInfos: readonly HomeLock[] | undefined;
 }
 
-/** Leads to the visitor of whom a tapped notification tells. Its data is the lock's serial. */
+/** Opens the visitor of a tapped notification. Its data is the lock's serial number. */
 export function openVisit(store: LocksStore, { type, data: lockSn = '' }: NoticeData): void {
   const kind = Number.parseInt(String(type), 10);
   const cardOfSerial = (serial: string) => {
     const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
     return row && cardFromLock(row);
   };
-  // There the visitor is asked for, whoever has rung.
-  const wait = (serial: string) => {
+  // This screen loads the visitor's request itself.
+  const openRemoteUnlock = (serial: string) => {
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {
       const { lockSn, name: lockName } = lockInfo;
@@ -30,7 +30,7 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
     }
   };
   if (kind === D1) {
-    wait(lockSn);
+    openRemoteUnlock(lockSn);
   }
   if (kind !== TOLVIN) {
     return;
@@ -45,7 +45,7 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
       if (remoteTask.openType === VIDEO) {
         store.pageView.navigate('catEyeVideoUnlock', { lockInfo, remoteTask });
       } else {
-        wait(remoteTask.caller);
+        openRemoteUnlock(remoteTask.caller);
       }
     },
   });

@@ -16,17 +16,17 @@ import { type HomeStoreWithDevices, isMissingProfile } from './HomeStoreWithDevi
 
 const { Tolvin_B3 } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 
-/** What a device is opened for: its own screen, its quick feature, or the visitor at its door. */
+/** What to open for a device: its own screen, its quick feature, or the visitor at its door. */
 export const JumpType = {
   JUMP_TYPE_TO_DEVICE_DETAIL_PAGE: 0,
   JUMP_TYPE_TO_DEVICE_FEATURE_PAGE: 1,
   JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE: 2,
 } as const;
 
-const quickCodeOf = (card: CardDeviceInfoModel) =>
+const quickFeatureCode = (card: CardDeviceInfoModel) =>
   quickFeatureOf(homeCardOf(card) ?? {})?.code ?? '';
 
-/** The way from a card to what it stands for. */
+/** Opens devices, their quick features and their visitors from the home screen. */
 export class CardOpener {
   readonly features: LockFeatures;
   private openingCard?: CardDeviceInfoModel;
@@ -35,7 +35,7 @@ export class CardOpener {
     this.features = new LockFeatures(home);
   }
 
-  /** Opens the device once this app is known to be new enough for it. `jumpType`: a `JumpType`. */
+  /** Opens the device if this version of the app supports it. `jumpType`: a `JumpType`. */
   async checkIsSupportDevice(
     card: CardDeviceInfoModel | undefined,
     jumpType: number,
@@ -46,19 +46,19 @@ export class CardOpener {
     this.openingCard = card;
     if (
       jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE &&
-      quickCodeOf(card) === 'BleUnlock'
+      quickFeatureCode(card) === 'BleUnlock'
     ) {
       await this.unlockOverBluetooth(card);
       return;
     }
     const { home } = this;
-    const wasInFront = home.isFocused;
+    const wasFocused = home.isFocused;
     const profile = await home.showLoadingWhile(cards().getDeviceProfileByDeviceInfoImpl(card), {
       isShownOnAnyScreen: true,
     });
     const isVisitor = jumpType === JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
-    // Only a visitor is worth an interruption, but not of another one.
-    const isUserElsewhere = isVisitor ? isDoorScreenFocused() : wasInFront && !home.isFocused;
+    // A visitor may interrupt any screen except that of another visitor.
+    const isUserElsewhere = isVisitor ? isDoorScreenFocused() : wasFocused && !home.isFocused;
     if (this.isObsolete(card) || isUserElsewhere) {
       return;
     }
@@ -73,14 +73,14 @@ export class CardOpener {
     } else if (isVisitor) {
       this.gotoRemoteUnlockCheck(card);
     } else {
-      const whole = isMissingProfile(card) ? await this.refetchCard(card) : card;
-      if (whole) {
-        this.openAs(whole, jumpType, profile);
+      const completeCard = isMissingProfile(card) ? await this.refetchCard(card) : card;
+      if (completeCard) {
+        this.openTarget(completeCard, jumpType, profile);
       }
     }
   }
 
-  /** What the device can do could not be had with the last list; the next one may bring it. */
+  /** A profile of the card is missing. Refreshes the device list, which loads the profile again. */
   private async refetchCard(card: CardDeviceInfoModel): Promise<CardDeviceInfoModel | undefined> {
     const { home } = this;
     await home.showLoadingWhile(home.invalidateDeviceList());
@@ -90,9 +90,9 @@ export class CardOpener {
     return home.deviceList.find(({ sn }) => sn === card.sn) ?? card;
   }
 
-  private openAs(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
+  private openTarget(card: CardDeviceInfoModel, jumpType: number, profile: DeviceProfile) {
     if (jumpType === JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE) {
-      this.features.open(card, quickCodeOf(card));
+      this.features.open(card, quickFeatureCode(card));
     } else if (needsRebinding(card) && this.home.isFocused) {
       this.offerRebinding(card);
     } else {
@@ -100,7 +100,7 @@ export class CardOpener {
     }
   }
 
-  /** The phone does this alone. So it waits for no network, and an unknown profile forbids nothing. */
+  /** Works offline, so it uses the cached profile. Without one, the app's version isn't checked. */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
     const profile = await cards().getCachedDeviceProfile(card);
     if (this.isObsolete(card)) {
@@ -113,7 +113,7 @@ export class CardOpener {
     }
   }
 
-  /** The user has gone, doesn't want to wait, or has pressed another card since. */
+  /** True if the user has left, cancelled, or pressed another card since. */
   private isObsolete(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
@@ -141,7 +141,7 @@ export class CardOpener {
     }
   }
 
-  /** Whether this user may use the lock with this phone; if not, they read why. */
+  /** Returns whether this phone may use the device. If not, shows the reason. */
   checkUsable(card: CardDeviceInfoModel): boolean {
     if (!isUsable(card)) {
       this.home.pageView.showPopupOnAnyScreen({
@@ -158,9 +158,9 @@ export class CardOpener {
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
-  // Locks whose binding the phone supports no longer
+  // Locks that must be added again
 
-  /** For the mark on the lock's card. */
+  /** Called for the warning icon on the lock's card. */
   async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),
@@ -179,7 +179,7 @@ export class CardOpener {
     const { home } = this;
     const { deviceModel } = card;
     const tip = strings('cardHomePage.deviceUpgradeTipiOS2');
-    // A B3 lock knows no temporary passwords.
+    // B3 locks don't support temporary passwords.
     const hasPasswords = deviceModel !== Tolvin_B3;
     home.pageView.showWarnPopup({
       headerTitle: strings('common.tipTxt'),

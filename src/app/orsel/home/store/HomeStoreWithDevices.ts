@@ -20,36 +20,36 @@ import type { HomeView } from './HomeView';
 import { RetryWithBackoff } from './RetryWithBackoff';
 
 /**
- * On a slow network not all profiles come in time. Without the one a card is all but empty, without the
- * other nobody knows what the device can do.
+ * True if a profile could not be loaded, e.g. on a slow network. The UI profile defines the card's content,
+ * the features profile what the device can do.
  */
 export const isMissingProfile = (card: CardDeviceInfoModel) =>
   (card.uiProfileUrl !== '' && !card.uiProfile) ||
   (card.featuresProfileUrl !== '' && !card.featuresProfile);
 
-/** The account's devices: how the list is kept current, and how one leaves it. */
+/** Loads and refreshes the device list, and removes devices. */
 export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   @observableRef accessor deviceList: readonly CardDeviceInfoModel[] = [];
-  /** Before the cloud has answered, an empty list says nothing. */
+  /** False until the cloud's first response. An empty `deviceList` means "no devices" only after that. */
   @observable accessor isListLoaded = false;
-  /** The last time, the cloud could not tell them. */
+  /** True if the last refresh failed. */
   @observable accessor hasListFailed = false;
 
-  /** Whoever has opened the home has asked the cloud already. */
+  /** A list that was already requested before this screen opened. */
   protected pendingList: StagedDeviceList['whole'] | undefined;
-  @observableRef private accessor refreshing: Promise<void> | undefined;
-  /** The user refreshes it, and the list itself says so. */
+  @observableRef private accessor pendingRefresh: Promise<void> | undefined;
+  /** True while the user pulls to refresh. The list shows its own spinner then. */
   @observable accessor isPullRefreshing = false;
-  /** Something has changed since the cloud was asked, so that its answer may not tell it. */
+  /** The devices have changed since the last request, so its response may be outdated. */
   protected isOutdated = false;
-  /** Since the cloud was last asked for the devices: its answer may still have them. */
+  /** Serial numbers removed since the last request. Its response may still contain them. */
   private readonly removedSns = new Set<string>();
   private readonly listRetry = new RetryWithBackoff(this, () => this.refetchIncompleteList());
 
   override componentWillMount(): void {
     super.componentWillMount();
     whenReconnected(this, this.invalidateDeviceList);
-    // At once: until the cloud has told the rest, nobody is to open a device that has gone.
+    // Removes the card at once, so that it can't be opened before the list is refreshed.
     this.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, (sn) => {
       this.removedSns.add(sn);
       this.deviceList = this.withoutRemoved(this.deviceList);
@@ -62,7 +62,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     );
   }
 
-  /** While the user looks at what could not be had, or only in part, the cloud is asked for it again. */
+  /** Retries a failed or incomplete list, but only while the user sees it. */
   private refetchIncompleteList() {
     if (this.isVisible && (this.hasListFailed || this.deviceList.some(isMissingProfile))) {
       this.refreshDeviceList();
@@ -70,7 +70,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   }
 
   get isRefreshing(): boolean {
-    return this.refreshing !== undefined;
+    return this.pendingRefresh !== undefined;
   }
 
   readonly pullToRefresh = async (): Promise<void> => {
@@ -83,13 +83,13 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   };
 
-  /** For wherever a list that is on its way will do. */
+  /** Shares a refresh that is already running. Use `invalidateDeviceList` after a change. */
   @actionBound refreshDeviceList(): Promise<void> {
-    this.refreshing ??= this.fetchUntilCurrent();
-    return this.refreshing;
+    this.pendingRefresh ??= this.fetchUntilCurrent();
+    return this.pendingRefresh;
   }
 
-  /** The devices are no longer what they were a moment ago. Behind other apps nobody needs to know yet. */
+  /** Marks the list as outdated and refreshes it, unless the app is in the background. */
   @actionBound async invalidateDeviceList(): Promise<void> {
     this.isOutdated = true;
     if (this.appStateActive) {
@@ -100,13 +100,13 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   private async fetchUntilCurrent() {
     checkUnreadMessages(this);
     do {
-      // Several want the list at once when the network is back, and one answer will do for them.
+      // Merges calls made at the same moment, e.g. when the network returns, into one request.
       await undefined;
       this.isOutdated = false;
       await this.fetchDevices();
     } while (this.isOutdated && !this.isUnmounted);
     runInAction(() => {
-      this.refreshing = undefined;
+      this.pendingRefresh = undefined;
     });
   }
 
@@ -120,10 +120,10 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     this.pendingList = undefined;
     return this.request(list, {
       onSuccess: ({ devices }) => {
-        const open = new Set(this.deviceList.filter(isUsable).map(({ sn }) => sn));
+        const usableSns = new Set(this.deviceList.filter(isUsable).map(({ sn }) => sn));
         this.showDevices(this.withoutRemoved(devices));
         for (const card of this.deviceList) {
-          if (open.has(card.sn) && isLock(card) && isAccessSuspended(card)) {
+          if (usableSns.has(card.sn) && isLock(card) && isAccessSuspended(card)) {
             AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_FORBIDDEN, card.sn);
           }
         }
@@ -144,16 +144,16 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
     });
   }
 
-  /** A device that is as before keeps its card, which then need not be drawn again. */
+  /** Reuses the card objects of unchanged devices, so that they don't re-render. */
   protected showDevices(devices: readonly CardDeviceInfoModel[]): void {
     this.deviceList = reuseUnchangedCards(devices, this.deviceList);
     retryFailedPictures();
   }
 
-  /** The cloud has told the devices. */
+  /** Called each time the cloud has returned the device list. */
   protected abstract onDevicesLoaded(): void;
 
-  /** `sn` in upper case, as the cloud writes it. */
+  /** `sn`: in upper case, as the cloud sends it. */
   getLockInfoBySn(sn: string | undefined): CardDeviceInfoModel | undefined {
     return sn ? this.deviceList.find((card) => card.sn.toUpperCase() === sn) : undefined;
   }
@@ -167,7 +167,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       return;
     }
     if (Config.getInstance().getAccount() === settings.reviewAccountIos) {
-      // The stores' reviewers are to find the devices that the last ones found.
+      // Reviewers of the app stores share this account, so its devices must stay.
       this.pageView.showHUDMessage('Device is offline, can not delete device');
       return;
     }

@@ -1,6 +1,6 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
-/** What the home's store asks of its screen, beside what every screen can do. */
+/** The screen's methods that only the home store calls. */
 export interface HomeView extends BaseComponent {
   /** Shows the menu for adding a device. */
   gotoAddDevicesPage(): void;

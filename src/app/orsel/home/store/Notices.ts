@@ -21,15 +21,15 @@ const {
   HOME_PUSH_TYPE_SHOW_WARN_POP,
   HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
   HOME_PUSH_TYPE_SHOW_ATTACH_DEVICE_ONLINE_STATUS,
-  ...notice
+  ...noticeTypes
 } = notifications;
 
 const { General } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** Numbers that some phones hand on as text. */
+/** Some phones deliver the type as a string. */
 const typeOf = ({ type }: NoticeData) => Number.parseInt(String(type), 10);
 
-/** Pushes that come while the app runs, and notifications that the user taps. */
+/** Handles push messages while the app is open, and tapped notifications. */
 export class Notices {
   constructor(
     private readonly home: HomeStoreWithDevices,
@@ -51,8 +51,8 @@ export class Notices {
   }
 
   /**
-   * The notification whose tap has started the app, once the cloud has told the devices. Only for a visitor
-   * the kept ones will do.
+   * Handles the notification that started the app once the device list has loaded. For a visitor the cached
+   * devices are enough.
    */
   handleNoticeData(): void {
     const config = Config.getInstance();
@@ -61,7 +61,7 @@ export class Notices {
       return;
     }
     config.clearNoticeData();
-    // The cloud has just answered, so whoever has signed in elsewhere did so before this session.
+    // The session is valid, so a notification about a sign-in elsewhere is outdated.
     if (otherSignInFromNotice(tapped) === undefined) {
       this.onNoticeClick(tapped);
     }
@@ -70,48 +70,48 @@ export class Notices {
   onNoticeClick(tapped: NoticeData): void {
     const type = typeOf(tapped);
     switch (type) {
-      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK:
-      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1:
-      case notice.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL:
+      case noticeTypes.HOME_NOTIFY_TYPE_REMOTE_UNLOCK:
+      case noticeTypes.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1:
+      case noticeTypes.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL:
         this.visitors.onVisitorNotice({ ...tapped, type });
         break;
-      case notice.HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL:
+      case noticeTypes.HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL:
         this.showStayAlarm(tapped);
         break;
-      case notice.THEFT_PUSH_TO_APP:
-      case notice.HOME_NOTIFY_TYPE_PRY_NOTIFY:
+      case noticeTypes.THEFT_PUSH_TO_APP:
+      case noticeTypes.HOME_NOTIFY_TYPE_PRY_NOTIFY:
         this.showActivity(tapped, strings('cardHomePage.thiefAlarmTitle'), RecordType.ALARM);
         break;
-      case notice.HOME_NOTIFY_TYPE_FREEZE_NOTIFY:
+      case noticeTypes.HOME_NOTIFY_TYPE_FREEZE_NOTIFY:
         this.showActivity(tapped, strings('cardHomePage.freezeWarningTitle'), RecordType.ALARM);
         break;
-      case notice.HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY:
+      case noticeTypes.HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY:
         this.showActivity(tapped, strings('cardHomePage.openDoorEvent'), RecordType.OPERATE);
         break;
-      case notice.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY:
+      case noticeTypes.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY:
         this.showActivity(tapped, strings('cardHomePage.closeDoorEvent'), RecordType.OPERATE);
         break;
-      case notice.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
+      case noticeTypes.HOME_NOTIFY_TYPE_SERVICE_EXPIRE:
         this.opener.checkIsSupportDevice(
           this.home.getLockInfoByDeviceId(tapped.deviceId),
           JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE,
         );
         break;
-      case notice.HOME_NOTIFY_TYPE_SERVICE_CHANGE:
+      case noticeTypes.HOME_NOTIFY_TYPE_SERVICE_CHANGE:
         if (tapped.text) {
           this.home.pageView.showTopMessagePop({ message: tapped.text });
         }
         break;
-      case notice.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
-        // It may be an old one, and another app may have made it up: the cloud knows. The login tells
-        // what it says, should the session have ended.
+      case noticeTypes.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
+        // The notification may be old or forged, so a refresh checks the session. If it has ended, the
+        // sign-in screen shows the notification's details.
         Config.getInstance().setNoticeData(tapped);
         this.home.invalidateDeviceList();
         break;
     }
   }
 
-  /** Leads to what has happened at the lock; `recordType` is the list that tells it. */
+  /** Shows a banner that opens the lock's records. `currentRecordType`: the list to open. */
   private showActivity(tapped: NoticeData, noticeType: string, currentRecordType: number) {
     const lockInfo = this.home.getLockInfoByDeviceId(
       stringOrUndefined(parseNoticeData(tapped)?.deviceId),
@@ -127,12 +127,12 @@ export class Notices {
         }),
       );
     } else if (isMissingProfile(lockInfo)) {
-      // Nobody knows yet whether it has such a list. One of the next answers of the cloud brings what it can do.
+      // It isn't known yet whether the lock has records. Tries again after the next refresh.
       Config.getInstance().setNoticeData(tapped);
     }
   }
 
-  /** Somebody lingers at the door: leads to their picture. */
+  /** Shows a banner that opens the picture of a person lingering at the door. */
   private showStayAlarm(tapped: NoticeData) {
     const alarm = parseStayAlarm(tapped.data);
     const card = this.home.getLockInfoByDeviceId(alarm?.deviceId);
@@ -141,7 +141,7 @@ export class Notices {
     }
     let isOpened = false;
     this.showLockNotice(card, strings('cardHomePage.stayWarningTitle'), async () => {
-      // The notice stays for a moment after a tap.
+      // The banner stays visible for a moment, so the user may tap it twice.
       if (isOpened) {
         return;
       }
@@ -161,7 +161,7 @@ export class Notices {
     });
   }
 
-  /** Who may not open the lock's screen is to see nothing of its door by this way either. */
+  /** Shows a banner. If the user has no access to the lock, only explains the reason. */
   private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
     if (this.opener.checkUsable(card)) {
       this.home.pageView.showTopNoticePop({

@@ -1,15 +1,10 @@
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { whenReconnected } from '@orsel/framework/whenReconnected';
 
-/** Milliseconds until the first one. */
 const FIRST_DELAY_MS = 5000;
-/** Milliseconds between those of somebody who has waited for long. */
 const MAX_DELAY_MS = 80_000;
 
-/**
- * Repeats by itself what has failed, ever more seldom, and at once when the network is back: nobody need know
- * that it could be tried again.
- */
+/** Retries an operation after increasing delays, and at once when the network returns. */
 export class RetryWithBackoff {
   private delayMs = FIRST_DELAY_MS;
   private cancel: (() => void) | undefined;
@@ -25,14 +20,14 @@ export class RetryWithBackoff {
     });
   }
 
-  /** The last try has failed. */
+  /** Call after a failure. */
   schedule(): void {
     this.cancel?.();
     this.cancel = this.store.runAfter(this.delayMs, () => this.retryNow());
     this.delayMs = Math.min(2 * this.delayMs, MAX_DELAY_MS);
   }
 
-  /** One has succeeded. */
+  /** Call after a success. */
   reset(): void {
     this.cancel?.();
     this.cancel = undefined;

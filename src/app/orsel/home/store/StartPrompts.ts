@@ -18,11 +18,11 @@ import { requestWithRetry } from './requestWithRetry';
 const { GENERAL, DEVICE_KEY_STRONG_ALERT } = notifications.CARD_ANNOUNCEMENT_TYPE;
 const ONCE_FOR_EACH_USER = 1;
 
-/** What the app has to tell or to ask when it starts. */
+/** Shows popups after the app has started: upgrades, announcements, lost keys, notification permission. */
 export class StartPrompts {
   private promptQueue = Promise.resolve();
   private readonly requestedTypes = new Set<number>();
-  /** The first one is on show. */
+  /** The first one is on the screen. */
   private announcementList: readonly Announcement[] = [];
 
   constructor(private readonly store: BasePageStore) {}
@@ -49,7 +49,7 @@ export class StartPrompts {
     );
   }
 
-  /** For somebody with a lock that is still bound the old way. */
+  /** Call if the user has a lock with a legacy binding. */
   warnAboutLegacyBinding() {
     const config = Config.getInstance();
     if (!config.getHasRequestDeviceKeyStrongAlert()) {
@@ -59,28 +59,28 @@ export class StartPrompts {
     }
   }
 
-  /** At a start there may be several things to tell, and a visitor: each waits until nothing else is open. */
-  private enqueuePrompt(tell: () => void) {
+  /** Queues a popup until the home screen is focused and no other overlay is open. */
+  private enqueuePrompt(show: () => void) {
     const canShow = () => this.store.isFocused && overlayStack.overlays.length === 0;
     this.promptQueue = this.promptQueue
       .then(() => when(() => this.store.isUnmounted || canShow()))
       .then(() => {
         if (!this.store.isUnmounted) {
-          runInAction(tell);
+          runInAction(show);
         }
       })
-      // The others are told all the same.
+      // The next popup is shown anyway.
       .catch((error) => logUnexpectedError('The home screen could not tell something', error));
   }
 
-  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`, each of which is asked for once. `note` runs when they have come. */
+  /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. Each type is fetched only once. */
   private fetchAnnouncements(type: number, onFetched: () => void) {
     if (this.requestedTypes.has(type)) {
       return;
     }
     this.requestedTypes.add(type);
-    const ask = () => cards().getAnnouncementList(type);
-    requestWithRetry(this.store, ask, (announcements) => {
+    const fetch = () => cards().getAnnouncementList(type);
+    requestWithRetry(this.store, fetch, (announcements) => {
       onFetched();
       this.announcementList = [
         ...this.announcementList,
@@ -130,7 +130,7 @@ export class StartPrompts {
       content: strings('cardHomePage.openNotificationPopContent'),
       confirmBtnTxt: strings('cardHomePage.openNotificationPopConfirmButtonTitle'),
     });
-    // Whoever has answered is not asked again for a while.
+    // Skips this popup for the next few starts.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(0, device.appVersion);
     if (isConfirmed) {
       await this.store.request(cards().startNotificationSetting());

@@ -4,7 +4,7 @@ declare module '@orsel/foundation/events/EventPayloads' {
   }
 }
 
-/** How a visitor was answered by somebody else, or at the lock. */
+/** Reports that another user or someone at the lock has answered the visitor. */
 export interface VisitOutcomeMessage {
   readonly title: string;
   readonly content: string;

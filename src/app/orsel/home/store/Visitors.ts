@@ -19,24 +19,29 @@ const {
 } = notifications;
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
-/** At which lock somebody waits: its device id for `GENERAL`, else its serial. */
 interface Visit {
+  /** `TOLVIN`, `BY_SERIAL` or `GENERAL`. */
   readonly kind: number;
-  readonly lock: string | undefined;
+  /** Device ID for `GENERAL`, otherwise serial number. */
+  readonly lockId: string | undefined;
 }
 
-/** Somebody rings at a door and asks to be let in. */
+/** Opens the screen for a visitor who rings at a door. */
 export class Visitors {
-  /** A tapped request that this phone can't answer. The user has read so. */
+  /**
+   * Set after a popup has told the user that this phone can't answer the visitor. Pauses the checks for
+   * visitors until the app goes to the background.
+   */
   private remoteVideoPushNoticeData: NoticeData | null = null;
-  /** The way to a visitor has begun: no other comes in between. */
+  /** True while a visitor's screen is being opened. Prevents a second one. */
   private isNavigating = false;
   /**
-   * The last visitor at each door that the user has been at since they came back to the app, by the lock's
-   * serial: nothing tears them back there. Without a `tid` it was whoever waits.
+   * The last visitor that the user has seen at each lock, so that they aren't opened again. Maps the lock's
+   * serial number to the visitor's `tid`. Undefined stands for any visitor. Cleared when the app returns to
+   * the foreground.
    */
-  private readonly seen = new Map<string, string | undefined>();
-  /** Waits at a lock that the next list of devices may bring. */
+  private readonly lastSeenVisitors = new Map<string, string | undefined>();
+  /** A visitor at a lock that isn't in the device list yet. Opened if the next list contains the lock. */
   private visitAtUnknownLock: Visit | undefined;
   private readonly retry: RetryWithBackoff;
 
@@ -47,20 +52,20 @@ export class Visitors {
     this.retry = new RetryWithBackoff(home, () => this.checkForVisitors());
   }
 
-  /** Who has seen to one visitor hears of the next. */
+  /** Checks for the next visitor when the screen of the last one closes. */
   listen(): void {
-    const follow = (visits: ReturnType<typeof openVisits>) => {
+    const onVisitsChange = (visits: ReturnType<typeof openVisits>) => {
       this.recordSeen(visits);
       if (visits.length === 0) {
         this.checkForVisitors();
       }
     };
-    this.home.untilUnmount(reaction(openVisits, follow, { equals: compareStructural }));
+    this.home.untilUnmount(reaction(openVisits, onVisitsChange, { equals: compareStructural }));
   }
 
   onAppStateChanged(): void {
     if (this.home.appStateActive) {
-      this.seen.clear();
+      this.lastSeenVisitors.clear();
       this.recordSeen(openVisits());
       this.checkForVisitors();
     } else {
@@ -68,7 +73,7 @@ export class Visitors {
     }
   }
 
-  /** Nobody has pressed for it. So a failure is no news, and the cloud is asked again. */
+  /** Opens the next visitor, if there is one. Failures are retried silently. */
   checkForVisitors(): void {
     if (!this.home.appStateActive || this.remoteVideoPushNoticeData) {
       return;
@@ -86,9 +91,9 @@ export class Visitors {
     });
   }
 
-  /** It says at which lock; the visitor's screen finds out the rest, and nobody waits for both. */
+  /** Opens the visitor's screen without asking the cloud first. That screen loads the rest. */
   onVisitorNotice(notice: NoticeData): void {
-    // Otherwise the screen there answers it.
+    // An open visitor screen handles the notification itself.
     if (!isDoorScreenFocused()) {
       this.navigateToVisit(visitOfNotice(notice));
     }
@@ -104,38 +109,42 @@ export class Visitors {
 
   private recordSeen(visits: ReturnType<typeof openVisits>) {
     for (const { lock, tid } of visits) {
-      // Who only looks at the door has seen to nobody.
+      // Empty on a screen that shows the door without a visitor.
       if (tid !== '') {
-        this.seen.set(lock, tid);
+        this.lastSeenVisitors.set(lock, tid);
       }
     }
   }
 
   private hasSeen(task: RemoteUnlockTask): boolean {
     const { sn } = this.cardOf(visitOfTask(task)) ?? {};
-    return sn !== undefined && this.seen.has(sn) && (this.seen.get(sn) ?? task.tid) === task.tid;
+    return (
+      sn !== undefined &&
+      this.lastSeenVisitors.has(sn) &&
+      (this.lastSeenVisitors.get(sn) ?? task.tid) === task.tid
+    );
   }
 
-  private cardOf({ kind, lock }: Visit): CardDeviceInfoModel | undefined {
+  private cardOf({ kind, lockId }: Visit): CardDeviceInfoModel | undefined {
     const { home } = this;
-    return kind === GENERAL ? home.getLockInfoByDeviceId(lock) : home.getLockInfoBySn(lock);
+    return kind === GENERAL ? home.getLockInfoByDeviceId(lockId) : home.getLockInfoBySn(lockId);
   }
 
   private async navigateToVisit(visit: Visit) {
     const { home, opener } = this;
     const card = this.cardOf(visit);
     if (!card) {
-      // Somebody may have shared the lock with the user a moment ago.
+      // The lock may have been shared with the user a moment ago.
       this.visitAtUnknownLock = visit;
       home.refreshDeviceList();
       return;
     }
     if (visit.kind === TOLVIN && card.showType === PHONE_NOT_AUTH) {
-      this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lock };
+      this.remoteVideoPushNoticeData = { type: visit.kind, data: visit.lockId };
       this.offerAuthorisation();
       return;
     }
-    // What was said of an earlier visitor is not to hide them.
+    // Closes a popup about an earlier visitor.
     home.pageView.overlays.anyScreenView.hide();
     this.isNavigating = true;
     try {
@@ -147,7 +156,7 @@ export class Visitors {
     }
   }
 
-  /** The lock doesn't know this phone, so its user can't let anybody in. */
+  /** The lock doesn't know this phone, so the user can't open the door. Offers to add the lock. */
   private offerAuthorisation() {
     const { pageView } = this.home;
     pageView.showPopupOnAnyScreen({
@@ -162,15 +171,15 @@ export class Visitors {
 
 const visitOfNotice = (notice: NoticeData): Visit => ({
   kind: Number(notice.type),
-  lock: ringingLockId(notice),
+  lockId: ringingLockId(notice),
 });
 
 /** The visitor's screen shows only the first request of a lock. */
 const firstOfEachLock = (tasks: readonly RemoteUnlockTask[]) =>
-  tasks.filter((task) => task === tasks.find((other) => lockOf(other) === lockOf(task)));
+  tasks.filter((task) => task === tasks.find((other) => lockIdOf(other) === lockIdOf(task)));
 
-const lockOf = (task: RemoteUnlockTask) => visitOfTask(task).lock;
+const lockIdOf = (task: RemoteUnlockTask) => visitOfTask(task).lockId;
 
-/** Only General locks go by their device id. */
+/** Only requests from General locks have a device ID. */
 const visitOfTask = ({ deviceId, caller }: RemoteUnlockTask): Visit =>
-  deviceId ? { kind: GENERAL, lock: deviceId } : { kind: BY_SERIAL, lock: caller };
+  deviceId ? { kind: GENERAL, lockId: deviceId } : { kind: BY_SERIAL, lockId: caller };

@@ -3,7 +3,9 @@ import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/pars
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { getCurrentLocal } from '@orsel/i18n/strings';
 
-/** The announcement's HTML in the app's language, or in its own; empty when it can't be read. */
+/**
+ * Returns the HTML in the app's language or the announcement's default language. Empty if it can't be parsed.
+ */
 export function announcementText({ id, content }: Announcement): string {
   const texts = tryParse(`Announcement ${id}`, () => parseJsonObject(content)) ?? {};
   return (

@@ -10,18 +10,18 @@ const { DeviceModel } = deviceProfile.DEVICE_PROFILE;
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 const { KEYSTORE } = locks.USE_LOCAL_KEY_TYPE;
 
-/** The phone may use the device. */
+/** True if this phone may use the device. */
 export const isUsable = ({ showType }: CardDeviceInfoModel) =>
   showType === LOCK_INFO_SHOW_TYPE_NORMAL;
 
-/** The lock's owner has suspended the user, or this phone. */
+/** True if the lock's owner has suspended the user or this phone. */
 export const isAccessSuspended = ({ showType }: CardDeviceInfoModel) =>
   showType === locks.LOCK_INFO_SHOW_TYPE_PHONE_FORBIDDEN ||
   showType === locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
 
 /**
- * The lock still goes by a key in the phone's own key store, which phones support less and less. On
- * Android a B3 lock knows no other.
+ * True if the lock uses a key in the phone's own key store, which fewer and fewer phones support. False for B3
+ * locks on Android, because they support no other key.
  */
 export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   isLock(card) &&
@@ -29,15 +29,15 @@ export const hasLegacyBinding = (card: CardDeviceInfoModel) =>
   card.connectType === KEYSTORE &&
   (isiOS() || card.deviceModel !== DeviceModel.Tolvin_B3);
 
-/** An iPhone has lost its way to the lock, and has to be added there again. */
+/** On iOS a lock that no longer accepts this phone must be added again. */
 export const needsRebinding = (card: CardDeviceInfoModel) =>
   isiOS() && isLock(card) && card.showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
 
-/** What its owner calls the device; until then, what its maker does. */
+/** The user's name for the device, or its model. */
 export const deviceDisplayName = ({ name, deviceModel }: CardDeviceInfoModel) =>
   name.trim() || deviceModel;
 
-/** How the device's card looks. Null when its model has no profile, or none could be had. */
+/** Returns the card's layout from the UI profile. Null if there is no profile. */
 export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
   if (isSanitizer(card) && card.uiProfile) {
     if (card.accessoryIsOnline(DeviceModel.R_M3d)) {
@@ -50,7 +50,7 @@ export function homeCardOf(card: CardDeviceInfoModel): HomeCard | null {
   return card.uiProfile?.DeviceHomeCard ?? null;
 }
 
-/** The feature behind the card's button. The code and the picture may come from different lists. */
+/** Returns the feature that the card's button opens. Its code and icon may come from different lists. */
 export function quickFeatureOf({ NewQuickFeatures, QuickFeatures }: HomeCard) {
   const [newer] = NewQuickFeatures ?? [];
   const [older] = QuickFeatures ?? [];

@@ -5,24 +5,24 @@ import { ManagePwdUtils } from '@orsel/foundation/session/ManagePwdUtils';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 
-const beforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
+const routesBeforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
   'splash',
   'login',
   'phoneAreCode',
 ]);
 
-/** For every touch while somebody is signed in: it keeps the session, or comes too late for it. */
+/** Called on every touch. Restarts the idle timeout, or signs the user out if it has expired. */
 export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();
   ManagePwdUtils.getInstance().setLastPressTime(now);
-  if (beforeSignIn.has(Config.getInstance().getCurrentRouteName())) {
+  if (routesBeforeSignIn.has(Config.getInstance().getCurrentRouteName())) {
     globalSettingDao.setLastPressTime(now);
     return;
   }
-  const leave = (isOver: boolean) => {
-    if (isOver) {
+  const onSuccess = (isExpired: boolean) => {
+    if (isExpired) {
       store.pageView.sessionExpireToLoginPage();
     }
   };
-  store.request(accounts().checkSessionTimeout(), { onSuccess: leave, isUserInitiated: false });
+  store.request(accounts().checkSessionTimeout(), { onSuccess, isUserInitiated: false });
 }

@@ -5,7 +5,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { isRead } from './isRead';
 
-/** Whoever shows that there are unread messages hears of it. */
+/** Shows the badge for new messages if the newest one is unread. */
 export const checkUnreadMessages = (store: BasePageStore): Promise<unknown> =>
   store.request(appWide().getMyMessageList(1, 1), {
     onSuccess: ([newest]) => {

@@ -1,9 +1,9 @@
 import { action, observable } from 'mobx';
 
-/** Addresses of pictures that could not be had, so that their cards show an icon. */
+/** URLs of pictures that could not be loaded. The cards show an icon instead. */
 export const failedPictures = observable.map<string, 'failed' | 'retrying'>();
 
-/** Tries them again. Until one is there, its icon stays. */
+/** The icons stay until the pictures have loaded. */
 export const retryFailedPictures = action(() => {
   for (const url of failedPictures.keys()) {
     failedPictures.set(url, 'retrying');

@@ -1,2 +1,2 @@
-/** The cloud writes the mark as a number or as text. */
+/** The cloud sends a number or a string. */
 export const isRead = ({ read }: { read?: number | string | null }) => Number(read) === 1;

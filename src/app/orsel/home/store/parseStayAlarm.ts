@@ -1,6 +1,6 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 
-/** An alarm of the General-lock cloud, as its notification tells it. */
+/** Parses the notification data of a General lock: `deviceId||alarmType||alarmUrl||triggerTime`. */
 export function parseStayAlarm(data = '') {
   const fields = data.split('||');
   const [deviceId = '', alarmType = '', alarmUrl, triggerTime] = fields;

@@ -3,18 +3,18 @@ import type { Operation } from '@orsel/foundation/results/Outcome';
 import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { RetryWithBackoff } from './RetryWithBackoff';
 
-/** For what the app asks or tells once by itself: what fails is tried again. */
+/** Sends a request that the user hasn't triggered. Retries it silently until it succeeds. */
 export function requestWithRetry<Answer>(
   store: BasePageStore,
   fetch: () => Operation<Answer>,
   onSuccess?: (answer: Answer) => void,
 ): void {
-  const retry = new RetryWithBackoff(store, begin);
-  function begin() {
+  const retry = new RetryWithBackoff(store, send);
+  function send() {
     store.request(fetch(), {
       onSuccess,
       onFailure: ({ code }) => {
-        // The user reads that their key is lost, and no further try finds it.
+        // A retry can't restore a lost key. The user has already been informed.
         if (code !== BaseException.INIT_ECC_KEY_PAIR_ERROR) {
           retry.schedule();
         }
@@ -22,5 +22,5 @@ export function requestWithRetry<Answer>(
       isUserInitiated: false,
     });
   }
-  begin();
+  send();
 }

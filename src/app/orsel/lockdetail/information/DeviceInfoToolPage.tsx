@@ -16,7 +16,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** What there is to know of something, row by row. */
+/** Shows information about a device as a list. */
 export class DeviceInfoToolPage extends BaseComponent<
   DeviceInfoToolPageStore,
   ScreenProps<'deviceInfoTool'>

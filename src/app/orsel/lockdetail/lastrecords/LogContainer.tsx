@@ -13,11 +13,11 @@ import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { GeneralLockRecordRow } from '../records/GeneralLockRecordRow';
 import { RecordCard } from './RecordCard';
 
-/** What happened last at the lock. */
+/** The lock's latest records. */
 export const LogContainer = observer(function LogContainer({ store, container }: ContainerProps) {
   return (
     <RecordCard
-      title={container[`Desc_${getCurrentLocal()}`] || usualTitle(store)}
+      title={container[`Desc_${getCurrentLocal()}`] || defaultTitle(store)}
       more={{
         title: strings('lockDetailPage.unlockRecordMoreTitle'),
         hasNews: store.showWarningRecordMask,
@@ -37,7 +37,7 @@ export const LogContainer = observer(function LogContainer({ store, container }:
   );
 });
 
-function usualTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
+function defaultTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
   if (hasDeviceDynamic) {
     return strings('lockDynamicPage.headerTitle');
   }

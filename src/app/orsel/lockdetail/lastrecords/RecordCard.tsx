@@ -14,20 +14,19 @@ import { StyleSheet, View } from 'react-native';
 
 interface RecordCardProps {
   title: string;
-  /** The way to all records; a red dot says that the user has missed some. */
+  /** The button that opens all records. `hasNews` adds a red dot for unread alarms. */
   more: { readonly title: string; readonly hasNews: boolean; readonly onPress: () => void };
-  /** What stands there when there are none. */
+  /** Shown if there are no records. */
   empty: { readonly picture: Container['Icon']; readonly text: string };
-  /** Of so many the place is kept: they come a moment later, and nothing is to move then. */
+  /** Rows to reserve space for while loading, to prevent a layout shift. */
   reservedRows: number;
-  /** Undefined while nobody knows them. */
+  /** Undefined until the first response. */
   rows: readonly ReactNode[] | undefined;
-  /** They could not be had. */
+  /** True if the last request failed. */
   hasFailed: boolean;
   onRetry: () => void;
 }
 
-/** The last records of a lock. */
 export function RecordCard(props: RecordCardProps) {
   const { title, more, empty, reservedRows, rows, hasFailed, onRetry } = props;
   const { picture, text } = empty;
@@ -39,7 +38,7 @@ export function RecordCard(props: RecordCardProps) {
         </Text>
         <Touchable onPress={more.onPress} style={styles.more}>
           {more.hasNews && (
-            <View style={styles.news}>
+            <View style={styles.unreadDot}>
               <BadgeDot />
             </View>
           )}
@@ -69,7 +68,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1 },
   more: { flexDirection: 'row', marginRight: -4 },
-  news: { marginRight: 6 },
+  unreadDot: { marginRight: 6 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
   picture: { width: 56, height: 56 },
 });

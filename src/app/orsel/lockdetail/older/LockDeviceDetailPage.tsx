@@ -27,7 +27,7 @@ declare module '@orsel/framework/routes' {
 const { Category, titleMatch } = uiProfile.UI_PROFILE.DeviceDetail;
 const titles: Readonly<Record<string, string | undefined>> = titleMatch;
 
-/** The lock's screen of former versions. Its own texts are the same in every language. */
+/** The lock's screen of earlier versions. Its own texts are Chinese in every language. */
 @setStatusBar({ backgroundColor: COLOR.detailBackgroud })
 export class LockDeviceDetailPage extends BaseComponent<
   LockDeviceDetailPageStore,
@@ -67,20 +67,20 @@ export class LockDeviceDetailPage extends BaseComponent<
     return (
       <LockScreenFrame store={store}>
         {containers.map((container, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock stay as they are.
-          <Piece key={index} store={store} container={container} />
+          // biome-ignore lint/suspicious/noArrayIndexKey: the containers of a lock never change.
+          <ContainerView key={index} store={store} container={container} />
         ))}
       </LockScreenFrame>
     );
   }
 }
 
-interface PieceProps {
+interface ContainerViewProps {
   store: LockDeviceDetailPageStore;
   container: Container;
 }
 
-function Piece({ store, container }: PieceProps) {
+function ContainerView({ store, container }: ContainerViewProps) {
   const { Category: kind = '', Code, Icon, size } = container;
   const picture = typeof Icon === 'string' ? Icon : undefined;
   if (size) {

@@ -18,25 +18,24 @@ import { recordBleUnlock } from '../store/recordBleUnlock';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
-/** How many records the screen has room for. */
 export const VISIBLE_RECORDS = 2;
 
-/** One lock as it was when its card was fetched, with its last records. */
+/** Store of the older lock screen. Takes the lock's state from its card, and loads its latest records. */
 export class LockDeviceDetailPageStore extends BasePageStore {
   readonly name = 'LockDeviceDetailPageStore';
   readonly features = new LockFeatures(this);
   readonly deviceStatus: LockState;
   @observableRef accessor userListArray: readonly (ListedUser | DeviceUser)[] | undefined;
-  /** Nothing until the cloud has answered. */
+  /** Undefined until the first response. */
   @observableRef accessor unLockLastInfo: readonly LockRecord[] | undefined;
-  /** They could not be had when they were last asked for. */
+  /** True if the last request for records failed. */
   @observable accessor haveRecordsFailed = false;
-  /** There is an alarm that the user has not seen. */
+  /** True if there are unread alarms. */
   @observable accessor showWarningRecordMask = false;
   @observable accessor isRefreshing = false;
-  /** When the cloud last heard of the lock, in milliseconds. */
+  /** When the lock last contacted the cloud, in milliseconds. */
   @observable accessor lastUpdate: number | undefined;
-  /** For a moment after the cloud has told it. */
+  /** True for four seconds after `lastUpdate` has been loaded. */
   @observable accessor showLockActiveTime = false;
 
   constructor(readonly lockInfo: CardDeviceInfoModel) {
@@ -51,14 +50,14 @@ export class LockDeviceDetailPageStore extends BasePageStore {
       recordBleUnlock(this.lockInfo),
     );
     goBackWhenDeviceRemoved(this, this.lockInfo);
-    this.ask(true);
+    this.load(true);
   }
 
-  /** `withDetail`: also when the cloud last heard of the lock. */
+  /** `withDetail`: also reloads `lastUpdate`. */
   @actionBound onRefreshHandle(withDetail = true): void {
     if (!this.isRefreshing) {
       this.isRefreshing = true;
-      this.ask(withDetail);
+      this.load(withDetail);
     }
   }
 
@@ -66,7 +65,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.onRefreshHandle(false);
   }
 
-  private ask(withDetail: boolean) {
+  private load(withDetail: boolean) {
     const { lockInfo } = this;
     const cloud = cloudOf(lockInfo);
     this.request(cloud.records(1, VISIBLE_RECORDS), {
@@ -93,11 +92,11 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     this.haveRecordsFailed = false;
     this.unLockLastInfo = records;
     this.request(cloudOf(this.lockInfo).newAlarms(records[0]), {
-      onSuccess: (news) => this.onAlarms(news),
+      onSuccess: (newAlarms) => this.onAlarms(newAlarms),
     });
   }
 
-  /** Alarms that the user has not seen stand among the records. */
+  /** Inserts unread alarms into the records. */
   private onAlarms({ hasUnseenAlarms, alarms }: NewAlarms) {
     this.showWarningRecordMask = hasUnseenAlarms;
     if (hasUnseenAlarms && alarms) {
@@ -118,7 +117,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
     }
   }
 
-  /** `code`: that of a tile, from the lock's UI profile. */
+  /** `code`: from a tile of the lock's UI profile. */
   openFeature(code = '') {
     return this.features.open(this.lockInfo, code);
   }

@@ -71,7 +71,7 @@ function RecordRow({ store, record }: RecordRowProps<LockRecord>) {
   );
 }
 
-/** A picture can be opened; of a video it only says that there is one. */
+/** A press opens the picture. A video has only a play icon, and can't be opened here. */
 function Photo({ store, record }: RecordRowProps<TolvinRecord>) {
   const { imageUrl = '', videoUrl, keyDisplayName } = record;
   const open = () => store.pageView.showBigPicView(imageUrl, false);

@@ -15,25 +15,25 @@ interface OlderStatusProps {
   container: Container;
 }
 
-/** Whether the lock is online, the one thing that the profile has for the middle, and the battery. */
+/** Connection and battery. The profile defines what is between them: a button, the door's state or a logo. */
 export function OlderStatus({ store, container }: OlderStatusProps) {
   const { OnlineIcon, BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (!OnlineIcon) {
     const picture = BleUnlockIcon ?? (LockStateIcon ? undefined : BrandLogo);
-    return <View style={styles.alone}>{picture && <StatusPicture url={picture} />}</View>;
+    return <View style={styles.singleItem}>{picture && <StatusPicture url={picture} />}</View>;
   }
   return (
     <StatusCard
       slots={[
         <OnlineState key="online" store={store} icons={OnlineIcon} />,
-        <Middle key="middle" store={store} container={container} />,
+        <MiddleItem key="middle" store={store} container={container} />,
         <Battery key="battery" store={store} container={container} />,
       ]}
     />
   );
 }
 
-function Middle({ store, container }: OlderStatusProps) {
+function MiddleItem({ store, container }: OlderStatusProps) {
   const { BleUnlockIcon, LockStateIcon, BrandLogo } = container;
   if (BleUnlockIcon) {
     return <BleUnlockButton store={store} icon={BleUnlockIcon} />;
@@ -41,11 +41,14 @@ function Middle({ store, container }: OlderStatusProps) {
   if (!LockStateIcon) {
     return BrandLogo && <StatusPicture url={BrandLogo} />;
   }
-  const [url, text, color] = doorLook(store.lockInfo.door, LockStateIcon);
+  const [url, text, color] = doorAppearance(store.lockInfo.door, LockStateIcon);
   return <StatusSlot picture={<StatusPicture url={url} />} text={text} color={color} />;
 }
 
-function doorLook(door: number, { Open, Close, Unusual }: NonNullable<Container['LockStateIcon']>) {
+function doorAppearance(
+  door: number,
+  { Open, Close, Unusual }: NonNullable<Container['LockStateIcon']>,
+) {
   switch (door) {
     case Door.NOT_CLOSED:
       return [Open, '门未关好', COLOR.COLOR_F65757] as const;
@@ -67,4 +70,4 @@ function Battery({ store, container: { BatteryIcon } }: OlderStatusProps) {
   );
 }
 
-const styles = StyleSheet.create({ alone: { width: '100%', alignItems: 'center' } });
+const styles = StyleSheet.create({ singleItem: { width: '100%', alignItems: 'center' } });

@@ -14,7 +14,7 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-test('an alarm stands among the records of a lock until it has been read', async () => {
+test('shows an unread alarm among the records until the user has read it', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const card = await cardFor(user, generalLock.deviceId);
   const lists = () => store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
@@ -33,7 +33,7 @@ test('an alarm stands among the records of a lock until it has been read', async
   close();
 });
 
-test('of several containers of a kind the last one decides', () => {
+test('uses the last of several containers with the same category', () => {
   const containers: Container[] = [
     { Category: 'AdsContainer', size: 'LARGE' },
     { Category: 'OtpContainer', Icon: 'first', size: 'LARGE' },

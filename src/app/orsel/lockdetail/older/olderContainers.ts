@@ -3,8 +3,8 @@ import { uiProfile } from '@orsel/foundation/constants/uiProfile';
 
 const { Category, size } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** What the screen can draw, and the size of what is a tile. */
-const usual: Readonly<Record<string, ContainerSize | undefined>> = {
+/** Supported categories, with the default size of those that are tiles. */
+const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
   [Category.DeviceLogoContainer]: undefined,
   [Category.DeviceStatusContainer]: undefined,
   [Category.LogContainer]: undefined,
@@ -16,14 +16,14 @@ const usual: Readonly<Record<string, ContainerSize | undefined>> = {
   [Category.RemoteSetContainer]: size.MIDDLE,
 };
 
-/** The containers of a profile that this screen knows. Of several of a kind the last one decides. */
+/** Returns the containers that this screen supports. The last one of each category counts. */
 export function olderContainers(containers: readonly Container[]): Container[] {
-  const lastOf = (kind: string | undefined, isIt = (_: Container) => true) =>
-    containers.findLast((one) => one.Category === kind && isIt(one));
+  const lastOf = (kind: string | undefined, matches = (_: Container) => true) =>
+    containers.findLast((one) => one.Category === kind && matches(one));
   return containers
-    .filter(({ Category: kind = '' }) => Object.hasOwn(usual, kind))
+    .filter(({ Category: kind = '' }) => Object.hasOwn(defaultSizes, kind))
     .map(({ Category: kind = '' }) => ({
       ...lastOf(kind),
-      size: lastOf(kind, (one) => !!one.size)?.size ?? usual[kind],
+      size: lastOf(kind, (one) => !!one.size)?.size ?? defaultSizes[kind],
     }));
 }

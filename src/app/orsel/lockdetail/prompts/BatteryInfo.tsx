@@ -11,14 +11,14 @@ import { levelText, type PowerSupply } from '../status/powerSupply';
 
 interface BatteryInfoProps {
   supply: PowerSupply;
-  /** When the lock told it, in milliseconds. */
+  /** When the lock last reported its batteries, in milliseconds. */
   time?: number;
   close: () => void;
 }
 
-const GOOD = '#06BF98';
+const GREEN = '#06BF98';
 
-/** What the lock runs on. A touch anywhere closes it. */
+/** Popup with details of the lock's power supply. Closes on any tap. */
 export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
   const { main, backup, isCharging, advice } = supply;
   const title = strings('lockDetailPage.batteryInfoPopTitle');
@@ -26,20 +26,20 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
     <PopupCard label={title} onPressOutside={close} style={styles.frame}>
       <Pressable aria-hidden={false} onPress={close} style={styles.content}>
         <Text style={[textStyles.title, styles.title]}>{title}</Text>
-        <Fact
+        <InfoLine
           name={strings('lockDetailPage.batteryInfoPopMainBatteryTitle')}
           value={levelText(main)}
         />
-        <Fact
+        <InfoLine
           name={strings('lockDetailPage.batteryInfoPopBackupBatteryTitle')}
           value={levelText(backup)}
-          addition={
+          suffix={
             isCharging && backup && 'batteryValue' in backup
               ? strings('lockDetailPage.batteryInfoPopChargingTitle')
               : undefined
           }
         />
-        <Fact
+        <InfoLine
           name={strings('lockDetailPage.batteryInfoPopUpdateTimeTitle')}
           value={time ? timestampToDate(time) : '- -'}
         />
@@ -61,23 +61,23 @@ export function BatteryInfo({ supply, time, close }: BatteryInfoProps) {
   );
 }
 
-function Fact({ name, value, addition }: { name: string; value: string; addition?: string }) {
+function InfoLine({ name, value, suffix }: { name: string; value: string; suffix?: string }) {
   return (
     <Text style={textStyles.body}>
       {name}
       <Text style={styles.value}>{value}</Text>
-      {addition !== undefined && <Text style={styles.good}>{`  ${addition}`}</Text>}
+      {suffix !== undefined && <Text style={styles.charging}>{`  ${suffix}`}</Text>}
     </Text>
   );
 }
 
 const styles = StyleSheet.create({
-  // Wide enough for the time in one line.
+  // Keeps the time on one line.
   frame: { width: '80%' },
   content: { gap: 8, padding: 20 },
   title: { marginBottom: 4, textAlign: 'center' },
   value: { color: COLOR.COLOR_747474 },
-  good: { color: GOOD },
+  charging: { color: GREEN },
   advice: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
   adviceText: { flex: 1 },
   button: {

@@ -7,8 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-/** Lets the user say that they want to hear no more of it. */
-export function DontRemindCheckbox({ onChange }: { onChange: (isSilenced: boolean) => void }) {
+export function DontRemindCheckbox({ onChange }: { onChange: (isChecked: boolean) => void }) {
   const [checked, setChecked] = useState(false);
   const toggle = () => {
     setChecked(!checked);

@@ -13,7 +13,7 @@ interface FirmwareNoticeProps {
   close: () => void;
 }
 
-/** Tells of newer firmware. The lock installs it when somebody says so in management mode. */
+/** Announces a firmware update, which can be installed only in management mode. */
 export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
   const { currentVersion, newVersion, descript } = version;
   const desc = descript ?? '';
@@ -30,7 +30,7 @@ export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
         </Text>
         {desc !== '' && (
           <Text style={textStyles.body}>
-            {/* The text indents the first line. */}
+            {/* `update_content_title` indents only the first line. */}
             {strings('lockDetailPage.update_content_title', {
               desc: desc.replaceAll('\n', '\n '),
             })}

@@ -13,7 +13,7 @@ import { BatteryInfo } from './BatteryInfo';
 import { DontRemindCheckbox } from './DontRemindCheckbox';
 import { FirmwareNotice } from './FirmwareNotice';
 
-/** The pop-ups of a lock's own screen. Several may be open; the back key closes the topmost. */
+/** Popups of the lock's screen. Several can be open at once. The back key closes the topmost. */
 export abstract class ScreenWithLockPrompts extends BaseComponent<
   LockDetailPageStore,
   ScreenProps<'lockDetailPage'>
@@ -40,11 +40,11 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
     }
   };
 
-  /** For a lock user who could open the door neither at the lock nor from afar. */
+  /** Shown to users without a password, who can't open the door at the lock or remotely. */
   renderUserSetPwdPop(): void {
     const { lockInfo } = this.store;
     const type = webPages.WEB_VIEW_TYPE.ADD_PASSWORD_TO_USER;
-    this.remind(
+    this.showReminder(
       this.userSetPsdView,
       (settings) => settings.setNoShowUserNeedSetPwdPopDevice(lockInfo.deviceId),
       {
@@ -59,34 +59,38 @@ export abstract class ScreenWithLockPrompts extends BaseComponent<
 
   renderPowerSavePop(): void {
     const { deviceId } = this.store.lockInfo;
-    this.remind(this.powerSaveView, (settings) => settings.setNoShowPowerSavePopDevice(deviceId), {
-      headerTitle: strings('lockDetailPage.devicePowerSaveTitle'),
-      content: strings('lockDetailPage.devicePowerSaveContent'),
-      confirmBtnTxt: strings('common.IKnowTxt'),
-    });
+    this.showReminder(
+      this.powerSaveView,
+      (settings) => settings.setNoShowPowerSavePopDevice(deviceId),
+      {
+        headerTitle: strings('lockDetailPage.devicePowerSaveTitle'),
+        content: strings('lockDetailPage.devicePowerSaveContent'),
+        confirmBtnTxt: strings('common.IKnowTxt'),
+      },
+    );
   }
 
-  /** A pop-up that the user can switch off for this lock, by a tick and one of its buttons. */
-  private remind(
+  /** Shows a popup with a "don't remind me" checkbox. The choice is saved when the user presses a button. */
+  private showReminder(
     slot: OverlaySlot,
-    silence: (settings: UserSettingDao) => void,
+    turnOff: (settings: UserSettingDao) => void,
     options: WarnPopupOptions,
   ) {
-    let isSilenced = false;
-    const change = (value: boolean) => {
-      isSilenced = value;
+    let isTurnedOff = false;
+    const onChange = (value: boolean) => {
+      isTurnedOff = value;
     };
     const close = (handler?: () => void) => {
       slot.hide();
-      if (isSilenced) {
-        silence(currentUserSettings());
+      if (isTurnedOff) {
+        turnOff(currentUserSettings());
       }
       runAsAction(handler);
     };
     slot.show(
       <WarnPopup
         {...options}
-        contentView={() => <DontRemindCheckbox onChange={change} />}
+        contentView={() => <DontRemindCheckbox onChange={onChange} />}
         close={close}
       />,
       () => slot.hide(),

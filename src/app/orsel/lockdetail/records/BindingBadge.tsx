@@ -4,18 +4,18 @@ import { strings } from '@orsel/i18n/strings';
 import { Pressable, StyleSheet } from 'react-native';
 
 interface BindingBadgeProps {
-  /** The lock is already being told whose key it is. */
+  /** True while the key is being assigned to a user. */
   isBinding: boolean;
   onPress: () => void;
 }
 
-/** Beside a key that belongs to none of the lock's users: the administrator can say whose it is. */
+/** Badge for a key without a user. The administrator can assign the key to one. */
 export function BindingBadge({ isBinding, onPress }: BindingBadgeProps) {
   return (
     <Pressable
       role="button"
       onPress={onPress}
-      // The badge is as low as a line of text.
+      // The badge is only as high as a line of text.
       hitSlop={{ top: 10, bottom: 10 }}
       style={({ pressed }) => [styles.badge, pressed && styles.pressed]}
     >

@@ -10,11 +10,11 @@ import { StyleSheet, View } from 'react-native';
 
 interface ChosenDayProps {
   day: Date;
-  /** Leaves it. */
+  /** Called when the user wants to see all days again. */
   onClear: () => void;
 }
 
-/** Says above a list that it holds one day only. */
+/** Shown above a list that is filtered by this day. */
 export function ChosenDay({ day, onClear }: ChosenDayProps) {
   return (
     <View style={styles.bar}>
@@ -23,7 +23,7 @@ export function ChosenDay({ day, onClear }: ChosenDayProps) {
         {getMonthAndDayTimeI18n(day.getTime())}
       </LiveText>
       <Touchable onPress={onClear}>
-        <Text style={[textStyles.detail, styles.way]}>
+        <Text style={[textStyles.detail, styles.allDays]}>
           {strings('lockDynamicPage.allDaysTitle')}
         </Text>
       </Touchable>
@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.COLOR_E4F4FF,
   },
   day: { flex: 1 },
-  way: { color: COLOR.COLOR_2550F7 },
+  allDays: { color: COLOR.COLOR_2550F7 },
 });

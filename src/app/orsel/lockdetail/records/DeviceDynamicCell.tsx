@@ -15,20 +15,20 @@ import { recordTitle } from './recordTitle';
 
 interface DeviceDynamicCellProps {
   item: DeviceDynamicRecord;
-  /** The lock's configuration; it tells how the camera is mounted. */
+  /** The lock's configuration, which contains the rotation of its camera. */
   configInfo?: unknown;
-  /** No heading above it names the day. */
+  /** Adds the date, for lists without date headings. */
   withDay?: boolean;
   imagePress: (pressed: PressedMedia) => void;
   bj6BindPress: () => void;
 }
 
-/** One thing that happened at a General lock: who, when and what, and what the camera saw. */
+/** A record of a General lock, with the camera's picture if there is one. */
 export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   const { item, bj6BindPress } = props;
   const { name, authKeyInfo } = item;
-  const look = recordStyle(item);
-  const weight = look.isBold && styles.bold;
+  const colors = recordStyle(item);
+  const weight = colors.isBold && styles.bold;
   const icon = getGeneralLockDeviceDynamicIcon(item);
   return (
     <View style={styles.row}>
@@ -38,7 +38,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
       <View style={styles.texts}>
         {!!name && (
           <View style={styles.nameLine}>
-            <Text numberOfLines={3} style={[styles.name, weight, { color: look.nameColor }]}>
+            <Text numberOfLines={3} style={[styles.name, weight, { color: colors.nameColor }]}>
               {name}
             </Text>
             {isLateUpload(item) && (
@@ -51,8 +51,8 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
             )}
           </View>
         )}
-        <Text style={[styles.line, weight, { color: look.lineColor }]}>
-          {timeLine(item, props.withDay)}
+        <Text style={[styles.line, weight, { color: colors.lineColor }]}>
+          {timeAndTitle(item, props.withDay)}
         </Text>
       </View>
       <Media {...props} />
@@ -60,7 +60,7 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   );
 }
 
-const timeLine = ({ time, title }: DeviceDynamicRecord, withDay = false) =>
+const timeAndTitle = ({ time, title }: DeviceDynamicRecord, withDay = false) =>
   `${(withDay ? getAllTime : getHourTime)(time * 1000)} ${recordTitle(title)}`;
 
 function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
@@ -72,7 +72,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
     imagePress({
       isDisplayPay,
       transform: snapRotation(configInfo),
-      viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeLine(item) },
+      viewerParams: { viewerUrl, type, keyDisplayName: item.name, time: timeAndTitle(item) },
     });
   const label = item.name || recordTitle(item.title);
   if (item.isExpiredImage) {
@@ -89,11 +89,11 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
   }
   return (
     <HttpVideoImage
-      // Another picture begins from the start.
+      // Resets the component for another picture.
       key={`${imageUrl} ${videoUrl}`}
       imageUrl={imageUrl}
       videoUrl={videoUrl}
-      uploadSnapshotParams={placeOfSnapshot(item)}
+      uploadSnapshotParams={snapshotTarget(item)}
       configInfo={configInfo}
       label={label}
       style={styles.picture}
@@ -104,12 +104,12 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
   );
 }
 
-const PICTURE_OF_RECORD = 1;
+const RECORD_PICTURE = 1;
 
-/** The cloud's own row. An alarm that came with a notification has none. */
-function placeOfSnapshot({ deviceId, id, ctime }: DeviceDynamicRecord) {
+/** The cloud's record that an uploaded snapshot belongs to. Undefined for an alarm from a notification. */
+function snapshotTarget({ deviceId, id, ctime }: DeviceDynamicRecord) {
   return deviceId !== undefined && id !== undefined && ctime !== undefined
-    ? { type: PICTURE_OF_RECORD, deviceId, id, ctime }
+    ? { type: RECORD_PICTURE, deviceId, id, ctime }
     : undefined;
 }
 

@@ -12,7 +12,7 @@ import { GeneralLockDeviceDynamicPage } from './GeneralLockDeviceDynamicPage';
 
 const simulated = simulatedWorld();
 
-test('the very first pictures stand upright, as the lock is mounted', async () => {
+test('rotates the first pictures by the cached configuration of the lock', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   raiseAlarm(generalLock, 11);
@@ -24,22 +24,22 @@ test('the very first pictures stand upright, as the lock is mounted', async () =
   expect(picture?.innerHTML).toContain('rotate(90deg)');
 });
 
-test('a picture that the phone lost with its network comes back with it', async () => {
+test('reloads a picture when the network returns', async () => {
   const { phone } = simulated.world;
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await cardFor(user, generalLock.deviceId);
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
   await press(strings('lockDynamicPage.warningRecordTitle'));
-  // It has no video, whose first picture could stand in for its own.
+  // This alarm has no video whose first frame could replace the picture.
   const name = strings('lockDynamicPage.warningRecordSmartLockPryingTitle');
   const row = await screen.findByRole('button', { name });
-  const drawn = () => row.querySelector('img');
-  await waitFor(() => expect(drawn()).not.toBeNull());
+  const image = () => row.querySelector('img');
+  await waitFor(() => expect(image()).not.toBeNull());
   phone.online = false;
-  fireEvent.error(drawn() ?? document.body);
-  await waitFor(() => expect(drawn()).toBeNull());
-  // Who has lost the picture has asked for the network before.
+  fireEvent.error(image() ?? document.body);
+  await waitFor(() => expect(image()).toBeNull());
+  // The app checks the connection after the error. Waits until it knows that the phone is offline.
   await fetchConnectivity();
   phone.online = true;
-  await waitFor(() => expect(drawn()).not.toBeNull());
+  await waitFor(() => expect(image()).not.toBeNull());
 });

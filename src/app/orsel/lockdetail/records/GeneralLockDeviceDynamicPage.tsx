@@ -24,9 +24,9 @@ declare module '@orsel/framework/routes' {
   interface RouteParams {
     generalLockDeviceDynamicPage: {
       lockInfo: CardDeviceInfoModel;
-      /** There are alarms that the user has not seen. */
+      /** True if there are unread alarms. */
       hasUnreadWarning?: boolean;
-      /** The list to begin with: a `RecordList`. */
+      /** The list to open first: a `RecordType`. */
       currentRecordType?: number;
     };
   }
@@ -34,8 +34,8 @@ declare module '@orsel/framework/routes' {
 
 const { OPERATE, CAPTURE, ALARM } = RecordType;
 
-interface ShownList {
-  /** Its `RecordList`. */
+interface RecordTab {
+  /** A `RecordType`. */
   type: number;
   title: string;
   list: PagedList<DeviceDynamicRecord>;
@@ -52,7 +52,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     super(props, new GeneralLockDeviceDynamicPageStore(props.params));
   }
 
-  /** Only what was done can be narrowed to a day. */
+  /** Only the operation records can be filtered by day. */
   protected override header(): StackNavigationOptions {
     const button = () => (
       <Touchable
@@ -110,9 +110,9 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
     );
   }
 
-  private lists(): readonly ShownList[] {
+  private lists(): readonly RecordTab[] {
     const { operateRecords, captureRecords, warningRecords } = this.store;
-    const operated = {
+    const operations = {
       type: OPERATE,
       title: strings('lockDynamicPage.operationRecordTitle'),
       list: operateRecords,
@@ -123,7 +123,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
           : 'lockDynamicPage.onlyShowLast30DaysRecordTitle',
       ),
     };
-    const captured = {
+    const captures = {
       type: CAPTURE,
       title: strings('lockDynamicPage.captureRecordTitle'),
       list: captureRecords,
@@ -135,6 +135,8 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
       list: warningRecords,
       emptyText: strings('lockDynamicPage.noWarningRecordTitle'),
     };
-    return this.store.hasPictureCaptureFeature ? [operated, captured, alarms] : [operated, alarms];
+    return this.store.hasPictureCaptureFeature
+      ? [operations, captures, alarms]
+      : [operations, alarms];
   }
 }

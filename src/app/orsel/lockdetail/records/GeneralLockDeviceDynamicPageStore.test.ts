@@ -21,24 +21,24 @@ async function open() {
   const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
   const { close } = openStore(store);
   const { operateRecords: list } = store;
-  const settled = () => when(() => list.state === 'idle' || list.state === 'ended');
-  await settled();
-  return { generalLock, store, list, settled, close };
+  const untilLoaded = () => when(() => list.state === 'idle' || list.state === 'ended');
+  await untilLoaded();
+  return { generalLock, store, list, untilLoaded, close };
 }
 
-test('the records go on to the last one, each of them once, while new ones come', async () => {
-  const { generalLock, list, settled, close } = await open();
+test('loads all records exactly once while new ones are added', async () => {
+  const { generalLock, list, untilLoaded, close } = await open();
   const known = generalLock.operateRecords.map(({ id }) => id);
   while (list.state !== 'ended') {
     generalLock.addRecord(1, {});
     list.loadMore();
-    await settled();
+    await untilLoaded();
   }
   expect(list.rows.map(({ id }) => id)).toEqual(known);
   close();
 });
 
-test('what happens while the lists are open joins them, and an alarm on another one is marked', async () => {
+test('adds new records to the open lists, and marks the alarm tab when a new alarm arrives', async () => {
   const { generalLock, store, list, close } = await open();
   await when(() => store.warningRecords.state === 'idle');
   expect(store.showUnreadMark).toBe(true);
@@ -57,7 +57,7 @@ test('what happens while the lists are open joins them, and an alarm on another 
   push();
   await when(() => list.rows[0]?.id !== before?.id && store.showUnreadMark);
 
-  // Its picture comes later, and is no other alarm.
+  // A picture that is uploaded later doesn't count as a new alarm.
   store.changeRecordType(RecordType.ALARM);
   store.changeRecordType(RecordType.OPERATE);
   alarm.alarmUrl = 'https://any.test/visitor.jpg';
@@ -65,7 +65,7 @@ test('what happens while the lists are open joins them, and an alarm on another 
   await when(() => store.warningRecords.rows[0]?.imageUrl === alarm.alarmUrl);
   expect(store.showUnreadMark).toBe(false);
 
-  // A tapped notification leads here without a message.
+  // A tapped notification opens this screen without a push message.
   const next = generalLock.addWarning({ alarmType: 11, importanceLevel: 3 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, {
     type: notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY,
@@ -74,8 +74,8 @@ test('what happens while the lists are open joins them, and an alarm on another 
   close();
 });
 
-test('a chosen day shows nothing else, until the list is pulled down', async () => {
-  const { list, settled, close } = await open();
+test('shows only the selected day until the user pulls to refresh', async () => {
+  const { list, untilLoaded, close } = await open();
   const dayOf = (seconds: number) => new Date(seconds * 1000).toDateString();
   const days = () => new Set(list.rows.map(({ time }) => dayOf(time)));
   expect(days().size).toBeGreaterThan(1);
@@ -85,14 +85,14 @@ test('a chosen day shows nothing else, until the list is pulled down', async () 
   const fault = { code: 7, times: 1 };
   faults(simulated.world).set('GENERAL_LOCK_GET_OPERATE_RECORD_BY_DATE', fault);
   list.showDay(new Date(`${second} 12:00`));
-  await settled();
+  await untilLoaded();
   expect([...days()]).toEqual([]);
   list.retry();
-  await settled();
+  await untilLoaded();
   expect([...days()]).toEqual([second]);
 
   list.refresh();
-  await settled();
+  await untilLoaded();
   expect(days().size).toBeGreaterThan(1);
   close();
 });

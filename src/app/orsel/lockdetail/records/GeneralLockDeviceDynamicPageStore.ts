@@ -21,15 +21,15 @@ const keyOf = ({ md5Value }: DeviceDynamicRecord) => md5Value;
 export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   readonly name = 'GeneralLockDeviceDynamicPageStore';
 
-  /** The list on show: a `RecordList`. */
+  /** The selected list: a `RecordType`. */
   @observable accessor recordType: number;
-  /** There are alarms that the user has not seen. */
+  /** True if there are unread alarms. */
   @observable accessor showUnreadMark: boolean;
 
   readonly lockInfo: CardDeviceInfoModel;
-  /** The lock has a camera that keeps what it sees when somebody rings. */
+  /** True if the lock's camera records visitors who ring. */
   readonly hasPictureCaptureFeature: boolean;
-  /** How the camera is mounted, as the cloud told it last. */
+  /** The lock's cached configuration, which contains the rotation of its camera. */
   configInfo: unknown;
 
   readonly operateRecords: OperateRecords;
@@ -43,7 +43,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
     keyOf,
     onFailure: goHomeIfAccessLost(this),
     onFirstRowChanged: ({ time }, before) => {
-      // The pictures of an alarm come later.
+      // The first row also changes when an alarm's picture is uploaded later.
       const isNewer = time > (before?.time ?? 0);
       this.showUnreadMark ||= isNewer && this.recordType !== RecordType.ALARM;
     },
@@ -64,14 +64,14 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   override componentWillMount() {
     super.componentWillMount();
     this.load();
-    const lookAgain = () => {
+    const refreshLists = () => {
       for (const list of [this.operateRecords, this.captureRecords, this.warningRecords]) {
         list.refreshSilently();
       }
     };
-    whenLockPushArrives(this, this.lockInfo, lookAgain);
-    // A tapped notification is no message, and leads here also when the list is open already.
-    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, lookAgain);
+    whenLockPushArrives(this, this.lockInfo, refreshLists);
+    // This screen may already be open when the user taps a notification, which triggers no push message.
+    this.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, refreshLists);
   }
 
   @actionBound changeRecordType(type: number): void {
@@ -82,7 +82,7 @@ export class GeneralLockDeviceDynamicPageStore extends BasePageStore {
   }
 
   private async load() {
-    // From the phone's own storage; the rows need it when they are first drawn.
+    // Read from storage first, because the rows need it for their first render.
     this.configInfo = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
     const last = lastKnown(this.lockInfo).records?.filter(isDynamicRecord) ?? [];
     const lastOf = (list: number) => last.filter(({ recordType }) => recordType === list);

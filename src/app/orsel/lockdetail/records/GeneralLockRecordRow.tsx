@@ -9,18 +9,18 @@ import { DeviceDynamicCell } from './DeviceDynamicCell';
 import { MediaType, type PressedMedia } from './PressedMedia';
 
 interface GeneralLockRecordRowProps {
-  /** Where the row stands; it opens what is pressed. */
+  /** The screen that contains the row. Opens the viewers. */
   screen: BaseComponent;
   lockInfo: CardDeviceInfoModel;
   record: DeviceDynamicRecord;
-  /** Gives the list that the record is of: the viewers go through the pictures of all its rows. */
+  /** Returns all rows of the list, because the viewers let the user swipe through their pictures. */
   records: () => readonly DeviceDynamicRecord[];
   configInfo?: unknown;
-  /** No heading above it names the day. */
+  /** Adds the date, for lists without date headings. */
   withDay?: boolean;
 }
 
-/** A record whose pictures, and whose unknown key, can be opened. */
+/** Opens the record's picture or video, and lets the administrator assign an unknown key. */
 export function GeneralLockRecordRow(props: GeneralLockRecordRowProps) {
   return (
     <DeviceDynamicCell

@@ -8,17 +8,17 @@ import { isSideways, snapRotation } from '../viewers/snapRotation';
 import { HttpVideoImageStore, type RecordMedia } from './HttpVideoImageStore';
 
 interface HttpVideoImageProps extends Partial<RecordMedia> {
-  /** The lock's configuration; it tells how the camera is mounted. */
+  /** The lock's configuration, which contains the rotation of its camera. */
   configInfo?: unknown;
-  /** Read out in place of the picture. */
+  /** Announced by the screen reader. */
   label?: string;
-  /** The place that the picture has once it is turned. */
+  /** Size of the picture after its rotation. */
   style: { width: number; height: number };
-  /** Hears whether there is a video to watch. */
+  /** `hasVideo`: whether the record has a video that can be played. */
   onPress?: (hasVideo: boolean) => void;
 }
 
-/** The small picture of a record. It is made for one record: another one needs another `key`. */
+/** Thumbnail of a record. Needs a new `key` for each record, because it reads its URLs only once. */
 export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoImageProps) {
   const { imageUrl = '', videoUrl = '', uploadSnapshotParams, label, style, onPress } = props;
   const [store] = useState(
@@ -44,7 +44,7 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
         <RemoteImage
           uri={imageUrl}
           resizeMode="contain"
-          style={turned(style, snapRotation(props.configInfo))}
+          style={rotatedStyle(style, snapRotation(props.configInfo))}
           onLoad={() => store.loadImageSuccess()}
           onError={() => store.loadImageError()}
         />
@@ -63,8 +63,8 @@ export const HttpVideoImage = observer(function HttpVideoImage(props: HttpVideoI
   );
 });
 
-/** A picture on its side is as wide as its place is high. */
-function turned({ width, height }: HttpVideoImageProps['style'], degrees: number) {
+/** A picture that is rotated by 90 or 270 degrees swaps its width and height. */
+function rotatedStyle({ width, height }: HttpVideoImageProps['style'], degrees: number) {
   return {
     ...(isSideways(degrees) ? { width: height, height: width } : { width, height }),
     transform: [{ rotate: `${degrees}deg` }],

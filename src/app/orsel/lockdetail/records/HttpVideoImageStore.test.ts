@@ -10,7 +10,7 @@ const simulated = simulatedWorld();
 
 afterEach(clearCache);
 
-test('the first picture of its video stands in for a picture that is missing, and is kept for all', async () => {
+test('replaces a missing picture by the first frame of the video, and uploads that frame', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   await cardFor(user, generalLock.deviceId);
   generalLock.addCapture({ type: 0, videoUrl: video('door-visitor') });
@@ -21,7 +21,7 @@ test('the first picture of its video stands in for a picture that is missing, an
     videoUrl: video('door-visitor'),
     uploadSnapshotParams: { type: 1, deviceId: generalLock.deviceId, id, ctime },
   });
-  const end = store.start();
+  const stop = store.start();
   await when(() => store.loadState === 'snapshot');
   expect(store.hasVideo).toBe(true);
   expect(store.pressEnable).toBe(false);
@@ -29,18 +29,18 @@ test('the first picture of its video stands in for a picture that is missing, an
   expect(store.pressEnable).toBe(true);
   await simulated.world.events.next('call', ({ title }) => title.includes('RECORD_SNAPSHOT'));
   expect(generalLock.captureRecords[0]?.imageUrl).toMatch(/\.jpg$/);
-  end();
+  stop();
 });
 
 test.each([
-  ['a picture and its video', video('door-visitor'), true],
-  ['a picture whose video has gone', video('none'), false],
-  ['a picture alone', '', false],
-])('%s', async (_, videoUrl, hasVideo) => {
+  ['a picture with a video', video('door-visitor'), true],
+  ['a picture whose video is missing', video('none'), false],
+  ['a picture without a video', '', false],
+])('detects %s', async (_, videoUrl, hasVideo) => {
   const store = new HttpVideoImageStore({ imageUrl: picture('door-visitor'), videoUrl });
-  const end = store.start();
+  const stop = store.start();
   expect(store.loadState).toBe('remotePicture');
   await store.loadImageSuccess();
   expect(store.hasVideo).toBe(hasVideo);
-  end();
+  stop();
 });

@@ -7,27 +7,26 @@ import { actionBound, observable, runInAction } from 'mobx';
 export interface RecordMedia {
   imageUrl: string;
   videoUrl: string;
-  /** The record that gets the snapshot as its picture. */
+  /** The record that an uploaded snapshot belongs to. */
   uploadSnapshotParams?: Omit<RecordSnapshot, 'filepath'>;
 }
 
 type LoadState = 'remotePicture' | 'snapshot' | 'empty';
 
 /**
- * What a record's small picture shows: the one that the lock took or, when that can't be had, the
- * first of its video. A list has many of these, so they work on their own and tell the user nothing:
- * the list's own requests say what is wrong with the network or the session.
+ * Loads the thumbnail of a record: the lock's picture or, if that fails, the first frame of the video. Errors
+ * are silent, because the list reports problems with the network or the session.
  */
 export class HttpVideoImageStore {
   @observable accessor loadState: LoadState;
-  /** The video's first picture is there, so the video is taken to be there too. */
+  /** True once the video's first frame has been loaded. The video is then assumed to exist. */
   @observable accessor hasVideo = false;
-  /** A path on the phone. */
+  /** Path of a local file. */
   @observable accessor snapshotImageUrl = '';
-  /** A picture has been drawn. */
+  /** True once a picture is visible. */
   @observable accessor pressEnable = false;
 
-  private hasEnded = false;
+  private isStopped = false;
 
   constructor(private readonly media: RecordMedia) {
     this.loadState = this.firstState;
@@ -37,16 +36,16 @@ export class HttpVideoImageStore {
     return CommonUtils.isEmpty(this.media.imageUrl) ? 'empty' : 'remotePicture';
   }
 
-  /** Gives back what ends it. */
+  /** Returns a function that stops loading. */
   start(): () => void {
-    this.hasEnded = false;
+    this.isStopped = false;
     this.load();
     return () => {
-      this.hasEnded = true;
+      this.isStopped = true;
     };
   }
 
-  /** Once more when the network is back and nothing could be had without it. */
+  /** Also called when the network returns and there is no picture yet. */
   @actionBound load(): void {
     this.loadState = this.firstState;
     if (this.loadState === 'empty') {
@@ -62,7 +61,7 @@ export class HttpVideoImageStore {
   @actionBound async loadImageError(): Promise<void> {
     this.loadState = 'empty';
     const path = await this.fetchVideoSnapshot();
-    if (!path || this.hasEnded) {
+    if (!path || this.isStopped) {
       return;
     }
     runInAction(() => {
@@ -84,11 +83,11 @@ export class HttpVideoImageStore {
     this.loadState = 'empty';
   }
 
-  /** Gives the path of its first picture. */
+  /** Returns the local path of the video's first frame. */
   private async fetchVideoSnapshot(): Promise<string | undefined> {
     const { videoUrl } = this.media;
     const path = CommonUtils.isEmpty(videoUrl) ? undefined : await downloadVideoThumbnail(videoUrl);
-    if (!this.hasEnded) {
+    if (!this.isStopped) {
       runInAction(() => {
         this.hasVideo = path !== undefined;
       });

@@ -6,7 +6,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import type { DeviceDynamicRecord } from '@orsel/generallock/records/DeviceDynamicRecord';
 import { action, observableRef } from 'mobx';
 
-/** What was done at a lock and with it, lately or on the day that the user has chosen. */
+/** A lock's latest operation records, or those of the selected day. */
 export class OperateRecords extends PagedList<DeviceDynamicRecord> {
   @observableRef accessor day: Date | undefined;
 
@@ -29,7 +29,7 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
     this.loadDay(day);
   }
 
-  /** Pulling the list down also leaves the chosen day. */
+  /** Pull-to-refresh also clears the selected day. */
   override refresh(): void {
     if (this.day) {
       this.loadDay(undefined);
@@ -38,7 +38,7 @@ export class OperateRecords extends PagedList<DeviceDynamicRecord> {
     }
   }
 
-  /** What is there belongs to other days, and goes at once: the next records may not come. */
+  /** Clears the list first: if the request fails, records of other days must not stay. */
   @action private loadDay(day: Date | undefined) {
     this.day = day;
     this.rows = [];

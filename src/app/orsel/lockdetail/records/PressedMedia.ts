@@ -1,10 +1,10 @@
 export const MediaType = { PICTURE: 1, VIDEO: 2 } as const;
 
-/** What a record's row tells of a press on its picture. */
+/** Describes the picture or video that the user has pressed. */
 export interface PressedMedia {
-  /** The paid storage has run out; the user is to read about that. */
+  /** True if the paid cloud storage has expired. Opens an explanation instead of the picture. */
   readonly isDisplayPay: boolean | undefined;
-  /** By how many degrees the picture is turned. */
+  /** Rotation of the picture in degrees. */
   readonly transform: number;
   readonly viewerParams: {
     readonly viewerUrl: string;

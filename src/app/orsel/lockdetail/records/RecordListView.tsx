@@ -14,7 +14,7 @@ interface RecordListViewProps {
   endText?: string;
 }
 
-/** The records, newest first, on a time line that names each day. */
+/** Records on a timeline with date headings, newest first. */
 export const RecordListView = memo(function RecordListView(props: RecordListViewProps) {
   const { screen, list, emptyText, endText } = props;
   const { store } = screen;

@@ -1,6 +1,6 @@
 const ZERO_WIDTH_SPACE = '\u200B';
 
-/** What happened, in one paragraph. A phone number in brackets may break anywhere. */
+/** Returns the title as one paragraph. Phone numbers in brackets may break anywhere. */
 export const recordTitle = (title = ''): string =>
   title
     .trim()

@@ -1,4 +1,4 @@
-/** The same day of an earlier month; the last one of a month that has no such day. */
+/** Returns the same day six months earlier, or the last day of that month if it is too short. */
 export function sixMonthsBefore(day: Date): Date {
   const year = day.getFullYear();
   const month = day.getMonth() - 6;

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import type { ServiceReminders } from './ServiceReminders';
 
-/** Each leads to renewing its service, and can be closed for good. */
+/** Warnings about services that expire soon. A press opens the renewal. A closed warning doesn't return. */
 export const ReminderBanners = observer(function ReminderBanners(props: {
   reminders: ServiceReminders;
 }) {
@@ -19,7 +19,7 @@ export const ReminderBanners = observer(function ReminderBanners(props: {
       title !== '' && (
         <View key={`${reminder.orderId}${reminder.begin}`} style={styles.banner}>
           <Touchable style={styles.text} onPress={() => reminders.renew(reminder)}>
-            <Text style={[textStyles.detail, styles.words]}>您的{title}即将到期，请及时续费。</Text>
+            <Text style={[textStyles.detail, styles.white]}>您的{title}即将到期，请及时续费。</Text>
           </Touchable>
           <Touchable label={strings('common.closeTxt')} onPress={() => reminders.close(reminder)}>
             <Icon name="close" size={18} color={COLOR.COLOR_WHITE} />
@@ -33,5 +33,5 @@ export const ReminderBanners = observer(function ReminderBanners(props: {
 const styles = StyleSheet.create({
   banner: { flexDirection: 'row', alignItems: 'center', backgroundColor: COLOR.COLOR_DA1111 },
   text: { flex: 1, alignItems: 'flex-start', paddingLeft: 16, paddingVertical: 8 },
-  words: { color: COLOR.COLOR_WHITE },
+  white: { color: COLOR.COLOR_WHITE },
 });

@@ -15,7 +15,7 @@ import { LOCK_RETRY_INTERVAL_MS } from '../store/LockStoreWithStatus';
 
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 
-/** The cloud services of a lock that are about to end, until the user has closed their reminders. */
+/** Reminds the user of the lock's cloud services that expire soon. */
 export class ServiceReminders {
   @observableRef accessor visible: readonly ServiceReminder[];
   private readonly poll: Poll<ServiceReminder[]>;
@@ -33,7 +33,7 @@ export class ServiceReminders {
     });
   }
 
-  /** Once the store's screen opens. */
+  /** Call when the store's screen opens. */
   listen(): void {
     this.store.addListener(EventType.EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY, this.load);
   }
@@ -44,12 +44,12 @@ export class ServiceReminders {
     }
   };
 
-  /** The lock isn't the user's any more. */
+  /** Call when the user has lost access to the lock. */
   stop(): void {
     this.poll.stop();
   }
 
-  /** What the lock's profile calls a kind of service; empty for one that it doesn't know. */
+  /** Returns the service's name from the lock's features profile. Empty if the type is unknown. */
   titleOf(type: number): string {
     const kinds = serviceKinds(this.lockInfo.featuresProfile);
     return kinds.find((kind) => kind.type === type)?.typeTitle ?? '';

@@ -6,12 +6,11 @@ import { StyleSheet } from 'react-native';
 import { StatusPicture } from './StatusPicture';
 
 interface BleUnlockButtonProps {
-  /** An address. */
+  /** URL of a picture. */
   icon: string;
   store: { openFeature(code: string): void };
 }
 
-/** Opens the lock over Bluetooth. */
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>

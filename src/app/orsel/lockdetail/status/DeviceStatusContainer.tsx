@@ -12,7 +12,7 @@ import { StatusCard } from './StatusCard';
 
 const { UNKNOWN } = locks.LOCK_POWER_MODE;
 
-/** The lock at a glance, with the button that opens it. */
+/** The lock's state, and the button that unlocks it over Bluetooth. */
 export function DeviceStatusContainer(props: ContainerProps) {
   const slots = slotsOf(props);
   const [only] = slots;
@@ -23,7 +23,7 @@ export function DeviceStatusContainer(props: ContainerProps) {
   );
 }
 
-/** Those that the profile names, the more important ones first. */
+/** Returns the items of the profile by importance, because `StatusCard` shows only the first three. */
 function slotsOf({ store, container }: ContainerProps): ReactElement[] {
   const { OnlineIcon, BleUnlockIcon, BrandLogo, LockStateIcon, BatteryIcon } = container;
   const { supportBackupBattery, extData } = store.lockInfo;

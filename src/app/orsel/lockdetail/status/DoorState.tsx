@@ -12,10 +12,9 @@ import { StatusSlot } from './StatusSlot';
 
 const { OPENED, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
-/** Whether the door is shut, and how well. */
 export const DoorState = observer(function DoorState({ store }: { store: LockDetailPageStore }) {
   const { deviceStatus } = store;
-  const [key, icon, color] = doorLook(deviceStatus);
+  const [key, icon, color] = doorAppearance(deviceStatus);
   return (
     <StatusSlot
       picture={<Icon name={icon} size={32} color={color} />}
@@ -31,13 +30,13 @@ export const DoorState = observer(function DoorState({ store }: { store: LockDet
   );
 });
 
-type DoorLook = readonly [
+type DoorAppearance = readonly [
   Extract<StringKey, `lockDetailPage.lockStatus${string}`>,
   IconName,
   string,
 ];
 
-function doorLook({ door, m_lock }: LockState): DoorLook {
+function doorAppearance({ door, m_lock }: LockState): DoorAppearance {
   if (door === Door.NOT_CLOSED) {
     return ['lockDetailPage.lockStatusNotClosedTitle', 'doorOpen', COLOR.COLOR_F65757];
   }
@@ -45,7 +44,7 @@ function doorLook({ door, m_lock }: LockState): DoorLook {
     const icon = 'lockOpenVariantOutline';
     return ['lockDetailPage.lockStatusUnlockedTitle', icon, COLOR.COLOR_BLACK];
   }
-  // Until the lock has opened it, it is shut.
+  // The admin lock stays active until the lock has finished `CLOSING`.
   if (m_lock === OPENED || m_lock === CLOSING) {
     const icon = 'shieldLockOutline';
     return ['lockDetailPage.lockStatusReverseLockedTitle', icon, COLOR.COLOR_BLACK];

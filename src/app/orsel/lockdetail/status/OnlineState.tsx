@@ -11,11 +11,11 @@ interface OnlineStateProps {
 }
 
 export const OnlineState = observer(function OnlineState({ store, icons }: OnlineStateProps) {
-  const [text, url] = look(store.deviceStatus.online, icons);
+  const [text, url] = appearanceOf(store.deviceStatus.online, icons);
   return <StatusSlot picture={<StatusPicture url={url} />} text={text} />;
 });
 
-function look(online: number | undefined, icons: Container['OnlineIcon']) {
+function appearanceOf(online: number | undefined, icons: Container['OnlineIcon']) {
   switch (online) {
     case Online.OFFLINE:
       return [strings('lockDetailPage.lockOnlineStatusOfflineTitle'), icons?.offline] as const;

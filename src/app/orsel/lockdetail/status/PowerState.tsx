@@ -15,7 +15,7 @@ interface PowerStateProps {
   container: Container;
 }
 
-/** The two sources of power of a lock with a backup battery; a press tells more. */
+/** Main and backup power of a lock. A press opens the details. */
 export const PowerState = observer(function PowerState({ store, container }: PowerStateProps) {
   const supply = powerSupply(store.lockInfo, container, store.deviceStatus);
   const { main, backup, isCharging } = supply;

@@ -2,14 +2,14 @@ import { wideCardStyle } from '@orsel/framework/detail/cardStyle';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** From left to right; for more there is no room. */
-const sides = ['flex-start', 'center', 'flex-end'] as const;
+/** From left to right. There is room for three slots. */
+const alignments = ['flex-start', 'center', 'flex-end'] as const;
 
-/** What the lock tells of itself, in one row. Each slot has a key. */
+/** A row with the lock's state. Each slot needs a `key`. */
 export function StatusCard({ slots }: { slots: readonly ReactElement[] }) {
   return (
     <View style={styles.card}>
-      {sides.map((alignItems, index) => (
+      {alignments.map((alignItems, index) => (
         <View key={slots[index]?.key ?? alignItems} style={[styles.slot, { alignItems }]}>
           {slots[index]}
         </View>

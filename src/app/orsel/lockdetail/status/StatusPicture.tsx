@@ -1,7 +1,7 @@
 import { CacheImage } from '@components/CacheImage';
 import { StyleSheet } from 'react-native';
 
-/** The picture of a `StatusSlot`. */
+/** Picture of a `StatusSlot`. */
 export function StatusPicture({ url }: { url: string | undefined }) {
   return <CacheImage source={{ uri: url }} resizeMode="contain" style={styles.picture} />;
 }

@@ -4,14 +4,14 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 interface StatusSlotProps {
-  /** 32 high. */
+  /** Must be 32 high, so that the labels of all slots align. */
   picture: ReactNode;
   text?: string;
   color?: string;
   children?: ReactNode;
 }
 
-/** One thing that a lock tells of itself: a picture above a word. */
+/** One value of the lock's state: a picture with a label below it. */
 export function StatusSlot({ picture, text, color, children }: StatusSlotProps) {
   return (
     <View style={styles.slot}>

@@ -5,19 +5,21 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 
 export interface BatteryAppearance {
-  /** The address of a picture. */
+  /** URL of a picture. */
   readonly batteryIcon?: string;
   readonly titleColor: string;
   readonly batteryValue: string;
 }
 
-/** A bound of 0 counts as none, and a rule without bounds fits nothing. */
-const fits = (value: number, { greater, lessOrEqual }: FeatureItem) =>
+/** A limit of 0 means no limit. A rule without limits never matches. */
+const matches = (value: number, { greater, lessOrEqual }: FeatureItem) =>
   (!!greater || !!lessOrEqual) &&
   (!greater || value > greater) &&
   (!lessOrEqual || value <= lessOrEqual);
 
-/** How a battery looks: by the rule of the lock's model, if it has one. */
+/**
+ * Returns icon, color and text for a battery level. The lock's features profile may contain its own rules.
+ */
 export function getShowBatteryUI(
   { featuresProfile }: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   value: number | undefined,
@@ -33,7 +35,7 @@ export function getShowBatteryUI(
   const percent = `${value}%`;
   const rule = featuresProfile?.find(({ Code }) => Code === 'SupportBatteryDisplayRule');
   if (rule) {
-    const item = rule.Items?.find((one) => fits(value, one));
+    const item = rule.Items?.find((one) => matches(value, one));
     return {
       batteryIcon: icons[item?.iconKey || 'Level_100'],
       titleColor: item?.color || 'black',

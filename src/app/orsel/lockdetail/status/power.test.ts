@@ -32,28 +32,61 @@ test.each<[number | undefined, FeaturesProfile, icon: string, text: string, colo
   [0, rule, 'own', '低', 'red'],
   [50, rule, '100', '50%', 'black'],
   [51, rule, '100', '51%', 'black'],
-])('a battery at %s', (value, featuresProfile, batteryIcon, batteryValue, titleColor) => {
-  const look = { batteryIcon, batteryValue, titleColor };
-  expect(getShowBatteryUI({ featuresProfile }, value, icons)).toEqual(look);
-});
+])(
+  'shows a battery level of %s',
+  (value, featuresProfile, batteryIcon, batteryValue, titleColor) => {
+    const expected = { batteryIcon, batteryValue, titleColor };
+    expect(getShowBatteryUI({ featuresProfile }, value, icons)).toEqual(expected);
+  },
+);
 
 const full = { batteryValue: 80, battery1Value: 70 };
 
 test.each<[string, LockState, main: string, backup: string, advice: string | undefined]>([
-  ['an outlet alone', { ...full, powerMode: 0 }, '插座供电', '- -', '备用电池工作异常，请检查！'],
-  ['an outlet', { battery1Value: 5, powerMode: 1 }, '插座供电', '5%', '电池工作正常！'],
-  ['the main battery alone', { ...full, powerMode: 2 }, '80%', '- -', '备用电池工作异常，请检查！'],
-  ['both batteries', { ...full, batteryValue: 11, powerMode: 3 }, '11%', '70%', '电池工作正常！'],
   [
-    'low ones',
+    'an outlet but no backup battery',
+    { ...full, powerMode: 0 },
+    '插座供电',
+    '- -',
+    '备用电池工作异常，请检查！',
+  ],
+  [
+    'an outlet and a backup battery',
+    { battery1Value: 5, powerMode: 1 },
+    '插座供电',
+    '5%',
+    '电池工作正常！',
+  ],
+  [
+    'a main battery but no backup battery',
+    { ...full, powerMode: 2 },
+    '80%',
+    '- -',
+    '备用电池工作异常，请检查！',
+  ],
+  [
+    'two charged batteries',
+    { ...full, batteryValue: 11, powerMode: 3 },
+    '11%',
+    '70%',
+    '电池工作正常！',
+  ],
+  [
+    'a low battery',
     { ...full, batteryValue: 10, powerMode: 3 },
     '10%',
     '70%',
     '锂电池电量不足，请及时充电。',
   ],
-  ['the backup alone', { ...full, powerMode: 4 }, '- -', '70%', '主电池充电后，请及时插回！'],
-  ['something unknown', { ...full, powerMode: -1 }, '未知', '- -', undefined],
-])('a lock on %s', (_, lock, main, backup, advice) => {
+  [
+    'only its backup battery',
+    { ...full, powerMode: 4 },
+    '- -',
+    '70%',
+    '主电池充电后，请及时插回！',
+  ],
+  ['an unknown power source', { ...full, powerMode: -1 }, '未知', '- -', undefined],
+])('describes the power supply of a lock with %s', (_, lock, main, backup, advice) => {
   const supply = powerSupply({ featuresProfile: [] }, { BatteryIcon: icons }, lock);
   const shown = [levelText(supply.main), levelText(supply.backup)];
   expect([...shown, supply.advice?.text]).toEqual([main, backup, advice]);

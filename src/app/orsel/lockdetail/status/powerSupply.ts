@@ -8,7 +8,7 @@ import { type BatteryAppearance, getShowBatteryUI } from './getShowBatteryUI';
 
 const mode = locks.LOCK_POWER_MODE;
 
-/** A source of power as it looks; one that is missing or broken has a mark in place of its value. */
+/** A battery or outlet. A missing or broken one has an icon instead of a level. */
 export type PowerSource = BatteryAppearance | { readonly mark: IconName; readonly color: string };
 
 export const levelText = (source: PowerSource | undefined) =>
@@ -18,16 +18,15 @@ export interface PowerSupply {
   readonly main?: PowerSource;
   readonly backup?: PowerSource;
   readonly isCharging: boolean;
-  /** What the user should know or do. */
   readonly advice?: { readonly icon: IconName; readonly text: string; readonly color: string };
 }
 
-const GOOD = '#06BF98';
-const BAD = '#EA5C60';
-const ODD = '#FCA518';
-const LOW = 10;
+const GREEN = '#06BF98';
+const RED = '#EA5C60';
+const ORANGE = '#FCA518';
+const LOW_BATTERY = 10;
 
-/** What a lock with a backup battery runs on. */
+/** Describes the power supply of a lock with a backup battery. */
 export function powerSupply(
   card: Pick<CardDeviceInfoModel, 'featuresProfile'>,
   { BatteryIcon, Battery1Icon, OutletIcon }: Container,
@@ -45,43 +44,43 @@ export function powerSupply(
   const isCharging = lock.battery1Status === 1;
   switch (lock.powerMode) {
     case mode.OUTLET_POWERED_NO_BACKUP_BATT:
-      return { main: outlet, ...withoutBackup(), isCharging };
+      return { main: outlet, ...missingBackup(), isCharging };
     case mode.OUTLET_POWERED_AND_BACKUP_BATT:
-      return { main: outlet, backup, isCharging, advice: allIsWell() };
+      return { main: outlet, backup, isCharging, advice: normalAdvice() };
     case mode.MAIN_BATT_NO_BACKUP_BATT:
-      return { main, ...withoutBackup(), isCharging };
+      return { main, ...missingBackup(), isCharging };
     case mode.MAIN_BATT_AND_BACKUP_BATT: {
-      const isLow = [batteryValue, battery1Value].some((value = 100) => value <= LOW);
-      return { main, backup, isCharging, advice: isLow ? chargeSoon() : allIsWell() };
+      const isLow = [batteryValue, battery1Value].some((value = 100) => value <= LOW_BATTERY);
+      return { main, backup, isCharging, advice: isLow ? lowBatteryAdvice() : normalAdvice() };
     }
     case mode.NO_MAIN_BATT_HAS_BACKUP_BATT:
-      return { ...withoutMain(), backup, isCharging };
+      return { ...missingMain(), backup, isCharging };
     default:
       return { main: getShowBatteryUI(card, undefined, icons), isCharging };
   }
 }
 
-const allIsWell = () =>
+const normalAdvice = () =>
   ({
     icon: 'batteryCheckOutline',
     text: strings('lockDetailPage.batteryStatusNormalTitle'),
-    color: GOOD,
+    color: GREEN,
   }) as const;
 
-const chargeSoon = () => ({
+const lowBatteryAdvice = () => ({
   icon: 'batteryAlertVariantOutline' as const,
   text: strings('lockDetailPage.batteryLowPowerTip'),
-  color: BAD,
+  color: RED,
 });
 
-function withoutBackup() {
+function missingBackup() {
   const icon = 'alertCircleOutline';
   const text = strings('lockDetailPage.batteryStatusBackupBatteryAbnormalTitle');
-  return { backup: { mark: icon, color: BAD }, advice: { icon, text, color: BAD } } as const;
+  return { backup: { mark: icon, color: RED }, advice: { icon, text, color: RED } } as const;
 }
 
-function withoutMain() {
+function missingMain() {
   const icon = 'alert';
   const text = strings('lockDetailPage.batteryStatusChargingAlertTitle');
-  return { main: { mark: icon, color: ODD }, advice: { icon, text, color: ODD } } as const;
+  return { main: { mark: icon, color: ORANGE }, advice: { icon, text, color: ORANGE } } as const;
 }

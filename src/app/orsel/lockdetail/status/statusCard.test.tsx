@@ -22,29 +22,29 @@ async function open(status: Partial<GeneralLockStatus>, params: LockParams) {
 test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
   ['is ajar', '门未关好', { door: 0 }, { m_lock: 1 }],
   ['is unlocked', '已开锁', { door: 2 }, { m_lock: 1 }],
-  ['only its administrator opens', '已反锁', { door: 1 }, { m_lock: 1 }],
-  ['stands open for all', '常开模式', { door: 1 }, { s_alwaysOpen: 1 }],
-  ['sleeps', '休眠中', { onlineV2: 2 }, {}],
-  ['has lost its network', '离线', { onlineV2: 0 }, {}],
-])('of a lock that %s the screen says "%s"', async (_, words, status, params) => {
+  ['only the administrator can unlock', '已反锁', { door: 1 }, { m_lock: 1 }],
+  ['stays unlocked', '常开模式', { door: 1 }, { s_alwaysOpen: 1 }],
+  ['is asleep', '休眠中', { onlineV2: 2 }, {}],
+  ['is offline', '离线', { onlineV2: 0 }, {}],
+])('shows a lock that %s as "%s"', async (_, text, status, params) => {
   const { shows } = await open(status, params);
-  await shows(words);
+  await shows(text);
 });
 
-test('without a network the screen says so above all else', async () => {
+test('shows a warning while the phone is offline', async () => {
   const { shows } = await open({}, {});
   await shows('在线');
   simulated.world.phone.online = false;
   await shows(strings('lockDetailPage.deviceNetErrorStatusTitle'));
 });
 
-test('while nothing can be heard of the lock the screen says so, and its switches say why', async () => {
+test('shows an error while the cloud fails, and the reason when a switch is pressed', async () => {
   const { card: lockInfo } = await signInWithLock(simulated.world, 'Z3R');
   faults(simulated.world).set('all', { status: 500 });
   const { press, shows } = openScreen(LockDetailPage, { lockInfo });
-  // Above all else, and in place of its records.
-  const told = () => screen.getAllByText(strings('common.getDataFailPopContent'));
-  await waitFor(() => expect(told()).toHaveLength(2));
+  // In the banner, and instead of the records.
+  const errors = () => screen.getAllByText(strings('common.getDataFailPopContent'));
+  await waitFor(() => expect(errors()).toHaveLength(2));
   await press('童锁');
   await shows(strings('errorMessage.serverApiError'));
 });
@@ -53,8 +53,11 @@ test.each([
   [{ powerMode: 1, battery1Value: 64 }, '插座供电, 64%', '电池工作正常！'],
   [{ powerMode: 3, batteryValue: 9, battery1Value: 64 }, '9%, 64%', '锂电池电量不足，请及时充电。'],
   [{ powerMode: 4, battery1Value: 64 }, '- -, 64%', '主电池充电后，请及时插回！'],
-])('two batteries in the state %j show as "%s", with advice', async (status, levels, advice) => {
-  const { press, shows } = await open(status, {});
-  await press(`电池详情: ${levels}`);
-  await shows(advice);
-});
+])(
+  'shows two batteries in the state %j as "%s", and gives advice',
+  async (status, levels, advice) => {
+    const { press, shows } = await open(status, {});
+    await press(`电池详情: ${levels}`);
+    await shows(advice);
+  },
+);

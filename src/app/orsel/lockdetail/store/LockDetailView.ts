@@ -1,7 +1,7 @@
 import type { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { PowerSupply } from '../status/powerSupply';
 
-/** What the lock's store asks of its screen, beside what every screen can do. */
+/** The screen's methods that only the lock's store calls. */
 export interface LockDetailView extends BaseComponent {
   showBatteryInfoView(supply: PowerSupply): void;
   showUpdateAlert(): void;

@@ -12,18 +12,18 @@ import {
   type PollMethod,
 } from './LockStoreWithStatus';
 
-/** What happened last at the lock. */
+/** Loads the lock's latest records. */
 export abstract class LockStoreWithRecords extends LockStoreWithStatus {
-  /** Nothing until the cloud has answered. */
+  /** Undefined until the first response. */
   @observableStruct accessor unLockLastInfo: readonly LockRecord[] | undefined;
-  /** They could not be had when they were last asked for. */
+  /** True if the last request for records failed. */
   @observable accessor haveRecordsFailed = false;
-  /** There is an alarm that the user has not seen. */
+  /** True if there are unread alarms. */
   @observable accessor showWarningRecordMask = false;
-  /** Pulled down, until the next records are there. */
+  /** True after pull-to-refresh, until the records have loaded. */
   @observable accessor isRefreshing = false;
 
-  /** The lock's cloud keeps one list of all that happens, not only of how the door was opened. */
+  /** True if the cloud keeps all events of the lock, not only who has opened the door. */
   readonly hasDeviceDynamic =
     this.lockInfo.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General &&
     this.lockInfo.supportDeviceDynamic;
@@ -37,17 +37,17 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
       this.leaveIfLost(failure);
     },
     intervalMs: LOCK_POLL_INTERVAL_MS,
-    // A lock that tells its state also tells by it when there may be more.
+    // Other locks report events in their status, which then reloads the records.
     shouldStopOnSuccess: !this.isD1,
   });
-  private callOffNames = () => {};
+  private cancelNameRetry = () => {};
 
   override componentWillMount(): void {
     super.componentWillMount();
     this.refetch();
-    const look = () => this.hasLostAccess || this.refetch();
-    whenLockPushArrives(this, this.lockInfo, look);
-    whenVisibleAgain(this, look);
+    const refresh = () => this.hasLostAccess || this.refetch();
+    whenLockPushArrives(this, this.lockInfo, refresh);
+    whenVisibleAgain(this, refresh);
   }
 
   @actionBound onRefreshHandle(): void {
@@ -55,17 +55,17 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.refetch('refresh');
   }
 
-  /** At all that the screen says of the lock. */
-  protected refetch(way: PollMethod = 'start'): void {
-    this.getLockStatus(way);
-    this.records[way]();
+  /** Reloads all data on the screen. */
+  protected refetch(method: PollMethod = 'start'): void {
+    this.getLockStatus(method);
+    this.records[method]();
   }
 
   getLastRecord(): void {
     this.records.start();
   }
 
-  /** One question that fails while others are answered is no reason for a banner, which moves the whole screen. */
+  /** A single failed request doesn't show a banner, because that would move the whole screen. */
   get isCloudUnreachable(): boolean {
     return this.haveRecordsFailed && this.statePoll.errorMessage !== undefined;
   }
@@ -85,12 +85,12 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.showWarningRecordMask = hasUnseenAlarms;
     const before = this.unLockLastInfo;
     this.unLockLastInfo = records.filter(
-      ({ md5Value }, place) => records.findIndex((one) => one.md5Value === md5Value) === place,
+      ({ md5Value }, index) => records.findIndex((one) => one.md5Value === md5Value) === index,
     );
     lastKnown(this.lockInfo).records = this.unLockLastInfo;
-    this.callOffNames();
+    this.cancelNameRetry();
     if (hasMissingNames) {
-      this.callOffNames = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
+      this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
     if (this.isD1 && before && this.unLockLastInfo !== before) {
       this.getLockStatus();

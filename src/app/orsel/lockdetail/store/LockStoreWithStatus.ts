@@ -24,39 +24,39 @@ const { OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const LOW_BATTERY = 10;
 const ON = 1;
 
-/** Milliseconds from an answer of the cloud to the next question. */
+/** Time between a response and the next request. */
 export const LOCK_POLL_INTERVAL_MS = 3000;
-/** The same for what hardly ever changes, and could not be told. */
+/** Retry interval for data that rarely changes. */
 export const LOCK_RETRY_INTERVAL_MS = 10_000;
 
-/** Of a `Poll`: "refresh" for a user who has asked for it, and is told when it can't be had. */
+/** The method of `Poll` to call. Only `refresh` shows errors to the user. */
 export type PollMethod = 'start' | 'refresh';
 
-/** The state of a lock, asked for again and again while the user can see it. */
+/** Polls the lock's status while the user sees the screen. */
 export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> {
-  /** What hasn't changed redraws nothing. */
+  /** Compared by value, so that an unchanged status doesn't re-render the screen. */
   @observableStruct accessor deviceStatus: LockState;
-  /** How the lock's camera is mounted and the like. */
+  /** The lock's configuration, e.g. the rotation of its camera. */
   @observableStruct accessor configInfo: unknown;
-  /** When the cloud last heard of the lock, as it said when the screen was opened, or the time before. */
+  /** When the lock last contacted the cloud. Starts with the cached value from the user's last visit. */
   @observable accessor activeTime: number | undefined;
-  /** For a moment, each time the screen comes to the front. */
+  /** True for three seconds after the user has opened the screen or returned to it. */
   @observable private accessor isActiveTimeFresh = false;
 
   readonly isD1: boolean;
-  /** The lock isn't the user's any more: there is nothing more to ask. */
+  /** True if the lock no longer belongs to the user's account. Polling has stopped then. */
   protected hasLostAccess = false;
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
-  /** The last answer, as long as its switches hold. */
+  /** The last status if none of its switches is changing. Saves a request for the switches. */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
-    onSuccess: (statusPoll) => this.onStatus(statusPoll),
+    onSuccess: (status) => this.onStatus(status),
     onFailure: (failure) => this.leaveIfLost(failure),
     intervalMs: LOCK_POLL_INTERVAL_MS,
   });
-  /** Only the list of devices tells the state of a D1 lock. */
+  /** The state of a D1 lock is only in the device list. */
   private readonly deviceListPoll = new Poll(this, {
     fetch: () => cards().getHomeCardDeviceList(),
     onSuccess: ({ devices }) => {
@@ -81,11 +81,11 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.loadConfigInfo();
   }
 
-  /** The lock's pictures may be there before its state. */
+  /** The lock's pictures need the configuration, and may load before its status. */
   private async loadConfigInfo() {
-    const known = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
+    const cached = await globalSettingDao.getDeviceConfigInfo(this.lockInfo.deviceId);
     runInAction(() => {
-      this.configInfo ??= known;
+      this.configInfo ??= cached;
     });
   }
 
@@ -93,22 +93,22 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     this.isFirstStatusSinceReturn = true;
   }
 
-  /** For whoever has reason to think that it has changed. */
-  getLockStatus(way: PollMethod = 'start'): void {
+  /** Call when the status may have changed. */
+  getLockStatus(method: PollMethod = 'start'): void {
     this.stableStatus = undefined;
-    this.statePoll[way]();
+    this.statePoll[method]();
   }
 
   protected get statePoll() {
     return this.isD1 ? this.deviceListPoll : this.statusPoll;
   }
 
-  /** When the lock was last heard is worth reading on coming here, and for as long as nothing newer can be had. */
+  /** True for a moment after the screen opens, and as long as polling fails. */
   get showLockActiveTime(): boolean {
     return this.isActiveTimeFresh || this.statePoll.errorMessage !== undefined;
   }
 
-  /** The lock tells that something has happened there. */
+  /** Called when something has happened at the lock. */
   protected abstract onLockStateChange(): void;
 
   protected stopPolling(): void {
@@ -116,12 +116,12 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 
   private onStatus(status: LockStatus) {
-    const before = this.deviceStatus;
-    // What the lock doesn't tell now counts as the list of devices told it.
+    const previousStatus = this.deviceStatus;
+    // Values missing from the status fall back to those from the device list.
     this.deviceStatus = { ...this.lockInfo.extData, online: this.lockInfo.online, ...status };
     lastKnown(this.lockInfo).lastUpdate = this.lastUpdate;
-    const isNews = this.deviceStatus !== before;
-    this.stableStatus = isNews || isSwitching(status) ? undefined : status;
+    const hasChanged = this.deviceStatus !== previousStatus;
+    this.stableStatus = hasChanged || isSwitching(status) ? undefined : status;
     if (status.configInfo) {
       this.configInfo = parseJsonObject(status.configInfo);
     }
@@ -133,7 +133,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
       });
     }
     this.getPowerSave(this.deviceStatus);
-    if (isNews && !before.isPlaceholder) {
+    if (hasChanged && !previousStatus.isPlaceholder) {
       this.onLockStateChange();
     }
   }
@@ -142,14 +142,14 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     return Math.max(this.deviceStatus.activeTime ?? 0, this.activeTime ?? 0) || undefined;
   }
 
-  /** Whatever the cloud was asked for, it refuses whoever has lost the lock. */
+  /** Closes the screen if the error means that the user has lost access to the lock. */
   protected leaveIfLost(failure: BaseException): void {
     if (!hasLostAccess(failure) || this.hasLostAccess) {
       return;
     }
     this.hasLostAccess = true;
     this.stopPolling();
-    // They still see it among their devices.
+    // The home screen still lists the lock.
     AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     showPopupAndGoBack(this.pageView, {
       headerTitle: strings('common.tipTxt'),
@@ -157,24 +157,24 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
     });
   }
 
-  /** Once in a visit the user is told that the lock saves power and what it can't do meanwhile. */
+  /** Explains the power-saving mode once per visit. */
   private async getPowerSave({ m_powerSave, batteryValue = 100, onlineV2 }: LockState) {
     const { supportPowerSave, deviceId } = this.lockInfo;
-    const savesPower =
+    const isSavingPower =
       m_powerSave === ON && batteryValue <= LOW_BATTERY && onlineV2 === Online.ASLEEP;
-    if (!supportPowerSave || !savesPower || this.hadShowPowerSavePop) {
+    if (!supportPowerSave || !isSavingPower || this.hadShowPowerSavePop) {
       return;
     }
     const settings = currentUserSettings();
-    const silenced = await settings.getNoShowPowerSavePopDeviceList();
-    if (!silenced.includes(deviceId) && !this.hadShowPowerSavePop && !this.isUnmounted) {
+    const devicesWithoutPopup = await settings.getNoShowPowerSavePopDeviceList();
+    if (!devicesWithoutPopup.includes(deviceId) && !this.hadShowPowerSavePop && !this.isUnmounted) {
       this.hadShowPowerSavePop = true;
       this.pageView.renderPowerSavePop();
     }
   }
 }
 
-/** A switch is on its way, and the lock may end it at any moment. */
+/** True while the lock is changing a switch. It may finish at any moment. */
 const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
   [m_lock, m_arm, m_child, m_care, m_mainLock].some(
     (state) => state === OPENING || state === CLOSING,

@@ -8,34 +8,36 @@ import { device } from '@platform/device';
 
 const { DeviceFeatureContainer } = uiProfile.UI_PROFILE.DeviceDetail.Category;
 
-/** Their profiles begin the third container with two functions that are not theirs. */
-const modelsWithTwoLess = ['W52', 'W52PRO'];
+/** The profiles of these models contain two wrong functions at the start of the third container. */
+const modelsWithWrongFunctions = ['W52', 'W52PRO'];
 
-/** What the screen of a lock shows from top to bottom, without what isn't for this version of the app. */
+/** Returns the containers of the lock's screen, without those for other versions of the app. */
 export function disposeContainers({
   uiProfile: profile,
   deviceModel,
   supportAIButler,
 }: CardDeviceInfoModel): Container[] {
-  const whole = profile?.DeviceDetail ?? [];
+  const containersInProfile = profile?.DeviceDetail ?? [];
   const withButler = supportAIButler
-    ? whole.find(({ Category }) => Category === DeviceFeatureContainer)
+    ? containersInProfile.find(({ Category }) => Category === DeviceFeatureContainer)
     : undefined;
   const functionsOf = (container: Container, index: number) => {
     const { Functions, AIFunctions } = container;
     if (container === withButler && AIFunctions) {
       return AIFunctions;
     }
-    return index === 2 && modelsWithTwoLess.includes(deviceModel) ? Functions?.slice(2) : Functions;
+    return index === 2 && modelsWithWrongFunctions.includes(deviceModel)
+      ? Functions?.slice(2)
+      : Functions;
   };
-  const containers = whole.map((container, index) => ({
+  const containers = containersInProfile.map((container, index) => ({
     ...container,
     Functions: functionsOf(container, index),
   }));
   return withFullRows(containers.filter(isForThisApp));
 }
 
-/** Both ends of the range belong to it. */
-const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: newest }: Container) =>
+/** Both limits are inclusive. */
+const isForThisApp = ({ ShowMinAppVersion, ShowMaxAppVersion: maxVersion }: Container) =>
   isAppNewEnough(ShowMinAppVersion) &&
-  (!newest || profileVersionUtils.compareVersion(device.appVersion, newest));
+  (!maxVersion || profileVersionUtils.compareVersion(device.appVersion, maxVersion));

@@ -4,12 +4,12 @@ import type { BaseComponent } from '@orsel/framework/BaseComponent';
 
 interface RecordsOfLock {
   readonly lockInfo: CardDeviceInfoModel;
-  /** Its cloud keeps one list of all that happens, not only of how the door was opened. */
+  /** True if the cloud keeps all events of the lock, not only who has opened the door. */
   readonly hasDeviceDynamic: boolean;
   readonly hasUnreadWarning: boolean;
 }
 
-/** To all records of a lock. Each family of locks has a screen of its own for them. */
+/** Opens all records of a lock. Each lock family has its own screen for them. */
 export function openRecords(screen: BaseComponent, records: RecordsOfLock): void {
   const { lockInfo, hasDeviceDynamic, hasUnreadWarning } = records;
   const { lockSn, architectureType } = lockInfo;

@@ -10,7 +10,7 @@ import type { ContainerProps } from '../ContainerProps';
 import type { LockDetailPageStore } from '../LockDetailPageStore';
 import { switchAppearance } from './switchAppearance';
 
-/** What the lock can be switched to, such as the child lock. */
+/** Switches for the lock's features, e.g. the child lock. */
 export function DeviceFeaturesStatusContainer({ store, container }: ContainerProps) {
   const { FeaturesStatus: items = [] } = container;
   return items.length === 0 ? null : (
@@ -39,7 +39,7 @@ const FeatureSwitch = observer(function FeatureSwitch(props: FeatureSwitchProps)
       onPress={() => store.switchFeaturesMode(item)}
       style={styles.switch}
     >
-      <View style={[styles.look, isDimmed && styles.veiled]}>
+      <View style={[styles.content, isDimmed && styles.dimmed]}>
         <CacheImage source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
         <Text style={[textStyles.detail, styles.text]}>{text}</Text>
       </View>
@@ -55,8 +55,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
   },
   switch: { flex: 1, justifyContent: 'flex-start' },
-  look: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
-  veiled: { opacity: 0.5 },
+  content: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  dimmed: { opacity: 0.5 },
   picture: { width: 32, height: 32 },
   text: { textAlign: 'center', lineHeight: 18 },
 });

@@ -1,23 +1,23 @@
 import type { FeatureName } from '@orsel/generallock/types';
 import type { StringKey } from '@orsel/i18n/strings';
 
-/** They all take the title of the switch. */
+/** Texts with the switch's name as parameter `title`. */
 export type SwitchText = Extract<
   StringKey,
   | `lockDetailPage.lockFeatures${'Reverse' | 'Alarm' | 'Child' | 'Care'}${string}`
   | `lockDetailPage.mainLockState${'Open' | 'Clos'}${string}`
 >;
 
-/** By the states of `ENUM_STATUS`: off, on, being switched on, being switched off. */
+/** Indexed by `ENUM_STATUS`: off, on, switching on, switching off. */
 type TextsByState = readonly [off: SwitchText, on: SwitchText, SwitchText, SwitchText];
 
 export interface FeatureSwitch {
-  /** What it switches in the lock's state. */
+  /** Field in the lock's state. */
   readonly field: FeatureName;
   readonly texts: TextsByState;
-  /** For a row with room: one of two switches at most. */
+  /** For rows with at most two switches, which have more space. */
   readonly longTexts?: TextsByState;
-  /** The texts that ask before it is switched begin with this. */
+  /** Prefix of the text keys for the confirmation popup. */
   readonly question?: 'electronicLock' | 'armedLock' | 'childLock' | 'careLock';
 }
 
@@ -84,6 +84,6 @@ const switches: Readonly<Record<string, FeatureSwitch>> = {
   },
 };
 
-/** Nothing for a switch that the app doesn't know. */
+/** Returns undefined for an unknown switch. */
 export const featureSwitch = ({ Code = '' }: { readonly Code?: string }) =>
   Object.hasOwn(switches, Code) ? switches[Code] : undefined;

@@ -7,27 +7,27 @@ import { featureSwitch } from './featureSwitches';
 
 const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
-/** By the states of `ENUM_STATUS`. */
+/** Indexed by `ENUM_STATUS`. */
 const pictures = ['Unselected', 'Selected', 'Selecting', 'Unselecting'] as const;
 
 interface SwitchAppearance {
   readonly text: string;
-  /** An address. */
+  /** URL. */
   readonly picture?: string;
   readonly isOn: boolean;
-  /** It looks as if it could not be switched now; why not is told to whoever tries. */
+  /** Looks disabled, but a press explains why the switch can't be used. */
   readonly isDimmed: boolean;
 }
 
-/** `hasRoom`: the row holds two switches at most. */
+/** `hasRoom`: true if the row has at most two switches. */
 export function switchAppearance(
   item: FeatureButton,
   lock: LockState,
   hasRoom: boolean,
 ): SwitchAppearance {
   const icons: IconSet = typeof item.Icon === 'object' ? item.Icon : {};
-  const known = featureSwitch(item);
-  if (!known) {
+  const definition = featureSwitch(item);
+  if (!definition) {
     return {
       text: strings('lockDetailPage.lockFeaturesUnknownTitle'),
       picture: icons.Selected,
@@ -35,15 +35,15 @@ export function switchAppearance(
       isDimmed: true,
     };
   }
-  const state = lock[known.field];
+  const state = lock[definition.field];
   const title = getLocalizedField(item, 'Desc') ?? '';
-  const texts = (hasRoom && known.longTexts) || known.texts;
+  const texts = (hasRoom && definition.longTexts) || definition.texts;
   const text = state === undefined ? undefined : texts[state];
-  // Most are off: while the lock is awaited, a picture of "on" would only flash up.
-  const shown = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
+  // Most switches are off, so an "on" picture would only flash while the status is loading.
+  const shownState = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,
-    picture: icons[pictures[shown] ?? 'Selected'],
+    picture: icons[pictures[shownState] ?? 'Selected'],
     isOn: state === OPENED || state === OPENING,
     isDimmed:
       !text ||

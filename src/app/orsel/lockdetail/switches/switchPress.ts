@@ -10,45 +10,45 @@ const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM
 
 export interface SwitchCommand {
   readonly change: FeatureChange;
-  /** What the lock does once it has the order. */
+  /** Message for the user after the cloud has accepted the command. */
   readonly done: string;
 }
 
 export interface SwitchConfirmation {
   readonly headerTitle: string;
   readonly content: string;
-  /** For the lock, once the user has agreed; without it there is nothing to agree to. */
+  /** Sent to the lock after the user has confirmed. Without it the popup only informs the user. */
   readonly command?: SwitchCommand;
-  /** From then on the door opens from the inside only by hand. */
+  /** If true, another popup then explains the child lock. */
   readonly enablesChildLock?: boolean;
 }
 
-/** What comes of a press on a switch: the user is told why not, or asked before the lock is. */
+/** The popup or toast to show after a press on a switch. */
 export type SwitchPressResult = SwitchConfirmation | { readonly toast: string };
 
 /**
- * Nothing comes of some presses. An offline lock may be asked: it does it when it is back. `whyUnheard`: why the
- * state of an awaited lock can't be had.
+ * Returns undefined if the press has no effect. Offline locks accept commands too, and apply them later.
+ * `unavailableReason`: why the lock's status can't be loaded.
  */
 export function resolveSwitchPress(
   item: FeatureButton,
   lock: LockState,
   unavailableReason?: string,
 ): SwitchPressResult | undefined {
-  const known = featureSwitch(item);
-  const title = (known && getLocalizedField(item, 'Desc')) ?? '';
+  const definition = featureSwitch(item);
+  const title = (definition && getLocalizedField(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle2', { title }) };
   }
   if (lock.door === Door.UNLOCKED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle3', { title }) };
   }
-  if (!known || lock.isPlaceholder) {
-    return known && unavailableReason ? { toast: unavailableReason } : undefined;
+  if (!definition || lock.isPlaceholder) {
+    return definition && unavailableReason ? { toast: unavailableReason } : undefined;
   }
-  const { field, question } = known;
+  const { field, question } = definition;
   const state = lock[field];
-  if (state === undefined || !known.texts[state]) {
+  if (state === undefined || !definition.texts[state]) {
     return { toast: strings('lockDetailPage.changeFeatureStatusErrorTitle', { title }) };
   }
   return question
@@ -99,7 +99,7 @@ function toggleConfirmation(
   }
 }
 
-/** The app can put the bolt out, but not draw it back. */
+/** The app can extend the main bolt, but not retract it. */
 function mainLockConfirmation(state: number, title: string): SwitchConfirmation | undefined {
   switch (state) {
     case CLOSED:

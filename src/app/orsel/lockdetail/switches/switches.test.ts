@@ -13,36 +13,44 @@ const adminLock = item('ElectronicReverseLock', '反锁');
 const childLock = item('ChildLock', '童锁');
 const care = item('OneKeyCare', '看护');
 const mainBolt = item('MainLockState', '主锁舌');
-const stranger = item('SystemSetting', '设置');
-const [OFF, ON, GOES_ON, GOES_OFF] = [0, 1, 2, 3];
-const shut = { online: 1, door: 1 };
+const unknownSwitch = item('SystemSetting', '设置');
+const [OFF, ON, SWITCHING_ON, SWITCHING_OFF] = [0, 1, 2, 3];
+const closedDoor = { online: 1, door: 1 };
 
 beforeAll(() => setLanguage('zhCN'));
 
 test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: string, boolean]>([
-  ['on', adminLock, { ...shut, m_lock: ON }, false, '已反锁', 'on', false],
-  ['going on', adminLock, { ...shut, m_lock: GOES_ON }, false, '已反锁', 'goes on', true],
+  ['on', adminLock, { ...closedDoor, m_lock: ON }, false, '已反锁', 'on', false],
   [
-    'going on, with room',
+    'switching on',
     adminLock,
-    { ...shut, m_lock: GOES_ON },
+    { ...closedDoor, m_lock: SWITCHING_ON },
+    false,
+    '已反锁',
+    'goes on',
+    true,
+  ],
+  [
+    'switching on in a wide row',
+    adminLock,
+    { ...closedDoor, m_lock: SWITCHING_ON },
     true,
     '反锁启用中',
     'goes on',
     true,
   ],
   [
-    'going off, with room',
+    'switching off in a wide row',
     care,
-    { ...shut, m_care: GOES_OFF },
+    { ...closedDoor, m_care: SWITCHING_OFF },
     true,
     '看护关闭中',
     'goes off',
     true,
   ],
-  ['off', childLock, { ...shut, m_child: OFF }, true, '童锁关', 'off', false],
+  ['off', childLock, { ...closedDoor, m_child: OFF }, true, '童锁关', 'off', false],
   [
-    'off, the lock asleep',
+    'off while the lock is asleep',
     childLock,
     { online: 2, door: 1, m_child: OFF },
     true,
@@ -51,7 +59,7 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     true,
   ],
   [
-    'off, the door open',
+    'off while the door is open',
     childLock,
     { online: 1, door: 2, m_child: OFF },
     true,
@@ -59,14 +67,14 @@ test.each<[string, FeatureButton, LockState, hasRoom: boolean, string, picture: 
     'off',
     true,
   ],
-  ['not told', mainBolt, shut, true, '主锁舌', 'on', true],
-  ['awaited', mainBolt, { ...shut, isPlaceholder: true }, true, '主锁舌', 'off', true],
-  ['unknown', stranger, shut, true, '未知', 'on', true],
-])('a switch that is %s', (_, button, lock, hasRoom, text, picture, isDimmed) => {
+  ['missing in the status', mainBolt, closedDoor, true, '主锁舌', 'on', true],
+  ['still loading', mainBolt, { ...closedDoor, isPlaceholder: true }, true, '主锁舌', 'off', true],
+  ['unknown to the app', unknownSwitch, closedDoor, true, '未知', 'on', true],
+])('shows a switch that is %s', (_, button, lock, hasRoom, text, picture, isDimmed) => {
   expect(switchAppearance(button, lock, hasRoom)).toMatchObject({ text, picture, isDimmed });
 });
 
-const asks = (headerTitle: string, change: object, enablesChildLock = false) =>
+const confirmation = (headerTitle: string, change: object, enablesChildLock = false) =>
   expect.objectContaining({
     headerTitle,
     command: expect.objectContaining({ change }),
@@ -74,24 +82,69 @@ const asks = (headerTitle: string, change: object, enablesChildLock = false) =>
   });
 
 test.each<[string, FeatureButton, LockState, unknown]>([
-  ['on', childLock, { m_child: ON }, asks('童锁关闭确认', { m_child: OFF })],
-  ['going on', childLock, { m_child: GOES_ON }, asks('提示', { m_child: OFF })],
-  ['off', childLock, { m_child: OFF }, asks('童锁开启确认', { m_child: ON }, true)],
-  ['going off', childLock, { m_child: GOES_OFF }, asks('提示', { m_child: ON })],
-  ['not told', childLock, {}, { toast: expect.stringContaining('不支持童锁') }],
-  ['awaited', childLock, { isPlaceholder: true }, undefined],
-  ['off, asleep', adminLock, { online: 2, m_lock: OFF }, asks('电子反锁开启确认', { m_lock: ON })],
-  ['off, the door ajar', adminLock, { door: 0, m_lock: OFF }, { toast: '门未关好无法切换反锁' }],
-  ['off, the door open', adminLock, { door: 2, m_lock: OFF }, { toast: '开锁状态无法切换反锁' }],
-  ['a bolt drawn back', mainBolt, { m_mainLock: OFF }, asks('主舌弹出确认', { m_mainLock: ON })],
   [
-    'a bolt on its way',
+    'a switch that is on',
+    childLock,
+    { m_child: ON },
+    confirmation('童锁关闭确认', { m_child: OFF }),
+  ],
+  [
+    'a switch that is switching on',
+    childLock,
+    { m_child: SWITCHING_ON },
+    confirmation('提示', { m_child: OFF }),
+  ],
+  [
+    'a switch that is off',
+    childLock,
+    { m_child: OFF },
+    confirmation('童锁开启确认', { m_child: ON }, true),
+  ],
+  [
+    'a switch that is switching off',
+    childLock,
+    { m_child: SWITCHING_OFF },
+    confirmation('提示', { m_child: ON }),
+  ],
+  [
+    'a switch that is missing in the status',
+    childLock,
+    {},
+    { toast: expect.stringContaining('不支持童锁') },
+  ],
+  ['a switch that is still loading', childLock, { isPlaceholder: true }, undefined],
+  [
+    'a switch while the lock is asleep',
+    adminLock,
+    { online: 2, m_lock: OFF },
+    confirmation('电子反锁开启确认', { m_lock: ON }),
+  ],
+  [
+    'a switch while the door is ajar',
+    adminLock,
+    { door: 0, m_lock: OFF },
+    { toast: '门未关好无法切换反锁' },
+  ],
+  [
+    'a switch while the door is open',
+    adminLock,
+    { door: 2, m_lock: OFF },
+    { toast: '开锁状态无法切换反锁' },
+  ],
+  [
+    'the retracted main bolt',
     mainBolt,
-    { m_mainLock: GOES_ON },
+    { m_mainLock: OFF },
+    confirmation('主舌弹出确认', { m_mainLock: ON }),
+  ],
+  [
+    'the main bolt while it extends',
+    mainBolt,
+    { m_mainLock: SWITCHING_ON },
     { headerTitle: '提示', content: expect.anything() },
   ],
-  ['a bolt that is out', mainBolt, { m_mainLock: ON }, undefined],
-  ['unknown', stranger, {}, undefined],
-])('a press on a switch that is %s', (_, button, lock, step) => {
-  expect(resolveSwitchPress(button, { ...shut, ...lock })).toEqual(step);
+  ['the extended main bolt', mainBolt, { m_mainLock: ON }, undefined],
+  ["a switch that the app doesn't know", unknownSwitch, {}, undefined],
+])('handles a press on %s', (_, button, lock, result) => {
+  expect(resolveSwitchPress(button, { ...closedDoor, ...lock })).toEqual(result);
 });

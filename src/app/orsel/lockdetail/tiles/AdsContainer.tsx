@@ -7,11 +7,11 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import type { ContainerProps } from '../ContainerProps';
 
-/** Advertisements, one after the other. */
+/** Advertisements in a carousel. */
 export function AdsContainer({ container: { Banners: banners = [] } }: ContainerProps) {
   const width = contentWidth(useWindowDimensions().width);
   const { Width = 350, Height = 90 } = banners[0] ?? {};
-  const shape = { width, height: (width * Height) / Width };
+  const size = { width, height: (width * Height) / Width };
   return banners.length === 0 ? null : (
     <Carousel
       autoPlay
@@ -19,12 +19,12 @@ export function AdsContainer({ container: { Banners: banners = [] } }: Container
       width={width}
       pages={banners.map(({ Icon: uri, Url: url }, index) => (
         <Touchable
-          // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may come twice.
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same banner may occur twice.
           key={index}
           label={strings('lockDetailPage.advertisementTitle')}
           onPress={() => url && cards().openBrowser(url)}
         >
-          <CacheImage source={{ uri }} resizeMode="contain" style={[shape, styles.banner]} />
+          <CacheImage source={{ uri }} resizeMode="contain" style={[size, styles.banner]} />
         </Touchable>
       ))}
     />

@@ -11,14 +11,14 @@ import type { ContainerProps } from '../ContainerProps';
 
 const TILES_PER_PAGE = 5;
 
-/** The functions of the lock, five to a page. */
+/** The lock's features in a carousel. */
 export function DeviceFeatureContainer({ store, container }: ContainerProps) {
   const { Functions: functions = [] } = container;
   const width = contentWidth(useWindowDimensions().width);
   const pageCount = Math.ceil(functions.length / TILES_PER_PAGE);
   const columns = Math.min(functions.length, TILES_PER_PAGE);
   const pages = Array.from({ length: pageCount }, (_, page) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the pages of a lock stay as they are.
+    // biome-ignore lint/suspicious/noArrayIndexKey: the pages of a lock never change.
     <View key={page} style={[styles.page, { width }]}>
       {functions.slice(page * TILES_PER_PAGE, (page + 1) * TILES_PER_PAGE).map((item) => (
         <Touchable

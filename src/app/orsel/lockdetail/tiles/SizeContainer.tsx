@@ -9,15 +9,15 @@ import type { ContainerProps } from '../ContainerProps';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** For tiles that their profile gives no name. */
-const names: Readonly<Record<string, string | undefined>> = {
+/** For tiles without a name in the UI profile. */
+const defaultNames: Readonly<Record<string, string | undefined>> = {
   RemoteUnlock: '远程开锁',
   Otp: '临时密码',
   UserManage: '用户管理',
   RemoteOpt: '视频监控',
 };
 
-/** The tile of one function; nothing for what the app doesn't know. */
+/** Tile for one feature. Renders nothing if the app doesn't know the feature. */
 export function SizeContainer({ store, container }: ContainerProps) {
   const { Category, Code: code = '', size } = container;
   if (Category === placeholder.Category) {
@@ -29,7 +29,7 @@ export function SizeContainer({ store, container }: ContainerProps) {
   return (
     <Tile
       size={size}
-      title={getLocalizedField(container, 'Desc') || names[code] || '未设置'}
+      title={getLocalizedField(container, 'Desc') || defaultNames[code] || '未设置'}
       picture={pictureOf(container)}
       onPress={() => store.openFeature(code)}
     >

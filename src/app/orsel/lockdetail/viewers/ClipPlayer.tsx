@@ -11,12 +11,12 @@ interface ClipPlayerProps {
   onEnd: () => void;
 }
 
-/** Plays a lock's video. One that can't be played may be tried again. */
+/** Plays a local video file. Offers a retry if that fails. */
 export function ClipPlayer({ path, onEnd }: ClipPlayerProps) {
   const [hasFailed, setFailed] = useState(false);
   if (!hasFailed) {
     return (
-      <VideoPlayer path={path} onEnd={onEnd} onError={() => setFailed(true)} style={styles.whole} />
+      <VideoPlayer path={path} onEnd={onEnd} onError={() => setFailed(true)} style={styles.fill} />
     );
   }
   return (
@@ -31,7 +31,7 @@ export function ClipPlayer({ path, onEnd }: ClipPlayerProps) {
 }
 
 const styles = StyleSheet.create({
-  whole: { width: '100%', height: '100%' },
+  fill: { width: '100%', height: '100%' },
   failure: { alignItems: 'center', gap: 16 },
   text: { fontSize: 15, lineHeight: 22, color: COLOR.COLOR_WHITE },
 });

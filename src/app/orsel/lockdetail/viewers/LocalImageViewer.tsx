@@ -15,24 +15,24 @@ import { RoundButton } from './RoundButton';
 import { quarterTurn, snapRotation } from './snapRotation';
 import { Zoomable } from './Zoomable';
 
-/** Above and below a picture, for its title and the buttons. */
+/** Total space above and below a picture, for the title and the buttons. */
 const MARGINS = 180;
-const FAR_DOWN = 80;
+const SWIPE_DISTANCE = 80;
 
-/** The pictures of a lock's records, one to a page. A tap leaves them, and so does a stroke down. */
+/** Full-screen viewer for the pictures of a lock's records. Closes on a tap or a swipe down. */
 export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewer'>) {
   const { imageDatas = [], currentIndex = 0, configInfo }: Partial<typeof params> = params;
   const { width, height } = useWindowDimensions();
   const [index, setIndex] = useState(currentIndex);
   const [isZoomed, setZoomed] = useState(false);
-  const leave = () => navigation.goBack();
+  const close = () => navigation.goBack();
 
   const swipeDown = Gesture.Pan()
     .runOnJS(true)
     .enabled(!isZoomed)
     .activeOffsetY(15)
     .failOffsetX([-15, 15])
-    .onEnd(({ translationY }) => translationY > FAR_DOWN && leave());
+    .onEnd(({ translationY }) => translationY > SWIPE_DISTANCE && close());
 
   const record = imageDatas[index];
   return (
@@ -43,10 +43,10 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
           index={index}
           isSwipeDisabled={isZoomed}
           onIndexChange={setIndex}
-          renderSlide={(place) => (
-            <Zoomable onTap={leave} onZoom={setZoomed}>
+          renderSlide={(slideIndex) => (
+            <Zoomable onTap={close} onZoom={setZoomed}>
               <RotatedPicture
-                url={imageDatas[place]?.imageUrl ?? ''}
+                url={imageDatas[slideIndex]?.imageUrl ?? ''}
                 rotation={snapRotation(configInfo)}
                 width={width}
                 height={height - MARGINS}
@@ -60,7 +60,7 @@ export function LocalImageViewer({ navigation, params }: ScreenProps<'imageViewe
               <RecordTitle record={record} />
             </View>
             <View style={styles.bottom}>
-              <RoundButton icon="close" label={strings('common.backTxt')} onPress={leave} />
+              <RoundButton icon="close" label={strings('common.backTxt')} onPress={close} />
               <Text style={styles.count}>{`${index + 1}/${imageDatas.length}`}</Text>
               <RoundButton
                 icon="trayArrowDown"

@@ -14,12 +14,12 @@ import { RecordTitle } from './RecordTitle';
 import { RoundButton } from './RoundButton';
 import { VideoSlide } from './VideoSlide';
 
-/** Where a player has its controls. */
-const CONTROLS = 60;
-const TITLE = 44;
-const BUTTONS = 66;
+/** Height of the player's controls. A swipe there doesn't change the slide. */
+const CONTROLS_HEIGHT = 60;
+const TITLE_HEIGHT = 44;
+const BUTTONS_HEIGHT = 66;
 
-/** The videos of a lock's records, one to a page, and the pictures of those that have none. */
+/** Full-screen viewer for the videos of a lock's records. Records without a video show their picture. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: '#000' })
 @observer
 export class LocalVideoViewerPage extends BaseComponent<
@@ -33,9 +33,9 @@ export class LocalVideoViewerPage extends BaseComponent<
   override render() {
     const { store } = this;
     const { videoDatas, currentIndex, current, clip } = store;
-    // On low phones the bars keep no more than what stands in them.
-    const top = Math.max(barHeight(), topInset() + TITLE);
-    const bottom = Math.max(barHeight(), BUTTONS);
+    // On small phones the bars are only as high as their content.
+    const top = Math.max(barHeight(), topInset() + TITLE_HEIGHT);
+    const bottom = Math.max(barHeight(), BUTTONS_HEIGHT);
     const isBusy = clip?.videoStatus === 'downloading' || clip?.videoStatus === 'failed';
     return (
       <View style={styles.screen}>
@@ -45,9 +45,9 @@ export class LocalVideoViewerPage extends BaseComponent<
         <Slides
           count={videoDatas.length}
           index={currentIndex}
-          excludedBottomHeight={clip?.videoStatus === 'playing' ? CONTROLS : 0}
+          excludedBottomHeight={clip?.videoStatus === 'playing' ? CONTROLS_HEIGHT : 0}
           onIndexChange={(index) => store.showSlide(index)}
-          onDragChange={(isPulled) => isPulled && store.stopPlaying()}
+          onDragChange={(isDragging) => isDragging && store.stopPlaying()}
           renderSlide={(index) => {
             const record = videoDatas[index];
             return (
@@ -68,7 +68,7 @@ export class LocalVideoViewerPage extends BaseComponent<
             label={strings('common.backTxt')}
             onPress={() => this.goBack()}
           />
-          <View style={styles.space} />
+          <View style={styles.spacer} />
           {!isBusy && (
             <>
               <RoundButton
@@ -100,5 +100,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLOR.COLOR_BLACK },
   top: { justifyContent: 'flex-end' },
   bottom: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 20 },
-  space: { flex: 1 },
+  spacer: { flex: 1 },
 });

@@ -12,8 +12,8 @@ const simulated = simulatedWorld();
 
 const visitor: ViewerRecord = { name: 'Visitor', time: 1, videoUrl: video('door-visitor') };
 const courier: ViewerRecord = { name: 'Courier', time: 2, videoUrl: video('door-visitor') };
-const lost: ViewerRecord = { name: 'Lost', time: 3, videoUrl: video('none') };
-const still: ViewerRecord = { name: 'Still', time: 4, imageUrl: picture('door-empty') };
+const missing: ViewerRecord = { name: 'Lost', time: 3, videoUrl: video('none') };
+const photo: ViewerRecord = { name: 'Still', time: 4, imageUrl: picture('door-empty') };
 
 function open(...videoDatas: ViewerRecord[]) {
   const store = new LocalVideoViewerPageStore({ videoDatas, currentIndex: 0 });
@@ -21,7 +21,7 @@ function open(...videoDatas: ViewerRecord[]) {
   return { store, shows, ...openStore(store) };
 }
 
-test('a video plays in its own slide, and not once the user has gone on to the next', async () => {
+test('plays a video in its own slide, and cancels it when the user moves to the next slide', async () => {
   const { store, shows, close } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
@@ -33,12 +33,12 @@ test('a video plays in its own slide, and not once the user has gone on to the n
   close();
 });
 
-test('a video that has gone says so, and may be tried again', async () => {
-  const { store, shows, close } = open(lost);
-  store.startPlayVideo(lost);
+test('shows an error for a missing video, and allows a retry', async () => {
+  const { store, shows, close } = open(missing);
+  store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
   await shows('failed');
-  store.startPlayVideo(lost);
+  store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
   await shows('failed');
   close();
@@ -46,8 +46,8 @@ test('a video that has gone says so, and may be tried again', async () => {
 
 test.each([
   ['video', visitor, 'mp4'],
-  ['photo', still, 'svg'],
-])('a %s joins those of the phone', async (kind, record, extension) => {
+  ['photo', photo, 'svg'],
+])("saves a %s to the phone's photo library", async (kind, record, extension) => {
   const { store, close } = open(record);
   await store.save();
   const { title, text } = await simulated.world.events.next('share');
@@ -56,7 +56,7 @@ test.each([
   close();
 });
 
-test('nothing is saved without leave: the way leads to the settings', async () => {
+test('offers to open the settings instead of saving if access to the photos is denied', async () => {
   const { phone } = simulated.world;
   phone.facts = ios;
   phone.refusedPermissions.add('photos');

@@ -10,25 +10,25 @@ import { type QuarterTurn, quarterTurn } from './snapRotation';
 
 type NextAction = 'play' | 'save' | 'share';
 
-/** A video that is on its way to the phone, and what it is wanted for. */
+/** A video that is being downloaded, and what to do with it afterwards. */
 interface Task {
   readonly record: ViewerRecord;
   readonly nextAction: NextAction;
 }
 
-/** The only record whose slide shows something else than its picture. */
+/** State of the current video. The slides of all other records show their picture. */
 type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'downloading' | 'failed' }
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
-const nothing = { videoDatas: [], currentIndex: 0, configInfo: undefined };
+const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {
   readonly name = 'LocalVideoViewerPageStore';
 
   readonly videoDatas: readonly ViewerRecord[];
-  /** By how much the lock's pictures are to be turned. */
+  /** Rotation of the lock's pictures. */
   readonly rotation: QuarterTurn;
   @observable accessor currentIndex: number;
   @observableRef accessor clip: Clip | undefined;
@@ -36,7 +36,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
 
   constructor(params: ParamsOf<'videoViewer'>) {
     super();
-    const { videoDatas, currentIndex, configInfo } = 'videoDatas' in params ? params : nothing;
+    const { videoDatas, currentIndex, configInfo } = 'videoDatas' in params ? params : emptyParams;
     this.videoDatas = videoDatas;
     this.currentIndex = currentIndex;
     this.rotation = quarterTurn(configInfo);
@@ -50,7 +50,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.currentIndex = index;
   }
 
-  /** The slides are being pulled: nobody waits any longer for what was to be played. */
+  /** Called when the user starts to drag the slides. Also cancels a download that was meant to be played. */
   @actionBound stopPlaying(): void {
     this.clip = undefined;
     if (this.task?.nextAction === 'play') {
@@ -69,11 +69,11 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     if (await requestPhotoPermission()) {
       await this.shareOrSaveFile('save');
     } else if (!this.isUnmounted) {
-      this.askForPermission();
+      this.promptForPermission();
     }
   }
 
-  /** The record's video or, when it has none, its picture. */
+  /** Exports the record's video or, if it has none, its picture. */
   async shareOrSaveFile(nextAction: 'save' | 'share'): Promise<void> {
     const record = this.current;
     if (this.task || !record) {
@@ -90,7 +90,7 @@ export class LocalVideoViewerPageStore extends BasePageStore {
     this.task = task;
     const video = appWide().fetchVideo(videoUrl);
     await video;
-    // Nobody hears of a task that has been given up.
+    // Ignores the result of a cancelled task.
     if (this.task === task) {
       await this.request(video, {
         onSuccess: (path) => this.onDownloaded(task, path),
@@ -98,29 +98,29 @@ export class LocalVideoViewerPageStore extends BasePageStore {
           this.task = undefined;
           this.clip = { record: task.record, videoStatus: 'failed' };
         },
-        // On its slide, unless that has been turned away.
+        // The slide shows the error itself while it is visible.
         shouldSkipToast: task.record === this.current,
       });
     }
   }
 
   private onDownloaded({ record, nextAction }: Task, path: string) {
-    const tell = (key: StringKey) => () => this.pageView.showHUDMessage(strings(key));
+    const showMessage = (key: StringKey) => () => this.pageView.showHUDMessage(strings(key));
     this.task = undefined;
     if (nextAction === 'play') {
       this.clip = { record, videoStatus: 'playing', videoLocalPath: path };
     } else if (nextAction === 'save') {
       this.request(appWide().saveToPhoto(path, 'video'), {
-        onSuccess: tell('localVideoViewerPage.saveSuccessTitle'),
-        onFailure: tell('localVideoViewerPage.saveFailedTitle'),
+        onSuccess: showMessage('localVideoViewerPage.saveSuccessTitle'),
+        onFailure: showMessage('localVideoViewerPage.saveFailedTitle'),
       });
     } else {
-      const failed = tell('localVideoViewerPage.shareFailedTitle');
+      const failed = showMessage('localVideoViewerPage.shareFailedTitle');
       this.request(appWide().shareFile(path), { onFailure: failed });
     }
   }
 
-  private askForPermission() {
+  private promptForPermission() {
     return promptToOpenSettings(
       this.pageView,
       strings('localVideoViewerPage.storagePermissionTitle'),

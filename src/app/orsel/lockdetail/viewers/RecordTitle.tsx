@@ -4,7 +4,7 @@ import { dateToDate } from '@orsel/foundation/utils/DateTimeUtils';
 import type { ViewerRecord } from '@orsel/framework/routes';
 import { StyleSheet, View } from 'react-native';
 
-/** Whom a picture shows, and when it was taken. */
+/** Name and time of a record. */
 export function RecordTitle({ record }: { record: ViewerRecord }) {
   return (
     <View style={styles.title}>

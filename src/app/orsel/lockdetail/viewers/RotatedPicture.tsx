@@ -9,12 +9,12 @@ interface RotatedPictureProps {
   url: string;
   /** In degrees. */
   rotation: number;
-  /** The place that it has once it is turned. */
+  /** Size after the rotation. */
   width: number;
   height: number;
 }
 
-/** A picture of the lock's camera, whole and upright. */
+/** Shows a picture from the lock's camera upright. */
 export function RotatedPicture({ url, rotation, width, height }: RotatedPictureProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
   if (state === 'failed') {
@@ -22,7 +22,7 @@ export function RotatedPicture({ url, rotation, width, height }: RotatedPictureP
   }
   const size = isSideways(rotation) ? { width: height, height: width } : { width, height };
   return (
-    <View style={[styles.place, { width, height }]}>
+    <View style={[styles.frame, { width, height }]}>
       {state === 'loading' && <ActivityIndicator color={COLOR.COLOR_WHITE} />}
       <Picture
         url={url}
@@ -36,6 +36,6 @@ export function RotatedPicture({ url, rotation, width, height }: RotatedPictureP
 }
 
 const styles = StyleSheet.create({
-  place: { alignItems: 'center', justifyContent: 'center' },
+  frame: { alignItems: 'center', justifyContent: 'center' },
   picture: { position: 'absolute' },
 });

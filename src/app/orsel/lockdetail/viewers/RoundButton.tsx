@@ -9,7 +9,7 @@ interface RoundButtonProps {
   onPress: () => void;
 }
 
-/** A button over a picture. */
+/** Semi-transparent button on top of a picture. */
 export function RoundButton({ icon, label, onPress }: RoundButtonProps) {
   return (
     <Touchable label={label} onPress={onPress} style={styles.button}>

@@ -17,7 +17,7 @@ interface VideoSlideProps {
   height: number;
 }
 
-/** A record's picture and, once it has been pressed, its video. */
+/** Shows a record's picture, and plays its video after a press. */
 export const VideoSlide = observer(function VideoSlide(props: VideoSlideProps) {
   const { store, record, width, height } = props;
   const clip = store.clip?.record === record ? store.clip : undefined;

@@ -5,38 +5,38 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { clampToScreen, type Zoom, zoomTo } from './zoom';
 
 const DOUBLE_TAP_SCALE = 2.5;
-/** The second tap of two comes within this time, in milliseconds. */
+/** Maximum time between the two taps. */
 const DOUBLE_TAP_MS = 200;
-/** A finger that moves further doesn't tap. */
+/** A finger that moves further isn't tapping. */
 const MAX_TAP_DISTANCE = 10;
 
 interface ZoomableProps {
   onTap: () => void;
-  /** Hears whether it is larger than the screen; then one finger moves it. */
+  /** `isZoomed`: true if the content is larger than the screen. One finger then moves it. */
   onZoom: (isZoomed: boolean) => void;
   children: ReactNode;
 }
 
-/** Two fingers make its content larger, and so do two taps. */
+/** Lets the user zoom its content by a pinch or a double tap. */
 export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
   const { width, height } = useWindowDimensions();
-  // The app ends above the phone's own bar.
+  // The app's window ends above the system's navigation bar.
   const screen = { width, height: height - bottomInset() };
   const [isZoomed, setZoomed] = useState(false);
-  const [shown] = useState(() => ({
+  const [animated] = useState(() => ({
     scale: new Animated.Value(1),
     x: new Animated.Value(0),
     y: new Animated.Value(0),
   }));
-  /** What the fingers have left, while they are away. */
+  /** Zoom after the last gesture. */
   const committedZoom = useRef<Zoom>({ scale: 1, x: 0, y: 0 });
-  /** Where two fingers have begun. */
+  /** Center of the pinch when it started. */
   const pinchCenter = useRef({ x: 0, y: 0 });
 
   const show = (zoom: Zoom) => {
-    shown.scale.setValue(zoom.scale);
-    shown.x.setValue(zoom.x);
-    shown.y.setValue(zoom.y);
+    animated.scale.setValue(zoom.scale);
+    animated.x.setValue(zoom.x);
+    animated.y.setValue(zoom.y);
   };
   const commit = (zoom: Zoom) => {
     show(zoom);
@@ -45,29 +45,29 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     onZoom(zoom.scale > 1);
   };
 
-  const pinched = ({ scale }: { scale: number }) =>
+  const pinchedZoom = ({ scale }: { scale: number }) =>
     zoomTo(committedZoom.current.scale * scale, committedZoom.current, pinchCenter.current, screen);
   const pinch = Gesture.Pinch()
     .runOnJS(true)
     .onStart(({ focalX: x, focalY: y }) => {
       pinchCenter.current = { x, y };
     })
-    .onUpdate((fingers) => show(pinched(fingers)))
-    .onEnd((fingers) => commit(pinched(fingers)));
+    .onUpdate((fingers) => show(pinchedZoom(fingers)))
+    .onEnd((fingers) => commit(pinchedZoom(fingers)));
 
-  const moved = (finger: { translationX: number; translationY: number }) => {
+  const movedZoom = (finger: { translationX: number; translationY: number }) => {
     const { scale, x, y } = committedZoom.current;
-    const wanted = { scale, x: x + finger.translationX, y: y + finger.translationY };
-    return clampToScreen(wanted, screen);
+    const target = { scale, x: x + finger.translationX, y: y + finger.translationY };
+    return clampToScreen(target, screen);
   };
-  const move = Gesture.Pan()
+  const pan = Gesture.Pan()
     .runOnJS(true)
     .enabled(isZoomed)
     .maxPointers(1)
-    .onUpdate((finger) => show(moved(finger)))
-    .onEnd((finger) => commit(moved(finger)));
+    .onUpdate((finger) => show(movedZoom(finger)))
+    .onEnd((finger) => commit(movedZoom(finger)));
 
-  const twice = Gesture.Tap()
+  const doubleTap = Gesture.Tap()
     .runOnJS(true)
     .numberOfTaps(2)
     .maxDelay(DOUBLE_TAP_MS)
@@ -75,12 +75,12 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
     .onEnd((finger) =>
       commit(zoomTo(isZoomed ? 1 : DOUBLE_TAP_SCALE, committedZoom.current, finger, screen)),
     );
-  const once = Gesture.Tap().runOnJS(true).maxDistance(MAX_TAP_DISTANCE).onEnd(onTap);
+  const singleTap = Gesture.Tap().runOnJS(true).maxDistance(MAX_TAP_DISTANCE).onEnd(onTap);
 
-  const { scale, x, y } = shown;
+  const { scale, x, y } = animated;
   return (
-    <GestureDetector gesture={Gesture.Race(pinch, move, Gesture.Exclusive(twice, once))}>
-      <View style={styles.whole}>
+    <GestureDetector gesture={Gesture.Race(pinch, pan, Gesture.Exclusive(doubleTap, singleTap))}>
+      <View style={styles.fill}>
         <Animated.View style={{ transform: [{ translateX: x }, { translateY: y }, { scale }] }}>
           {children}
         </Animated.View>
@@ -90,5 +90,5 @@ export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  fill: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 });

@@ -5,15 +5,15 @@ interface Size {
   readonly height: number;
 }
 
-/** The cameras take pictures so much higher than wide. */
+/** Height divided by width of the camera's pictures. */
 const ASPECT_RATIO = 1.67;
 
-/** The place of a picture, once it is turned, that leaves no edge of its slide free. */
+/** Returns the size at which a rotated picture covers the whole slide. */
 export function coverSize(turn: number, { width, height }: Size): Size {
-  const base = height / ASPECT_RATIO;
+  const pictureWidth = height / ASPECT_RATIO;
   const scale = isSideways(turn)
-    ? Math.max(width / height, height / base)
-    : Math.max(width / base, 1);
-  const box = { width: base * scale, height: height * scale };
+    ? Math.max(width / height, height / pictureWidth)
+    : Math.max(width / pictureWidth, 1);
+  const box = { width: pictureWidth * scale, height: height * scale };
   return isSideways(turn) ? { width: box.height, height: box.width } : box;
 }

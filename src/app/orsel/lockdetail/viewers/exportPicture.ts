@@ -10,7 +10,7 @@ import { imageEditor } from '@platform/imageEditor';
 import { photoLibrary } from '@platform/photoLibrary';
 import type { QuarterTurn } from './snapRotation';
 
-/** Puts a record's picture among the phone's own photos. */
+/** Saves a record's picture to the phone's photo library. */
 export async function savePicture(record: ViewerRecord, turn: QuarterTurn): Promise<void> {
   if (!(await requestPhotoPermission())) {
     toasts.show(strings('localImageViewer.storagePermissionTitle'));
@@ -27,7 +27,7 @@ export const sharePicture = (record: ViewerRecord, turn: QuarterTurn): Promise<v
     new SystemManager().shareFile(await uprightFile(record, turn));
   });
 
-/** The address of a file of the phone. */
+/** Downloads the picture and rotates it upright. Returns the URL of the local file. */
 async function uprightFile({ imageUrl = '' }: ViewerRecord, turn: QuarterTurn) {
   const path = await downloadOnce(imageUrl, AppFilePaths.IMAGE_VIEWER_DOWNLOAD_PATH);
   const url = `file://${path}`;

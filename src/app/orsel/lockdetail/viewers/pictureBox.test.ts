@@ -5,7 +5,7 @@ test.each([
   [90, 375, 632],
   [180, 320, 400],
   [270, 600, 500],
-])('a picture turned by %p degrees leaves no edge of a slide of %p by %p free', (...slide) => {
+])('covers the slide with a picture that is rotated by %p degrees (slide: %p x %p)', (...slide) => {
   const [turn, width, height] = slide;
   const box = coverSize(turn, { width, height });
   expect(box.width).toBeGreaterThanOrEqual(width - 0.01);

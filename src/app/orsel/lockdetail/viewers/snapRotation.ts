@@ -1,6 +1,6 @@
 /**
- * By how many degrees the pictures of a lock's camera are to be turned, so that the visitor stands
- * upright. `configInfo` is the lock's configuration as the cloud keeps it.
+ * Returns the degrees by which pictures of the lock's camera must be rotated to be upright. `configInfo`: the
+ * lock's configuration from the cloud.
  */
 export function snapRotation(configInfo: unknown): number {
   const { snapRotation: turn } = (configInfo ?? {}) as { snapRotation?: unknown };
@@ -9,7 +9,7 @@ export function snapRotation(configInfo: unknown): number {
 
 export type QuarterTurn = 0 | 90 | 180 | 270;
 
-/** The same where only whole quarters make sense; any other value counts as none. */
+/** Like `snapRotation`, for code that supports only steps of 90 degrees. Other values count as 0. */
 export function quarterTurn(configInfo: unknown): QuarterTurn {
   const turn = snapRotation(configInfo);
   return turn === 90 || turn === 180 || turn === 270 ? turn : 0;

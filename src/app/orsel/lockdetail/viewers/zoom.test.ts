@@ -1,18 +1,18 @@
 import { zoomTo } from './zoom';
 
 const screen = { width: 400, height: 800 };
-const whole = { scale: 1, x: 0, y: 0 };
+const unzoomed = { scale: 1, x: 0, y: 0 };
 const corner = { x: 0, y: 0 };
 
 test.each([
   ['the middle', { x: 200, y: 400 }, { scale: 2, x: 0, y: 0 }],
   ['a corner', corner, { scale: 2, x: 200, y: 400 }],
-])('what lies under the fingers stays there: %s', (_, at, expected) => {
-  expect(zoomTo(2, whole, at, screen)).toEqual(expected);
+])('keeps the point under the fingers in place: %s', (_, at, expected) => {
+  expect(zoomTo(2, unzoomed, at, screen)).toEqual(expected);
 });
 
-test('fingers that close further than the picture can shrink leave it whole', () => {
-  const large = zoomTo(9, whole, corner, screen);
+test('limits the zoom, and fits the picture to the screen when it is pinched smaller', () => {
+  const large = zoomTo(9, unzoomed, corner, screen);
   expect(large).toEqual({ scale: 5, x: 800, y: 1600 });
-  expect(zoomTo(0.2, large, { x: 300, y: 100 }, screen)).toEqual(whole);
+  expect(zoomTo(0.2, large, { x: 300, y: 100 }, screen)).toEqual(unzoomed);
 });

@@ -1,6 +1,6 @@
 const MAX_SCALE = 5;
 
-/** How much larger than the screen something is, and how far its middle lies from the screen's. */
+/** Scale of the content, and the offset of its center from the screen's center. */
 export interface Zoom {
   readonly scale: number;
   readonly x: number;
@@ -17,24 +17,24 @@ interface Size {
   readonly height: number;
 }
 
-/** No edge comes further in than the screen's own. */
+/** Limits the offset so that the content always covers the screen. */
 export function clampToScreen({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
-  const within = (offset: number, size: number) => {
-    const most = ((scale - 1) * size) / 2;
-    return Math.min(Math.max(offset, -most), most);
+  const clamp = (offset: number, size: number) => {
+    const maxOffset = ((scale - 1) * size) / 2;
+    return Math.min(Math.max(offset, -maxOffset), maxOffset);
   };
-  return { scale, x: within(x, width), y: within(y, height) };
+  return { scale, x: clamp(x, width), y: clamp(y, height) };
 }
 
-/** What lies at the point `at` of the screen stays there. */
-export function zoomTo(wanted: number, from: Zoom, at: Point, screen: Size): Zoom {
-  const scale = Math.min(Math.max(wanted, 1), MAX_SCALE);
-  const growth = scale / from.scale;
-  const moved = (offset: number, place: number, size: number) => {
-    const fromMiddle = place - size / 2;
-    return fromMiddle - (fromMiddle - offset) * growth;
+/** Changes the scale and keeps the content at the point `at` in place. */
+export function zoomTo(targetScale: number, from: Zoom, at: Point, screen: Size): Zoom {
+  const scale = Math.min(Math.max(targetScale, 1), MAX_SCALE);
+  const factor = scale / from.scale;
+  const scaledOffset = (offset: number, point: number, size: number) => {
+    const fromCenter = point - size / 2;
+    return fromCenter - (fromCenter - offset) * factor;
   };
-  const x = moved(from.x, at.x, screen.width);
-  const y = moved(from.y, at.y, screen.height);
+  const x = scaledOffset(from.x, at.x, screen.width);
+  const y = scaledOffset(from.y, at.y, screen.height);
   return clampToScreen({ scale, x, y }, screen);
 }

@@ -5,11 +5,11 @@ import { AppLogo } from '@orsel/framework/header/AppLogo';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
-/** What covers the window while the app finds out who uses it. */
+/** Covers the window while the app checks whether a user is signed in. */
 export function SplashImage() {
   return (
-    // Also behind the line at the lower edge of newer iPhones.
-    <View style={[styles.whole, { bottom: -bottomInset() }]}>
+    // Extends below the home indicator of newer iPhones.
+    <View style={[styles.background, { bottom: -bottomInset() }]}>
       <AppLogo />
       <Text style={styles.name}>{strings('common.appName')}</Text>
     </View>
@@ -17,7 +17,7 @@ export function SplashImage() {
 }
 
 const styles = StyleSheet.create({
-  whole: {
+  background: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',

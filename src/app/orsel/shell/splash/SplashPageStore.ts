@@ -6,10 +6,10 @@ import { BleService } from '@orsel/sanitizer/logic/BleService';
 import { hideLaunchScreen } from '@platform/launchScreen';
 import { observable, runInAction } from 'mobx';
 
-/** Asks once for consent, then finds out whether someone is signed in. */
+/** Asks for consent on the first start, then checks whether a user is signed in. */
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
-  /** On Android the native launch screen still covers the window. */
+  /** On Android the native launch screen is still visible. */
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {

@@ -4,24 +4,24 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { strings } from '@orsel/i18n/strings';
 import { actionBound, observable } from 'mobx';
 
-/** By which the user proves to be a person before an SMS goes out. */
+/** The captcha that the user must solve before an SMS is sent. */
 export class Captcha {
-  /** The one on show; empty when there is none. */
+  /** ID of the visible captcha. Empty if there is none. */
   @observable accessor id = '';
-  private end: (result?: CaptchaResult) => void = () => undefined;
+  private resolve: (result?: CaptchaResult) => void = () => undefined;
 
   constructor(private readonly store: BasePageStore) {}
 
-  /** Gives nothing when the user has left it, or when it failed and they have read why. */
+  /** Resolves to undefined if the user closes the captcha, or after an error, which has already been shown. */
   async solve(phone: string, countryCode: string): Promise<CaptchaResult | undefined> {
-    const asking = accounts().getLoginCaptchaConfig(phone, countryCode);
-    const outcome = new Promise<CaptchaResult | undefined>((end) => {
-      this.end = end;
+    const config = accounts().getLoginCaptchaConfig(phone, countryCode);
+    const outcome = new Promise<CaptchaResult | undefined>((resolve) => {
+      this.resolve = resolve;
     });
     await this.store.showLoadingWhile(
-      this.store.request(asking, {
+      this.store.request(config, {
         onSuccess: ({ data }) => (data?.captchaId ? this.show(data.captchaId) : this.fail()),
-        // What the failure itself has to say helps more, and has been said.
+        // `request` has already shown `displayMessage`. If it is empty, shows a general message.
         onFailure: ({ displayMessage }) => (displayMessage ? this.close() : this.fail()),
       }),
       { delay: 500 },
@@ -34,7 +34,7 @@ export class Captcha {
 
   @actionBound close(result?: CaptchaResult): void {
     this.id = '';
-    this.end(result);
+    this.resolve(result);
   }
 
   @actionBound fail(reason?: string): void {

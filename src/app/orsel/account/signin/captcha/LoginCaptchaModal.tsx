@@ -20,11 +20,11 @@ import { parseCaptchaMessage } from './parseCaptchaMessage';
 
 const SHOW_CAPTCHA = 'window.captchaObj?.showCaptcha?.(); true;';
 
-/** Has the user prove on a page of the platform that they are a person. */
+/** Shows the captcha on a web page of the platform. */
 export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   const page = useRef<WebViewHandle>(null);
   const url = useMemo(() => buildPageUrl(resolveCaptchaPageUrl(), captcha.id), [captcha.id]);
-  const leave = () => captcha.close();
+  const close = () => captcha.close();
   const fail = () => captcha.fail();
 
   useEffect(dismissKeyboard, []);
@@ -38,16 +38,16 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   );
 
   const onMessage = ({ text }: { text: string }) => {
-    const news = parseCaptchaMessage(text);
-    switch (news?.kind) {
+    const message = parseCaptchaMessage(text);
+    switch (message?.kind) {
       case 'ready':
         return page.current?.runScript(SHOW_CAPTCHA);
       case 'closed':
         return captcha.close();
       case 'failed':
-        return captcha.fail(news.reason);
+        return captcha.fail(message.reason);
       case 'solved':
-        return captcha.close(news.result);
+        return captcha.close(message.result);
     }
   };
 
@@ -55,7 +55,7 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
     <SlidingSheet>
       <View style={styles.bar}>
         <Text style={textStyles.title}>{strings('loginPage.getSMS')}</Text>
-        <Touchable onPress={leave}>
+        <Touchable onPress={close}>
           <Text style={[textStyles.body, styles.cancel]}>{strings('common.cancelTxt')}</Text>
         </Touchable>
       </View>
@@ -77,7 +77,7 @@ export function LoginCaptchaModal({ captcha }: { captcha: Captcha }) {
   );
 }
 
-/** Covers the screen from below. */
+/** Slides in from the bottom and covers the whole screen. */
 function SlidingSheet({ children }: { children: ReactNode }) {
   const [translateY] = useState(() => new Animated.Value(HEIGHT()));
   useAnnounceForAccessibility(strings('loginPage.getSMS'));

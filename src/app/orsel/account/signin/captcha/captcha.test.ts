@@ -9,11 +9,11 @@ test.each([
   ['https://a.test', 'captcha.html', 'https://a.test/captcha.html'],
   ['https://a.test', 'https://b.test/page?v=2', 'https://b.test/page?v=2'],
   ['', '/captcha.html', ''],
-])('below %p the captcha page %p is at %p', (postUrl, pagePath, url) => {
+])('combines the back end %p and the page %p into %p', (postUrl, pagePath, url) => {
   expect(resolveCaptchaPageUrl(postUrl, pagePath)).toBe(url);
 });
 
-test('the page is told which captcha to show, and in which language', () => {
+test('passes the captcha ID and the language to the page', () => {
   setLanguage('zhHK');
   const url = new URL(buildPageUrl('http://a.test/page?v=2', 'a&b'));
   expect(url.searchParams.get('v')).toBe('2');
@@ -23,7 +23,7 @@ test('the page is told which captcha to show, and in which language', () => {
 });
 
 const result = { lot_number: '1', captcha_output: '2', pass_token: '3', gen_time: '4' };
-const otherNames = { lotNumber: '1', captchaOutput: '2', passToken: '3', genTime: '4' };
+const camelCaseResult = { lotNumber: '1', captchaOutput: '2', passToken: '3', genTime: '4' };
 
 test.each([
   [{ type: 'ready' }, { kind: 'ready' }],
@@ -38,13 +38,13 @@ test.each([
     { kind: 'solved', result },
   ],
   [
-    { type: 'result', data: otherNames },
-    { kind: 'solved', result: otherNames },
+    { type: 'result', data: camelCaseResult },
+    { kind: 'solved', result: camelCaseResult },
   ],
   [result, { kind: 'solved', result }],
   [{ type: 'success', data: { ...result, pass_token: '' } }, undefined],
   [{ type: 'else' }, undefined],
   ['no record', undefined],
-])('the page says %j', (message, news) => {
-  expect(parseCaptchaMessage(JSON.stringify(message))).toEqual(news);
+])('parses the message %j', (message, expected) => {
+  expect(parseCaptchaMessage(JSON.stringify(message))).toEqual(expected);
 });

@@ -5,12 +5,12 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 const { CAPTCHA_H5 } = CONSTANT.APP_DEVELOPER;
 
-/** The captcha page of the back end in use; empty where the settings don't tell it. */
+/** Returns the URL of the captcha page for the current back end. Empty if it isn't configured. */
 export function resolveCaptchaPageUrl(
   postUrl: string = configs.postUrl,
   pagePath: string = CAPTCHA_H5.pagePath,
 ): string {
-  // There is no markup of our own, so that setting leaves no captcha.
+  // The app contains no inline page, so `useInlineHtml` turns the captcha off.
   if (CAPTCHA_H5.useInlineHtml || !postUrl || !pagePath) {
     Log_W('The captcha page has no address');
     return '';
@@ -22,11 +22,11 @@ export function resolveCaptchaPageUrl(
   return `${origin}/${pagePath.replace(/^\//, '')}`;
 }
 
-/** As the page names the languages. */
+/** The page's own language codes. */
 const resolveCaptchaLanguage = () =>
   ({ zhCN: 'zho', zhHK: 'zho-hk', en: 'eng' })[getCurrentLocal()];
 
-/** The page with the captcha that it is to show. */
+/** Adds the parameters for the captcha to the page's URL. */
 export function buildPageUrl(pageUrl: string, captchaId: string): string {
   if (!pageUrl || !captchaId) {
     return '';

@@ -3,13 +3,13 @@ import { Log_W } from '@orsel/foundation/log/Log';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** What the captcha page can tell. */
+/** Messages of the captcha page. */
 export type CaptchaMessage =
   | { readonly kind: 'ready' | 'closed' }
   | { readonly kind: 'failed'; readonly reason?: string }
   | { readonly kind: 'solved'; readonly result: CaptchaResult };
 
-/** Reads a message of the page; nothing for one that means nothing to the app. */
+/** Returns undefined for an unknown message. */
 export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
   const message = tryParse('A message of the captcha page', () => parseJsonObject(text));
   switch (message?.type) {
@@ -22,16 +22,16 @@ export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
     case 'fail':
       return { kind: 'failed' };
   }
-  // Some versions of the page post the bare result.
-  const isAnswer = message?.type === 'success' || message?.type === 'result';
-  const result = [isAnswer && message.data, message].find(isCaptchaResult);
+  // Some versions of the page send the result without a `type`.
+  const hasResultType = message?.type === 'success' || message?.type === 'result';
+  const result = [hasResultType && message.data, message].find(isCaptchaResult);
   if (!result) {
     Log_W('The captcha page said something else', message?.type);
   }
   return result && { kind: 'solved', result };
 }
 
-/** The code request needs all four values. */
+/** The request for an SMS code needs all four values. */
 const isCaptchaResult = (value: unknown): value is CaptchaResult =>
   typeof value === 'object' &&
   value !== null &&

@@ -7,7 +7,7 @@ import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
 interface BrandFilterButtonProps {
-  /** Those that the grid is limited to. */
+  /** The selected brands. Empty if the grid shows all. */
   brands: readonly string[];
   onPress: () => void;
 }

@@ -2,7 +2,7 @@ import type { Catalogue, DeviceProfile } from '@orsel/devices/profiles/DevicePro
 import { getLocalizedField } from '@orsel/devices/profiles/getLocalizedField';
 import { strings } from '@orsel/i18n/strings';
 
-/** One kind of device, with all that the catalogue has of it. */
+/** A device category with its models. */
 export interface CatalogueCategory {
   readonly category: string | undefined;
   readonly categoryName: string;
@@ -10,14 +10,14 @@ export interface CatalogueCategory {
   readonly brands: ReadonlyMap<string, Catalogue>;
 }
 
-/** Categories and brands stand in the order in which the catalogue first names them. */
+/** Keeps the catalogue's order of categories and brands. */
 export function categoriesOf(catalogue: Catalogue): CatalogueCategory[] {
-  const categories = grouped(catalogue, ({ Category }) => Category);
+  const categories = groupBy(catalogue, ({ Category }) => Category);
   return [...categories].map(([category, devices]) => ({
     category,
     categoryName: (devices[0] && getLocalizedField(devices[0], 'CategoryName')) ?? '',
     devices,
-    brands: grouped(devices, brandOf),
+    brands: groupBy(devices, brandOf),
   }));
 }
 
@@ -25,7 +25,7 @@ const brandOf = (device: DeviceProfile): string =>
   (device.BrandName && getLocalizedField(device, 'BrandName')) ||
   strings('selectDevicePage.otherBrandTitle');
 
-function grouped<Key>(catalogue: Catalogue, keyOf: (device: DeviceProfile) => Key) {
+function groupBy<Key>(catalogue: Catalogue, keyOf: (device: DeviceProfile) => Key) {
   const groups = new Map<Key, DeviceProfile[]>();
   for (const device of catalogue) {
     const key = keyOf(device);

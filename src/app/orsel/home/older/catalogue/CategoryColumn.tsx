@@ -5,7 +5,6 @@ import { observer } from 'mobx-react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { SelectDevicePageStore } from './SelectDevicePageStore';
 
-/** The categories of the catalogue, one of them chosen. */
 export const CategoryColumn = observer(function CategoryColumn({
   store,
 }: {

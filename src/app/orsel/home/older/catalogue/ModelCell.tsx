@@ -6,14 +6,13 @@ import { StyleSheet } from 'react-native';
 
 interface ModelCellProps {
   name: string | undefined;
-  /** An address. */
+  /** URL of the picture. */
   picture: string | undefined;
-  /** Of the picture. */
+  /** Width and height of the picture. */
   size: number;
   onPress: () => unknown;
 }
 
-/** One of the models that can be added, two to a row. */
 export function ModelCell({ name, picture, size, onPress }: ModelCellProps) {
   return (
     <Touchable style={styles.cell} onPress={onPress}>
@@ -37,6 +36,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     paddingVertical: 8,
   },
-  // Room for two lines, so that all rows are alike.
+  // Room for two lines, so that all rows have the same height.
   name: { textAlign: 'center', minHeight: 40 },
 });

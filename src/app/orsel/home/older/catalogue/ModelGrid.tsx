@@ -9,16 +9,15 @@ import type { SelectDevicePageStore } from './SelectDevicePageStore';
 
 interface ModelGridProps {
   store: SelectDevicePageStore;
-  /** The grid has the whole width, and larger pictures. */
+  /** True if the grid fills the width of the screen. It then shows larger pictures. */
   isWide: boolean;
 }
 
-/** The models to choose from, two to a row. */
 export const ModelGrid = observer(function ModelGrid({ store, isWide }: ModelGridProps) {
   const paddingBottom = 12 + useContext(PageBottomInset);
   return (
     <FlatList
-      // What was chosen anew is seen from its beginning.
+      // Remounts the list after a change of category or filter, so that it starts at the top.
       key={`${store.currentCategoryIndex} ${store.selectBrandNameList}`}
       data={store.currentCategoryDevices}
       numColumns={2}

@@ -11,7 +11,7 @@ import { CategoryColumn } from './CategoryColumn';
 import { ModelGrid } from './ModelGrid';
 import { SelectDevicePageStore } from './SelectDevicePageStore';
 
-/** The device catalogue, where the user picks what they want to add. */
+/** The device catalogue, where the user selects the model to add. */
 @observer
 export class SelectDevicePage extends BaseComponent<SelectDevicePageStore> {
   private readonly brandFilterView = new OverlaySlot(this.store);

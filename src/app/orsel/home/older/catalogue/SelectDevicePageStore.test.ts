@@ -25,7 +25,7 @@ async function openCatalogue() {
   return { store, ...opened };
 }
 
-const roads: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
+const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
   ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'TLScanQR'],
@@ -39,9 +39,9 @@ const roads: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
   ['Smartlock', 'TLKeyboardSoftAP', 'wifiLockBindGuidePage', { isSelectLock: true }],
 ];
 
-test('each model leads to the screens that add it', async () => {
+test('opens the screen that adds the selected model', async () => {
   const { store, steps, close } = await openCatalogue();
-  for (const [Category, AddMethod, route, more] of roads) {
+  for (const [Category, AddMethod, route, more] of bindingFlows) {
     const deviceProfile = { Category, AddMethod };
     store.select(deviceProfile);
     expect(steps.splice(0)).toEqual(route ? [['navigate', route, { ...more, deviceProfile }]] : []);
@@ -49,7 +49,7 @@ test('each model leads to the screens that add it', async () => {
   close();
 });
 
-test('a B3 can be added from an iPhone, and from an Android phone with a key of its own', async () => {
+test("adds a B3 lock on iOS, and on Android only with a key in the phone's key store", async () => {
   const deviceProfile = {
     Category: 'Smartlock',
     AddMethod: 'TLScreenBle',
@@ -76,7 +76,7 @@ test('a B3 can be added from an iPhone, and from an Android phone with a key of 
   iPhone.close();
 });
 
-test('what the app is too old for is left out, or asks for a newer app', async () => {
+test('hides models that are too new for this app version, or asks for an app update', async () => {
   const model = (DeviceModel: string, more: DeviceProfile = {}): DeviceProfile => ({
     Category: 'Smartlock',
     AddMethod: 'TLScanQR',

@@ -13,12 +13,12 @@ export class SelectDevicePageStore extends BasePageStore {
   @observableRef accessor categoryList: readonly CatalogueCategory[] = [];
   @observable accessor currentCategoryIndex = 0;
   @observableRef accessor currentCategoryDevices: Catalogue = [];
-  /** The brands that the user wants to see; none stands for all. */
+  /** The selected brands. Empty if all are shown. */
   @observableRef accessor selectBrandNameList: readonly string[] = [];
 
   override componentWillMount() {
     super.componentWillMount();
-    // The new device is what the user came for.
+    // Closes the catalogue after the device has been added.
     this.addListener(EventType.EVENT_TYPE_BIND_SUCCESS_PAGE_GO_BACK, () => this.pageView.goBack());
     this.getDevices();
   }
@@ -54,7 +54,7 @@ export class SelectDevicePageStore extends BasePageStore {
     }
   }
 
-  /** `names` in any order; the devices stand together by brand, in the order of the brands. */
+  /** `names`: in any order. The devices are grouped by brand, in the catalogue's order. */
   @actionBound filterBrandName(names: readonly string[]) {
     const brands = [...this.brands].filter(([name]) => names.includes(name));
     this.selectBrandNameList = brands.map(([name]) => name);

@@ -10,10 +10,10 @@ interface MessageTimelineProps {
   emptyText: string;
 }
 
-/** The messages, newest first, under the day on which they came. */
+/** Messages grouped by day, newest first. */
 export function MessageTimeline({ messages, emptyText }: MessageTimelineProps) {
   return (
-    <View style={styles.whole}>
+    <View style={styles.fill}>
       <PagedListView
         list={messages}
         renderRow={(message, previous) => <TimelineRow message={message} previous={previous} />}
@@ -24,5 +24,5 @@ export function MessageTimeline({ messages, emptyText }: MessageTimelineProps) {
 }
 
 const styles = StyleSheet.create({
-  whole: { flex: 1, backgroundColor: COLOR.background },
+  fill: { flex: 1, backgroundColor: COLOR.background },
 });

@@ -10,7 +10,7 @@ export interface Message extends MessageRow {
   md5Value: string;
 }
 
-/** What the cloud has told the user. Opening the list counts as reading it. */
+/** Messages from the cloud. Opening the list marks them as read. */
 export abstract class MessagesStore extends BasePageStore {
   readonly messages = new PagedList<Message>(this, {
     fetch: (page, pageSize) => appWide().getMyMessageList(page, pageSize),

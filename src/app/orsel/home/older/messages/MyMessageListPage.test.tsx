@@ -11,15 +11,15 @@ import { MyMessageListPage } from './MyMessageListPage';
 
 const simulated = simulatedWorld();
 
-test('who opens the messages has read them, here and at the cloud', async () => {
+test('marks all messages as read when the list opens, in the app and in the cloud', async () => {
   const { world } = simulated;
   const account = world.account('13800000001');
   account.messages = sampleMessages(Date.now());
   await setCurrentUser(world.signIn(account));
   const config = Config.getInstance();
   config.setHasNewMsg(true);
-  const told = jest.fn();
-  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, told);
+  const onChange = jest.fn();
+  const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, onChange);
 
   const { shows, close } = openScreen(MyMessageListPage, {});
   for (const { data } of account.messages) {
@@ -28,6 +28,6 @@ test('who opens the messages has read them, here and at the cloud', async () => 
   await world.events.next('call', ({ title }) => title === 'SET_MY_MESSAGE_READ');
   expect(account.messages.every(isRead)).toBe(true);
   close();
-  expect([config.getHasNewMsg(), told.mock.lastCall]).toEqual([false, [false]]);
+  expect([config.getHasNewMsg(), onChange.mock.lastCall]).toEqual([false, [false]]);
   stop();
 });

@@ -8,7 +8,7 @@ import type { Message } from './MessagesStore';
 
 interface TimelineRowProps {
   message: Message;
-  /** The one above; a day is named once. */
+  /** The message above. The day is shown only where it changes. */
   previous?: Message;
 }
 

@@ -13,7 +13,7 @@ interface CancellationSheetProps {
   onConfirm: () => void;
 }
 
-/** What the user loses with the account. */
+/** Lists the data that is deleted with the account. */
 export function CancellationSheet({ onClose, onConfirm }: CancellationSheetProps) {
   return (
     <BottomSheet label="注销账号存在以下风险" onPressOutside={onClose} style={styles.sheet}>
@@ -23,12 +23,12 @@ export function CancellationSheet({ onClose, onConfirm }: CancellationSheetProps
           <Icon name="close" />
         </Touchable>
       </View>
-      <ScrollView contentContainerStyle={styles.losses}>
+      <ScrollView contentContainerStyle={styles.deletedData}>
         <Text style={textStyles.body}>个人信息数据（手机号、用户昵称、头像）；</Text>
         <Text style={textStyles.body}>用户与设备的绑定关系数据；</Text>
         <Text style={[textStyles.body, styles.warning]}>以上信息均将被删除，不可恢复</Text>
       </ScrollView>
-      <View style={styles.foot}>
+      <View style={styles.footer}>
         <Button title="注销账号" onPress={onConfirm} />
       </View>
     </BottomSheet>
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     paddingRight: 8,
   },
   title: { flex: 1 },
-  losses: {
+  deletedData: {
     margin: 24,
     marginTop: 8,
     padding: 16,
@@ -54,5 +54,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR.background,
   },
   warning: { color: COLOR.COLOR_DA1111 },
-  foot: { padding: 24, paddingTop: 0 },
+  footer: { padding: 24, paddingTop: 0 },
 });

@@ -8,7 +8,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { CancellationSheet } from './CancellationSheet';
 import { CardSettingPageStore } from './CardSettingPageStore';
 
-/** Where the account can be given up. */
+/** Lets the user sign out or delete the account. */
 export class CardSettingPage extends BaseComponent<CardSettingPageStore> {
   constructor(props: ScreenProps) {
     super(props, new CardSettingPageStore());

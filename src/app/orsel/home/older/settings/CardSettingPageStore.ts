@@ -6,7 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { actionBound } from 'mobx';
 
 export class CardSettingPageStore extends BasePageStore {
-  /** The place of the other settings screen's store, which is never open beside this one. */
+  /** Shares its key in `RootStore` with the other settings screen, which is never open at the same time. */
   readonly name = 'SettingPageStore';
 
   @actionBound logout() {
@@ -26,7 +26,8 @@ export class CardSettingPageStore extends BasePageStore {
   private prepareToRevoke() {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        onSuccess: (answer) => (answer === 0 ? this.toRevokeAccountPage() : this.tellOfDevices()),
+        onSuccess: (answer) =>
+          answer === 0 ? this.toRevokeAccountPage() : this.showRemainingDevices(),
       }),
       { delay: 0 },
     );
@@ -37,7 +38,7 @@ export class CardSettingPageStore extends BasePageStore {
     this.pageView.navigate('revokeAccount');
   }
 
-  private tellOfDevices() {
+  private showRemainingDevices() {
     this.pageView.showWarnPopup({
       headerTitle: '注销账号',
       content: '您账户名下还有未删除的设备，需要您手动删除',
