@@ -5,19 +5,19 @@ interface QueuedWork {
   isDue: boolean;
 }
 
-/** A device does what it is told in that order, however long each thing takes. */
+/** Runs work in the order it was queued, even if a later item has a shorter delay. */
 export class DelayedQueue {
-  private readonly waiting: QueuedWork[] = [];
+  private readonly queue: QueuedWork[] = [];
 
   constructor(private readonly clock: Clock) {}
 
-  enqueue(time: number, work: () => void) {
-    const turn = { work, isDue: false };
-    this.waiting.push(turn);
-    this.clock.schedule(time, () => {
-      turn.isDue = true;
-      while (this.waiting[0]?.isDue) {
-        this.waiting.shift()?.work();
+  enqueue(delayMs: number, work: () => void) {
+    const item = { work, isDue: false };
+    this.queue.push(item);
+    this.clock.schedule(delayMs, () => {
+      item.isDue = true;
+      while (this.queue[0]?.isDue) {
+        this.queue.shift()?.work();
       }
     });
   }

@@ -8,7 +8,7 @@ interface Licence {
   readonly toUserKeyLabel: string;
 }
 
-/** Keys for one device each, and the licences by which several users may use them. */
+/** Device keys, and the licences that allow users to decrypt with them. */
 class AuthKeys {
   private readonly keys = new Map<string, KeyPair>();
   private readonly licences = new Map<string, Licence>();
@@ -27,7 +27,7 @@ class AuthKeys {
     return key;
   }
 
-  /** `request` is the JSON text that names the device's key and the user's. */
+  /** `request`: JSON text with the labels of the device key and of the user's key. */
   issueLicence(request: string): string {
     const { authKeyLabel, toUserKeyLabel }: Licence = JSON.parse(request);
     this.find(authKeyLabel);
@@ -36,10 +36,10 @@ class AuthKeys {
     return token;
   }
 
-  /** The device's key, for a user whom the licence names. */
-  redeem(token: string, userKeyLabels: (label: string) => boolean): KeyPair {
+  /** Returns the device key if the licence was issued for this user. */
+  redeem(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
-    if (!licence || !userKeyLabels(licence.toUserKeyLabel)) {
+    if (!licence || !isUserKeyLabel(licence.toUserKeyLabel)) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The licence is not for this user');
     }
     return this.find(licence.authKeyLabel);

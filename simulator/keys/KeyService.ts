@@ -6,22 +6,22 @@ import { type KeyPair, newKeyPair } from './cipher';
 
 export interface UserKey extends KeyPair {
   readonly label: string;
-  /** Country code and phone number of the account, written together. */
+  /** Country code and phone number of the account, without a separator. */
   owner: string;
-  /** Guards a key that the service made for a user who had no phone yet. */
+  /** Protects a key that the service created before the user had a phone. */
   readonly agentPassword?: string;
 }
 
 interface RestoreCode {
   readonly code: string;
-  readonly until: number;
+  readonly expiryTime: number;
 }
 
-const CODE_LIFETIME = 5 * 60_000;
+const CODE_LIFETIME_MS = 5 * 60_000;
 
 const token = (bytes = 16) => randomBytes(bytes).toString('hex');
 
-/** The key-protection service, which holds the users' keys. The cloud and the phone both know it. */
+/** The key-protection service, which stores the users' keys. The cloud and the phone both use it. */
 export class KeyService {
   private readonly tickets = new Map<string, string>();
   private readonly sessions = new Map<string, string>();
@@ -31,7 +31,7 @@ export class KeyService {
 
   constructor(private readonly clock: Clock) {}
 
-  /** For the cloud, which vouches for the account. Opens one session. */
+  /** Called by the cloud for a signed-in user. A ticket opens one session. */
   issueTicket(owner: string): string {
     const ticket = token();
     this.tickets.set(ticket, owner);
@@ -45,7 +45,7 @@ export class KeyService {
     return session;
   }
 
-  /** The owner of a ticket, which is used up with this. */
+  /** Returns the owner of a ticket. A ticket can be used once. */
   redeem(ticket: string): string {
     const owner = this.tickets.get(ticket);
     this.tickets.delete(ticket);
@@ -63,7 +63,7 @@ export class KeyService {
     return owner;
   }
 
-  /** The person has another phone number now. */
+  /** Called when a user changes their phone number. */
   changeOwner(owner: string, newOwner: string) {
     for (const key of this.userKeys.values()) {
       if (key.owner === owner) {
@@ -91,7 +91,7 @@ export class KeyService {
     return key;
   }
 
-  /** The form in which the cloud keeps a user's key: only this service can read it. */
+  /** Returns the backup of a user's key for the cloud. Only this service can read it. */
   backUp(key: UserKey): string {
     const nonce = randomBytes(12);
     const cipher = createCipheriv('aes-256-gcm', this.backupKey, nonce);
@@ -99,10 +99,10 @@ export class KeyService {
     return Buffer.concat([nonce, cipher.getAuthTag(), text]).toString('base64');
   }
 
-  /** The code that proves the owner, who gets it by SMS. */
+  /** The code that the owner gets by SMS to restore their key. */
   newRestoreCode(owner: string): string {
     const code = String(randomInt(100_000, 1_000_000));
-    this.restoreCodes.set(owner, { code, until: this.clock.now() + CODE_LIFETIME });
+    this.restoreCodes.set(owner, { code, expiryTime: this.clock.now() + CODE_LIFETIME_MS });
     return code;
   }
 
@@ -111,7 +111,7 @@ export class KeyService {
     if (expected?.code !== code) {
       throw new ServiceError('DA_ERROR_CLOUD_CODE_INVALID');
     }
-    if (expected.until < this.clock.now()) {
+    if (expected.expiryTime < this.clock.now()) {
       throw new ServiceError('DA_ERROR_CLOUD_CODE_EXPIRED');
     }
     this.restoreCodes.delete(owner);

@@ -10,20 +10,25 @@ interface BoundUser {
   readonly deviceId: string;
 }
 
-/** The phone's key store: its own key pair, and which users' keys can be used on this phone. */
+/**
+ * The phone's key store. It contains the phone's own key pair and the users' keys that this phone can use.
+ */
 export class KeyStore {
-  /** By hardware of the phone, without which locks can't trust them. */
+  /** False on a phone without secure hardware for keys. Locks can't trust its keys. */
   hasSecureHardware = true;
-  /** The app has heard that they aren't, and goes on only if the user wants it to. */
+  /**
+   * True once the app has been warned that there is no secure hardware. It only continues if the user accepts
+   * the risk.
+   */
   hasShownRisk = false;
   private session = '';
   private ownKey: KeyPair | undefined;
-  private readonly usable = new Set<string>();
+  private readonly availableKeyLabels = new Set<string>();
   private userKey: UserKey | undefined;
-  /** An app that starts has to tell it anew. */
+  /** Set by the app at every start. */
   private user: BoundUser | undefined;
   private certificate: PhoneCert | undefined;
-  /** For the phone's own key. Phones have one only from older versions of the app. */
+  /** The certificate of the phone's own key. Only older versions of the app created one. */
   ownCertificate: PhoneCert | undefined;
 
   constructor(private readonly service: KeyService) {}
@@ -33,7 +38,7 @@ export class KeyStore {
     return this.session;
   }
 
-  /** `restoredKey` is given by an app that has just restored one, and must be that one. */
+  /** `restoredKey`: the private key that the app has just restored, if any. */
   bind(userId: string, deviceId: string, restoredKey: string | null) {
     if (restoredKey && restoredKey !== this.userKey?.privateKey) {
       throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
@@ -45,7 +50,7 @@ export class KeyStore {
     this.user = undefined;
   }
 
-  private expectUser(): BoundUser {
+  private requireUser(): BoundUser {
     if (!this.user) {
       throw new ServiceError('ERROR_BLE_ERROR', 'The key store has no user yet');
     }
@@ -53,8 +58,8 @@ export class KeyStore {
   }
 
   createUserKey(owner: string): UserKeyRecord {
-    this.expectOwner(owner);
-    return this.take(this.service.createUserKey(owner));
+    this.checkOwner(owner);
+    return this.addUserKey(this.service.createUserKey(owner));
   }
 
   takeOver(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
@@ -65,13 +70,13 @@ export class KeyStore {
     if (key.agentPassword !== password) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The agent password is wrong');
     }
-    return this.take(key);
+    return this.addUserKey(key);
   }
 
-  /** Whether the phone holds the user's key; from then on it is the one in use. */
+  /** Selects a user's key. Returns false if this phone doesn't have it. */
   selectUserKey(label: string): boolean {
     this.service.ownerOf(this.session);
-    if (!this.usable.has(label)) {
+    if (!this.availableKeyLabels.has(label)) {
       return false;
     }
     this.userKey = this.service.userKey(label);
@@ -79,20 +84,20 @@ export class KeyStore {
   }
 
   newRestoreCode(owner: string): string {
-    this.expectOwner(owner);
+    this.checkOwner(owner);
     return this.service.newRestoreCode(owner);
   }
 
   restore(code: string, backup: string): string {
     const key = this.service.restore(this.service.ownerOf(this.session), code, backup);
-    this.take(key);
+    this.addUserKey(key);
     return key.privateKey;
   }
 
-  /** What the cloud needs to see before it issues a certificate for this phone's own key. */
+  /** The signature that the cloud requires before it certifies the phone's own key. */
   proveOwnKey(): string {
-    const { deviceId, userId } = this.expectUser();
-    return sign(Buffer.from(deviceId + userId), this.key(0));
+    const { deviceId, userId } = this.requireUser();
+    return sign(Buffer.from(deviceId + userId), this.requireKey(0));
   }
 
   saveCertificate(certificate: PhoneCert) {
@@ -102,23 +107,23 @@ export class KeyStore {
     this.certificate = certificate;
   }
 
-  /** Empty when the phone has no certificate for a key of this type. */
+  /** Empty if there is no certificate for this type of key. */
   certificateId(keyType: number): string {
     const certificate = keyType === 1 ? this.certificate : this.ownCertificate;
     if (!certificate) {
       return '';
     }
-    this.expectUser();
+    this.requireUser();
     return certificate.uid;
   }
 
   sign(data: Buffer, keyType: number): string {
-    this.expectUser();
-    return sign(data, this.key(keyType));
+    this.requireUser();
+    return sign(data, this.requireKey(keyType));
   }
 
-  /** 0: the phone's own. 1: the user's, in the key service. */
-  private key(keyType: number): KeyPair {
+  /** `keyType`: 0 for the phone's own key, 1 for the user's. */
+  private requireKey(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
     if (!key) {
       throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
@@ -126,34 +131,33 @@ export class KeyStore {
     return key;
   }
 
-  /** The phone has one from then on. */
   ensureOwnKey(): KeyPair {
     this.ownKey ??= newKeyPair();
     return this.ownKey;
   }
 
   decrypt(cipherText: string): string {
-    return decrypt(cipherText, this.key(1)).toString('utf8');
+    return decrypt(cipherText, this.requireKey(1)).toString('utf8');
   }
 
   /** As after a sign-in on this phone. */
   storeKeyAndCertificate(key: UserKey, certificate: PhoneCert) {
-    this.take(key);
+    this.addUserKey(key);
     this.certificate = certificate;
   }
 
-  /** As on a new phone, or after somebody has removed the screen lock. */
+  /** As on a new phone, or after the user has removed the screen lock. */
   clear() {
-    this.usable.clear();
+    this.availableKeyLabels.clear();
     this.ownKey = undefined;
     this.userKey = undefined;
     this.certificate = undefined;
     this.ownCertificate = undefined;
   }
 
-  private take(key: UserKey): UserKeyRecord {
+  private addUserKey(key: UserKey): UserKeyRecord {
     const { publicKey: pubKey } = this.ensureOwnKey();
-    this.usable.add(key.label);
+    this.availableKeyLabels.add(key.label);
     this.userKey = key;
     return {
       pubKey,
@@ -163,7 +167,7 @@ export class KeyStore {
     };
   }
 
-  private expectOwner(owner: string) {
+  private checkOwner(owner: string) {
     if (this.service.ownerOf(this.session) !== owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `The session is not one of "${owner}"`);
     }

@@ -9,11 +9,11 @@ import {
   verify as verifyBytes,
 } from 'node:crypto';
 
-// Real phones and locks have SM2 keys. Here nobody but the simulator itself reads what is signed and
-// enciphered, so it takes a curve that Node can reckon with natively: a hundred times as fast.
+// Real phones and locks use SM2. Only the simulator reads what is signed and encrypted here, so it uses a
+// curve that Node supports natively. That is a hundred times faster.
 const curve = 'prime256v1';
 
-/** Both keys as hex; the public one is 04 and the point's two coordinates, as with SM2. */
+/** Keys in hex. As in SM2, the public key is 04 and the two coordinates of the point. */
 export interface KeyPair {
   readonly publicKey: string;
   readonly privateKey: string;
@@ -44,35 +44,37 @@ export function verify(data: Uint8Array, signature: string, publicKey: string): 
     const key = createPublicKey({ key: jwk(publicKey), format: 'jwk' });
     return verifyBytes('sha256', data, key, Buffer.from(signature, 'base64'));
   } catch {
-    // What is no key at all makes Node throw.
+    // Node throws if the key is invalid.
     return false;
   }
 }
 
-// Each message has a key of its own: what the reader's key and one made for the message have in common.
-const cipher = 'aes-256-gcm';
+// Each message has its own key, derived from the recipient's key and a temporary key pair (ECDH).
+const ALGORITHM = 'aes-256-gcm';
 const nonce = Buffer.alloc(12);
-const messageKey = (secret: Buffer) => createHash('sha256').update(secret).digest();
+const deriveKey = (secret: Buffer) => createHash('sha256').update(secret).digest();
 
-/** Where in a message its public key ends, and the tag. */
-const [keyEnd, tagEnd] = [65, 81];
+/** Where the temporary public key and the authentication tag end in a message. */
+const [publicKeyEnd, tagEnd] = [65, 81];
 
-/** Gives Base64. */
+/** Returns Base64. */
 export function encrypt(data: Uint8Array, publicKey: string): string {
-  const own = createECDH(curve);
-  const head = own.generateKeys();
-  const key = messageKey(own.computeSecret(publicKey, 'hex'));
-  const writer = createCipheriv(cipher, key, nonce);
-  const text = Buffer.concat([writer.update(data), writer.final()]);
-  return Buffer.concat([head, writer.getAuthTag(), text]).toString('base64');
+  const keys = createECDH(curve);
+  const temporaryPublicKey = keys.generateKeys();
+  const key = deriveKey(keys.computeSecret(publicKey, 'hex'));
+  const cipher = createCipheriv(ALGORITHM, key, nonce);
+  const text = Buffer.concat([cipher.update(data), cipher.final()]);
+  return Buffer.concat([temporaryPublicKey, cipher.getAuthTag(), text]).toString('base64');
 }
 
-/** Fails for what is enciphered for another key. */
+/** Throws if the message was encrypted for another key. */
 export function decrypt(message: string, { privateKey }: KeyPair): Buffer {
   const bytes = Buffer.from(message, 'base64');
-  const own = createECDH(curve);
-  own.setPrivateKey(privateKey, 'hex');
-  const key = messageKey(own.computeSecret(bytes.subarray(0, keyEnd)));
-  const reader = createDecipheriv(cipher, key, nonce).setAuthTag(bytes.subarray(keyEnd, tagEnd));
-  return Buffer.concat([reader.update(bytes.subarray(tagEnd)), reader.final()]);
+  const keys = createECDH(curve);
+  keys.setPrivateKey(privateKey, 'hex');
+  const key = deriveKey(keys.computeSecret(bytes.subarray(0, publicKeyEnd)));
+  const decipher = createDecipheriv(ALGORITHM, key, nonce).setAuthTag(
+    bytes.subarray(publicKeyEnd, tagEnd),
+  );
+  return Buffer.concat([decipher.update(bytes.subarray(tagEnd)), decipher.final()]);
 }

@@ -14,10 +14,13 @@ import type { KeyPair } from './cipher';
 
 const ecPublicKey = '1.2.840.10045.2.1';
 const sm2Signature = '1.2.156.10197.1.501';
-/** The object identifier of the curve, 1.2.156.10197.1.301. */
+/** The object identifier of the SM2 curve, 1.2.156.10197.1.301, in DER. */
 const curve = Buffer.from('06082a811ccf5501822d', 'hex');
 
-/** By the lock's serial: the keys to which its certificate belongs. The app itself enciphers for them. */
+/**
+ * The key pairs of the locks' certificates, by serial. These are real SM2 keys, because the app itself
+ * encrypts for them.
+ */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
 export function certificateKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {
@@ -26,21 +29,27 @@ export function certificateKey(world: Parameters<typeof keys>[0], serial: string
   return key;
 }
 
-const bytes = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).buffer;
+const toArrayBuffer = (buffer: Buffer): ArrayBuffer => Uint8Array.from(buffer).buffer;
 
-/** Base64 of the certificate's DER form. The signature that counts is the maker's, around it. */
+/**
+ * Returns the certificate as Base64 of its DER form. Its own signature is empty, because the app checks the
+ * manufacturer's signature of the whole certificate.
+ */
 export function deviceCertificate(world: Parameters<typeof keys>[0], serial: string): string {
   const signatureAlgorithm = new AlgorithmIdentifier({ algorithm: sm2Signature });
   const tbsCertificate = new TBSCertificate({
     version: Version.v3,
-    serialNumber: bytes(Buffer.from(serial, 'hex')),
+    serialNumber: toArrayBuffer(Buffer.from(serial, 'hex')),
     signature: signatureAlgorithm,
     issuer: new Name([]),
     validity: new Validity({ notBefore: new Date(0), notAfter: new Date('2099-12-31') }),
     subject: new Name([]),
     subjectPublicKeyInfo: new SubjectPublicKeyInfo({
-      algorithm: new AlgorithmIdentifier({ algorithm: ecPublicKey, parameters: bytes(curve) }),
-      subjectPublicKey: bytes(Buffer.from(certificateKey(world, serial).publicKey, 'hex')),
+      algorithm: new AlgorithmIdentifier({
+        algorithm: ecPublicKey,
+        parameters: toArrayBuffer(curve),
+      }),
+      subjectPublicKey: toArrayBuffer(Buffer.from(certificateKey(world, serial).publicKey, 'hex')),
     }),
   });
   const certificate = new Certificate({

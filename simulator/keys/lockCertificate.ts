@@ -5,19 +5,22 @@ import type { World } from '../world/World';
 import { newKeyPair, sign, verify } from './cipher';
 import { serverKey, serverSign } from './serverKey';
 
-/** The lock maker signs the keys of locks; the platform vouches for the maker. */
+/** The manufacturer signs the keys of its locks. The platform signs the manufacturer's key. */
 const makerKey = perWorld(newKeyPair);
 
-const bytes = (text: string) => Buffer.from(text, 'utf8');
+const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
-/** What the cloud tells of a lock's key. `devCaCert` is the lock's own certificate. */
+/**
+ * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert`: the lock's own
+ * certificate.
+ */
 export function issueLockCertificate(
   world: World,
   pubKey: string,
   devCaCert = '',
 ): LockCertificate {
   const maker = makerKey(world);
-  const vkmSign = sign(bytes(pubKey + devCaCert), maker);
+  const vkmSign = sign(toBytes(pubKey + devCaCert), maker);
   return {
     devCaCert,
     vkmCaCert: `${maker.publicKey} ${serverSign(world, maker.publicKey)}`,
@@ -27,18 +30,18 @@ export function issueLockCertificate(
   };
 }
 
-/** Gives the lock's public key when everybody has signed. */
+/** Returns the lock's public key. Throws if a signature is invalid. */
 export function verifyLockCertificate(world: World, certificate: LockCertificate): string {
   const { devCaCert, vkmCaCert, vkmSign, serverSign, pubKey } = certificate;
   const platform = serverKey(world).publicKey;
-  const [maker = '', vouched = ''] = vkmCaCert.split(' ');
-  if (!verify(bytes(maker), vouched, platform)) {
+  const [maker = '', makerSignature = ''] = vkmCaCert.split(' ');
+  if (!verify(toBytes(maker), makerSignature, platform)) {
     throw new ServiceError('ERR_VKM_CERT_ISSUER_VERIFY_FAILED');
   }
-  if (!verify(bytes(pubKey + devCaCert), vkmSign, maker)) {
+  if (!verify(toBytes(pubKey + devCaCert), vkmSign, maker)) {
     throw new ServiceError('ERR_VERIFY_VKM_SIGN_FAIL');
   }
-  if (!verify(bytes(vkmSign), serverSign, platform)) {
+  if (!verify(toBytes(vkmSign), serverSign, platform)) {
     throw new ServiceError('ERR_VERIFY_SERVER_SIGN_FAIL');
   }
   return pubKey;

@@ -1,7 +1,7 @@
 import { perWorld } from '../world/perWorld';
 import { type KeyPair, newKeyPair } from './cipher';
 
-/** By the lock's serial. The lock has the private half, and gives the other to the cloud. */
+/** The locks' key pairs, by serial. The cloud only gets the public key. */
 const keys = perWorld(() => new Map<string, KeyPair>());
 
 export function lockKey(world: Parameters<typeof keys>[0], serial: string): KeyPair {

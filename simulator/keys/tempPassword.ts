@@ -3,28 +3,31 @@ import { pickerData } from '@orsel/lockfamilies/temppwd/pickerData';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** What tells one temporary password of a lock from another. */
+/** The values from which a temporary password is generated, together with the lock's secret. */
 export interface TempPasswordTerms {
   readonly randomB: number;
-  /** The start, in steps of the wall clock. */
+  /** Start of the validity period, as returned by `counterOf`. */
   readonly counter: number;
-  /** The index of the validity period. */
+  /** Index of the validity period in `dataTimestamp`. */
   readonly duration: number;
-  /** 1: the password opens once. */
+  /** 1 for a one-time password. */
   readonly extend: number;
 }
 
-const MINUTE = 60_000;
-/** The lock counts by quarters of an hour from the start of 2000. */
-const STEP = 15;
-const base = Date.UTC(2000, 0, 1);
+const MINUTE_MS = 60_000;
+/** Locks count time in steps of 15 minutes since the start of 2000. */
+const STEP_MINUTES = 15;
+const START_OF_2000 = Date.UTC(2000, 0, 1);
 
-export const counterOf = (wallTime: number, since = base, steps = STEP) =>
-  Math.floor((wallTime - since) / (steps * MINUTE));
+export const counterOf = (
+  wallTime: number,
+  startTime = START_OF_2000,
+  stepMinutes = STEP_MINUTES,
+) => Math.floor((wallTime - startTime) / (stepMinutes * MINUTE_MS));
 
 /**
- * Twelve digits. Those in the middle tell the lock most of the terms, so that it has to try no more
- * than the starts. `secret` is what only the lock and its users know.
+ * Returns twelve digits. The middle ones contain all values except the start, so the lock only needs to try
+ * each possible start. `secret`: what only the lock and its users know.
  */
 export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerms): string {
   const { randomB, counter, duration, extend } = terms;
@@ -35,7 +38,7 @@ export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerm
   return `${proof.slice(0, 5)}${randomB}${duration}${extend}${proof.slice(5)}`;
 }
 
-/** What no longer opens a door: one-time passwords that have, and those taken back. */
+/** Used one-time passwords, and revoked passwords. */
 const usedPasswords = perWorld(() => new Set<string>());
 
 interface KeypadLock {
@@ -43,14 +46,14 @@ interface KeypadLock {
   readonly serial: string;
 }
 
-const nameOf = ({ serial }: KeypadLock, typed: string) => `${serial} ${typed}`;
+const toId = ({ serial }: KeypadLock, typed: string) => `${serial} ${typed}`;
 
 export const revokeTempPassword = (lock: KeypadLock, typed: string) =>
-  usedPasswords(lock.world).add(nameOf(lock, typed));
+  usedPasswords(lock.world).add(toId(lock, typed));
 
 /**
- * Whether a lock opens to a temporary password. `wallTime` is what its clock shows, taken as UTC: a
- * phone in another zone makes passwords for another hour.
+ * Returns whether the lock opens, and invalidates one-time passwords. `wallTime`: the lock's local time,
+ * encoded as if it were UTC. A password from a phone in another time zone is valid at another hour.
  */
 export function redeemTempPassword(
   lock: KeypadLock,
@@ -59,12 +62,12 @@ export function redeemTempPassword(
   wallTime: number,
 ): boolean {
   const [randomB = 0, duration = 0, extend = 0] = [...typed.slice(5, 8)].map(Number);
-  const steps = (pickerData.dataTimestamp[duration] ?? 0) / (STEP * MINUTE);
-  const starts = Array.from({ length: steps }, (_, ago) => counterOf(wallTime) - ago);
-  const isGood = starts.some(
+  const stepCount = (pickerData.dataTimestamp[duration] ?? 0) / (STEP_MINUTES * MINUTE_MS);
+  const starts = Array.from({ length: stepCount }, (_, stepsAgo) => counterOf(wallTime) - stepsAgo);
+  const isCorrect = starts.some(
     (counter) => tempPassword(secret, { randomB, counter, duration, extend }) === typed,
   );
-  if (!isGood || usedPasswords(lock.world).has(nameOf(lock, typed))) {
+  if (!isCorrect || usedPasswords(lock.world).has(toId(lock, typed))) {
     return false;
   }
   if (extend === 1) {

@@ -8,14 +8,15 @@ import { createMqttStream } from './createMqttStream';
 
 const BAD_PASSWORD = 4;
 
-const clientIdOf = (deviceId: string) => `${messagingGroup}@@@${deviceId}`;
+const toClientId = (deviceId: string) => `${messagingGroup}@@@${deviceId}`;
 
-/** Where the broker takes what is meant for one client alone. */
-const inboxOf = (rootTopic: string, deviceId: string) => `${rootTopic}/p2p/${clientIdOf(deviceId)}`;
+/** The topic for messages to one client. */
+const inboxTopic = (rootTopic: string, deviceId: string) =>
+  `${rootTopic}/p2p/${toClientId(deviceId)}`;
 
 /**
- * The cloud's message broker. Phones come over the network; the accessories of sanitizers are at home
- * here. Nobody subscribes: a message goes to the client whose id its topic names.
+ * The cloud's message broker. Phones connect over the simulated network; the accessories of sanitizers call
+ * `attach`. Clients don't subscribe: the topic of a message contains the recipient's ID.
  */
 class MessageBroker {
   private readonly phones = new Map<string, Client>();
@@ -29,16 +30,16 @@ class MessageBroker {
 
   connect(socket: WebSocket) {
     const stream = createMqttStream(socket);
-    // A phone that is switched off says no goodbye.
+    // The stream fails if the phone is switched off without closing the connection.
     stream.on('error', () => stream.destroy());
     void this.server.then((server) => server.handle(stream));
   }
 
-  /** Has a device receive its messages. Gives back the function that takes it off. */
+  /** Registers a device for its messages. Returns a function that removes it. */
   attach(rootTopic: string, deviceId: string, receive: (text: string) => void): () => void {
-    const inbox = inboxOf(rootTopic, deviceId);
-    this.devices.set(inbox, receive);
-    return () => this.devices.delete(inbox);
+    const topic = inboxTopic(rootTopic, deviceId);
+    this.devices.set(topic, receive);
+    return () => this.devices.delete(topic);
   }
 
   deliver(topic: string, text: string) {
@@ -55,7 +56,7 @@ class MessageBroker {
     phone?.publish(packet, () => {});
   }
 
-  /** Ends all connections, as a restart of the broker does. */
+  /** Closes all connections to phones, as a restart of the broker does. */
   dropPhones() {
     for (const phone of this.phones.values()) {
       phone.close();
@@ -64,10 +65,10 @@ class MessageBroker {
 
   private async start(): Promise<Aedes> {
     const server = await Aedes.createBroker({
-      authenticate: ({ id }, user, password, answer) => {
-        const isKnown = this.knows(id, String(user), String(password));
-        const refusal = Object.assign(new Error('Unknown login'), { returnCode: BAD_PASSWORD });
-        answer(isKnown ? null : (refusal as AuthenticateError), isKnown);
+      authenticate: ({ id }, user, password, callback) => {
+        const isValid = this.isLoginValid(id, String(user), String(password));
+        const error = Object.assign(new Error('Unknown login'), { returnCode: BAD_PASSWORD });
+        callback(isValid ? null : (error as AuthenticateError), isValid);
       },
     });
     server.on('clientReady', (phone) => this.phones.set(phone.id, phone));
@@ -80,10 +81,10 @@ class MessageBroker {
     return server;
   }
 
-  private knows(clientId: string, user: string, password: string): boolean {
+  private isLoginValid(clientId: string, user: string, password: string): boolean {
     return [...messagingLogins(this.world).values()].some(
       ({ deviceId, deviceAccessKeyId, deviceAccessKeySecret, mqttInstanceId }) =>
-        clientId === clientIdOf(deviceId) &&
+        clientId === toClientId(deviceId) &&
         user === `DeviceCredential|${deviceAccessKeyId}|${mqttInstanceId}` &&
         password === createHmac('sha1', deviceAccessKeySecret).update(clientId).digest('base64'),
     );

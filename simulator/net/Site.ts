@@ -1,13 +1,13 @@
 import type { WebSocket } from 'ws';
 import type { World } from '../world/World';
 
-/** A request of the simulated phone. */
+/** A request from the simulated phone. */
 export interface NetRequest {
   readonly world: World;
   readonly method: string;
-  /** As the phone sees it: https://HOST/PATH. */
+  /** The URL that the app has requested: https://HOST/PATH. */
   readonly url: URL;
-  /** By lower-case name. */
+  /** Names are in lower case. */
   readonly headers: Readonly<Record<string, string | undefined>>;
   readonly body: Buffer;
 }
@@ -18,45 +18,45 @@ export interface NetResponse {
   readonly body?: string | Uint8Array;
 }
 
-/** Thrown where a real phone would get no answer from anybody. */
+/** Thrown if the phone can't reach the server, or loses the response. */
 export class Unreachable extends Error {}
 
 interface SiteHandlers {
-  /** For http:// and https:// addresses. */
+  /** For http:// and https:// URLs. */
   answer?(request: NetRequest): NetResponse | Promise<NetResponse>;
-  /** For ws:// and wss:// addresses. */
+  /** For ws:// and wss:// URLs. */
   connect?(world: World, socket: WebSocket): void;
 }
 
-/** Answers for some addresses of the simulated internet. */
+/** A server on the simulated internet. */
 export class Site {
   constructor(
     private readonly urlPrefixes: readonly string[],
     readonly handlers: SiteHandlers,
   ) {}
 
-  /** How much of an address this site names; 0 when it is not one of its own. */
+  /** Returns the length of the longest URL prefix that matches, or 0. */
   matchLength({ href }: URL): number {
-    return Math.max(0, ...this.urlPrefixes.filter((one) => href.startsWith(one)).map(length));
+    return Math.max(0, ...this.urlPrefixes.filter((prefix) => href.startsWith(prefix)).map(length));
   }
 }
 
 const length = (text: string) => text.length;
 
 /**
- * `beginnings` are scheme and host and as much of the path as matters, with a final "/". Where
- * several sites answer for an address, the one that names most of it does.
+ * `urlPrefixes` contain the scheme, the host and as much of the path as necessary, with a final "/". If
+ * several sites match a URL, the one with the longest prefix responds.
  */
-export const site = (beginnings: readonly string[], talk: SiteHandlers) =>
-  new Site(beginnings, talk);
+export const site = (urlPrefixes: readonly string[], handlers: SiteHandlers) =>
+  new Site(urlPrefixes, handlers);
 
 export const jsonResponse = (
   value: unknown,
-  write?: (name: string, part: unknown) => unknown,
+  replacer?: (name: string, part: unknown) => unknown,
 ): NetResponse => ({
   status: 200,
   headers: { 'content-type': 'application/json; charset=utf-8' },
-  body: JSON.stringify(value, write),
+  body: JSON.stringify(value, replacer),
 });
 
 export const textResponse = (status: number, body: string): NetResponse => ({

@@ -1,4 +1,4 @@
 import { perWorld } from '../world/perWorld';
 
-/** JSON documents of a world's public storage, by address; they go before those of the sample. */
+/** JSON documents in a world's public storage, by URL. They replace those of the sample data. */
 export const publishedDocuments = perWorld(() => new Map<string, unknown>());

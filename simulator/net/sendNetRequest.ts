@@ -7,26 +7,26 @@ import { type NetRequest, type NetResponse, Site, textResponse, Unreachable } fr
 
 let sites: readonly Site[] | undefined;
 
-/** Sends a request of the simulated phone to whoever answers for its address. */
+/** Sends a request from the simulated phone to the site that matches the URL. */
 export async function sendNetRequest(request: NetRequest): Promise<NetResponse> {
   const { world, url } = request;
   const site = findSite(world, url);
   if (!site) {
     throw new Unreachable(`${url.origin} can't be reached`);
   }
-  const isFar = world.wifi.joined.device === undefined;
-  const travel = async () => isFar && pace(world).wait('way');
-  await travel();
-  const answer = await site.handlers.answer?.(request);
-  await travel();
-  // The answer finds only a phone that is still on the network from which it has asked.
+  const isOnInternet = world.wifi.joined.device === undefined;
+  const simulateLatency = async () => isOnInternet && pace(world).wait('way');
+  await simulateLatency();
+  const response = await site.handlers.answer?.(request);
+  await simulateLatency();
+  // The response is lost if the phone has left the network during the request.
   if (findSite(world, url) !== site) {
     throw new Unreachable(`The answer of ${url.origin} is lost`);
   }
-  return answer ?? textResponse(404, 'Only a socket answers here.');
+  return response ?? textResponse(404, 'Only a socket answers here.');
 }
 
-/** Who talks on a socket of the simulated phone, if anybody does. */
+/** Returns undefined if no site accepts WebSockets at this URL. */
 export function findSocket(world: World, url: URL): ((socket: WebSocket) => void) | undefined {
   const connect = findSite(world, url)?.handlers.connect;
   return (
@@ -48,10 +48,10 @@ function findSite(world: World, url: URL): Site | undefined {
     return device.site?.matchLength(url) ? device.site : undefined;
   }
   const [best] = sites
-    .map((site) => ({ site, fit: site.matchLength(url) }))
-    .filter(({ fit }) => fit > 0)
-    .sort((a, b) => b.fit - a.fit);
-  // The app may ask for a device before the phone has joined the device's network.
+    .map((site) => ({ site, matchLength: site.matchLength(url) }))
+    .filter(({ matchLength }) => matchLength > 0)
+    .sort((a, b) => b.matchLength - a.matchLength);
+  // No warning for devices: the app may send a request before the phone has joined the device's hotspot.
   if (!best && !url.hostname.startsWith('192.168.')) {
     const text = `Nobody answers for ${url.host}: see simulator/net/sites`;
     world.events.add({ kind: 'trouble', title: 'An unknown address', text });

@@ -7,7 +7,7 @@ export const shortUrlPrefix = `${settings.platformUrl}/sc/to/`;
 
 const urls = perWorld(() => new Map<string, string>());
 
-/** Locks have little room for addresses. */
+/** For locks, which can't store long URLs. */
 export function createShortUrl(world: World, url: string): string {
   const short = shortUrlPrefix + randomBytes(4).toString('hex');
   urls(world).set(short, url);

@@ -8,12 +8,11 @@ const endpoint = `storage.${new URL(settings.platformDomainUrl).host}`;
 const bucketName = 'uploads';
 export const storageUrl = `https://${bucketName}.${endpoint}/`;
 
-/** How far a signature's date may be off, in milliseconds. */
 const MAX_SIGNATURE_AGE_MS = 15 * 60_000;
 
 const tokens = perWorld(() => new Map<string, UploadToken>());
 
-/** What was uploaded, by its name. */
+/** Uploaded files, by object name. */
 export const storedObjects = perWorld(() => new Map<string, Uint8Array>());
 
 const createObjectName = (folder: string, fileName: string) =>
@@ -24,18 +23,18 @@ const objectUrl = (objectName: string) =>
 
 export const objectNameFromUrl = (url: URL) => decodeURIComponent(url.pathname.slice(1));
 
-/** Where a file will lie that a lock or an app uploads later. */
+/** Returns the URL of a file that a lock or an app uploads later. */
 export const reserveObjectUrl = (folder: string, fileName: string) =>
   objectUrl(createObjectName(folder, fileName));
 
-/** A file of the platform itself. Gives its address. */
+/** Stores a file of the platform itself. Returns its URL. */
 export function storeObject(world: World, folder: string, fileName: string, bytes: Uint8Array) {
   const objectName = createObjectName(folder, fileName);
   storedObjects(world).set(objectName, bytes);
   return objectUrl(objectName);
 }
 
-/** Leave to put one file into the object storage. */
+/** Creates a token that allows the upload of one file. */
 export const uploadToken = (world: World, folder: string, fileName: string) =>
   createUploadToken(world, createObjectName(folder, fileName));
 
@@ -53,7 +52,7 @@ export function createUploadToken(world: World, objectName: string): UploadToken
   return token;
 }
 
-/** Whether an upload is signed with the token that was given for this very object, and not long ago. */
+/** The signature must be recent, and made with the token for this object. */
 export function isUploadAllowed(
   world: World,
   objectName: string,

@@ -4,11 +4,10 @@ import type { World } from '../world/World';
 import { createSpeechWav, getWavDuration } from './speechWav';
 
 interface Sound {
-  readonly length: number;
+  readonly seconds: number;
   stop(): void;
 }
 
-/** The phone's microphone and its loudspeaker. */
 export class Audio {
   private recording: { readonly path: string; readonly since: number } | undefined;
   private readonly sounds = new Map<number, Sound>();
@@ -31,7 +30,7 @@ export class Audio {
       throw new Error('The microphone is in use');
     }
     this.recording = { path, since: this.world.clock.now() };
-    this.say('The phone listens');
+    this.logEvent('The phone listens');
   }
 
   stopRecording() {
@@ -39,26 +38,26 @@ export class Audio {
     if (recording) {
       this.recording = undefined;
       world.phone.files.write(recording.path, createSpeechWav(world.clock.now() - recording.since));
-      this.say('The phone no longer listens');
+      this.logEvent('The phone no longer listens');
     }
   }
 
   async load(id: number, url: string): Promise<number> {
-    const length = getWavDuration(await this.read(url));
-    this.sounds.set(id, { length, stop: () => undefined });
-    return length;
+    const seconds = getWavDuration(await this.read(url));
+    this.sounds.set(id, { seconds, stop: () => undefined });
+    return seconds;
   }
 
   play(id: number): Promise<void> {
-    const { length } = this.soundOf(id);
-    this.say(`The phone plays ${length.toFixed(1)} s of sound`);
+    const { seconds } = this.requireSound(id);
+    this.logEvent(`The phone plays ${seconds.toFixed(1)} s of sound`);
     return new Promise((resolve) => {
-      const callOff = this.world.clock.schedule(length * 1000, resolve);
+      const cancel = this.world.clock.schedule(seconds * 1000, resolve);
       const stop = () => {
-        callOff();
+        cancel();
         resolve();
       };
-      this.sounds.set(id, { length, stop });
+      this.sounds.set(id, { seconds, stop });
     });
   }
 
@@ -67,7 +66,7 @@ export class Audio {
     this.sounds.delete(id);
   }
 
-  private soundOf(id: number): Sound {
+  private requireSound(id: number): Sound {
     const sound = this.sounds.get(id);
     if (!sound) {
       throw new Error('The sound is not loaded');
@@ -85,7 +84,7 @@ export class Audio {
     return Buffer.from(body);
   }
 
-  private say(title: string) {
+  private logEvent(title: string) {
     this.world.events.add({ kind: 'world', title });
   }
 }

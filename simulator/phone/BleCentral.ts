@@ -5,48 +5,47 @@ import { bluetooth } from './Bluetooth';
 import { location } from './location';
 import { PhoneError } from './PhoneError';
 
-/** A device that phones find and connect to. */
+/** A Bluetooth device to which phones can connect. */
 export interface Peripheral {
   readonly id: string;
   readonly name: string;
   readonly isAdvertising: boolean;
-  /** By their ids. */
+  /** Characteristics, by the UUID of their service. */
   readonly services: Readonly<
     Record<string, readonly { uuid: string; isWritable: boolean; isNotifiable: boolean }[]>
   >;
-  /** The characteristic by which it says something. */
+  /** UUID of the characteristic that sends messages to the phone. */
   readonly notifyCharacteristic: string;
-  receive(message: Buffer, say: (message: Buffer) => void): void;
+  receive(message: Buffer, reply: (message: Buffer) => void): void;
 }
 
 const permission = 'android.permission.BLUETOOTH_SCAN';
 
-/** How long it takes to hear of a device, to reach it, and to get an answer. */
 const SCAN_INTERVAL_MS = 400;
 const CONNECT_DELAY_MS = 600;
 const ANSWER_DELAY_MS = 150;
 
-const failures = {
+const errors = {
   disconnected: new PhoneError('201', 'The device has disconnected'),
   notFound: new PhoneError('204', 'The device was not found'),
   poweredOff: new PhoneError('102', 'Bluetooth is off'),
 };
 
-/** The phone's Bluetooth towards devices that speak with web pages. */
+/** The phone's Bluetooth for devices that are set up on web pages. */
 export class BleCentral {
   private peripherals: readonly Peripheral[] = [];
   private connected: Peripheral | undefined;
   private subscribed = new Set<string>();
-  private stopSearch = () => {};
+  private cancelScan = () => {};
 
   constructor(private readonly world: World) {
-    world.phone.onAppStart(() => this.forget());
+    world.phone.onAppStart(() => this.reset());
     bluetooth(world).onSwitched((on) => {
       if (!on) {
-        this.stopSearch();
+        this.cancelScan();
         this.dropConnection();
       }
-      this.tell('state', this.state);
+      this.emit('state', this.state);
     });
   }
 
@@ -70,56 +69,63 @@ export class BleCentral {
   }
 
   startScan(duplicates: boolean) {
-    this.expectPower();
-    this.stopSearch();
-    if (!this.mayFind()) {
-      this.tell('scanFailed', { errorCode: 601, message: 'Location services are disabled' });
+    this.requirePower();
+    this.cancelScan();
+    if (!this.isScanPossible()) {
+      this.emit('scanFailed', { errorCode: 601, message: 'Location services are disabled' });
       return;
     }
-    const told = new Set<Peripheral>();
-    const look = () => {
+    const reported = new Set<Peripheral>();
+    const scan = () => {
       for (const peripheral of this.peripherals.filter(({ isAdvertising }) => isAdvertising)) {
-        if (duplicates || !told.has(peripheral)) {
-          told.add(peripheral);
+        if (duplicates || !reported.has(peripheral)) {
+          reported.add(peripheral);
           const { id, name, services } = peripheral;
           const serviceUUIDs = Object.keys(services);
-          const known = { id, name, localName: name, rssi: -48, serviceData: null, serviceUUIDs };
-          this.tell('found', known);
+          const advertisement = {
+            id,
+            name,
+            localName: name,
+            rssi: -48,
+            serviceData: null,
+            serviceUUIDs,
+          };
+          this.emit('found', advertisement);
         }
       }
-      this.stopSearch = this.world.clock.schedule(SCAN_INTERVAL_MS, look);
+      this.cancelScan = this.world.clock.schedule(SCAN_INTERVAL_MS, scan);
     };
-    this.stopSearch = this.world.clock.schedule(SCAN_INTERVAL_MS, look);
+    this.cancelScan = this.world.clock.schedule(SCAN_INTERVAL_MS, scan);
   }
 
-  /** Before Android 12 a search could tell where the phone is. */
-  private mayFind() {
+  /** Before Android 12, scans only work while location services are on. */
+  private isScanPossible() {
     const { os, apiLevel } = this.world.phone.facts;
     return os === 'ios' || apiLevel > 30 || location(this.world).on;
   }
 
   endSearch() {
-    this.stopSearch();
+    this.cancelScan();
   }
 
   async connect(id: string) {
-    this.expectPower();
-    await this.pause(CONNECT_DELAY_MS);
+    this.requirePower();
+    await this.wait(CONNECT_DELAY_MS);
     const peripheral = this.peripherals.find((one) => one.id === id && one.isAdvertising);
     if (!peripheral) {
-      throw failures.notFound;
+      throw errors.notFound;
     }
     this.connected = peripheral;
-    this.say(`The phone is connected with ${peripheral.name}`);
+    this.logEvent(`The phone is connected with ${peripheral.name}`);
   }
 
-  /** From either side, or because they are too far apart. */
+  /** Called when the phone or the device disconnects, or when the device is out of range. */
   dropConnection() {
     const { connected } = this;
-    this.forget();
+    this.reset();
     if (connected) {
-      this.say(`The phone has lost ${connected.name}`);
-      this.tell('disconnected', connected.id);
+      this.logEvent(`The phone has lost ${connected.name}`);
+      this.emit('disconnected', connected.id);
     }
   }
 
@@ -130,68 +136,74 @@ export class BleCentral {
   }
 
   servicesOf(id: string): GattService[] {
-    return Object.keys(this.linked(id).services).map((uuid) => ({ uuid, isPrimary: true }));
-  }
-
-  characteristicsOf(id: string, service: string): BleCharacteristic[] {
-    return (this.linked(id).services[service] ?? []).map(({ uuid, isWritable, isNotifiable }) => ({
+    return Object.keys(this.requireConnected(id).services).map((uuid) => ({
       uuid,
-      isReadable: false,
-      isWritableWithResponse: isWritable,
-      isWritableWithoutResponse: isWritable,
-      isNotifiable,
-      isIndicatable: false,
+      isPrimary: true,
     }));
   }
 
+  characteristicsOf(id: string, service: string): BleCharacteristic[] {
+    return (this.requireConnected(id).services[service] ?? []).map(
+      ({ uuid, isWritable, isNotifiable }) => ({
+        uuid,
+        isReadable: false,
+        isWritableWithResponse: isWritable,
+        isWritableWithoutResponse: isWritable,
+        isNotifiable,
+        isIndicatable: false,
+      }),
+    );
+  }
+
   async write({ deviceId, service }: BleTarget, value: string) {
-    const peripheral = this.linked(deviceId);
-    await this.pause(ANSWER_DELAY_MS);
-    this.linked(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
-      await this.pause(ANSWER_DELAY_MS);
+    const peripheral = this.requireConnected(deviceId);
+    await this.wait(ANSWER_DELAY_MS);
+    this.requireConnected(deviceId).receive(Buffer.from(value, 'base64'), async (message) => {
+      await this.wait(ANSWER_DELAY_MS);
       const characteristic = peripheral.notifyCharacteristic;
       if (this.connected === peripheral && this.subscribed.has(characteristic)) {
         const target = { deviceId, service, characteristic };
-        this.tell('value', { ...target, value: message.toString('base64') });
+        this.emit('value', { ...target, value: message.toString('base64') });
       }
     });
   }
 
-  notify({ deviceId, characteristic }: BleTarget, isWanted: boolean) {
-    if (isWanted) {
-      this.linked(deviceId);
+  notify({ deviceId, characteristic }: BleTarget, isEnabled: boolean) {
+    if (isEnabled) {
+      this.requireConnected(deviceId);
       this.subscribed.add(characteristic);
     } else {
       this.subscribed.delete(characteristic);
     }
   }
 
-  private linked(id: string): Peripheral {
+  private requireConnected(id: string): Peripheral {
     if (this.connected?.id !== id) {
-      throw failures.disconnected;
+      throw errors.disconnected;
     }
     return this.connected;
   }
 
-  private forget() {
-    this.stopSearch();
+  private reset() {
+    this.cancelScan();
     this.connected = undefined;
     this.subscribed.clear();
   }
 
-  private expectPower() {
+  private requirePower() {
     if (this.state !== 'PoweredOn') {
-      throw failures.poweredOff;
+      throw errors.poweredOff;
     }
   }
 
-  private pause = (ms: number) => new Promise<void>((go) => this.world.clock.schedule(ms, go));
+  private wait = (ms: number) =>
+    new Promise<void>((resolve) => this.world.clock.schedule(ms, resolve));
 
-  private say(title: string) {
+  private logEvent(title: string) {
     this.world.events.add({ kind: 'world', title });
   }
 
-  private tell(event: string, payload: unknown) {
+  private emit(event: string, payload: unknown) {
     this.world.phone.emit('BleCentral', event, payload);
   }
 }

@@ -15,11 +15,11 @@ const permission = 'android.permission.BLUETOOTH_ADVERTISE';
 /** How long a lock takes to find the phone. */
 const DISCOVERY_DELAY_MS = 1500;
 
-/** The phone's Bluetooth towards locks: it advertises, and the lock that is meant connects. */
+/** The phone's Bluetooth for locks. The phone advertises, and the lock connects to it. */
 export class Bluetooth {
-  /** Some phones have none that can advertise. */
+  /** False on a phone that can't advertise. */
   exists = true;
-  private power = true;
+  private isPoweredOn = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
   private stopDiscovery = () => {};
   private readonly switchListeners: ((on: boolean) => void)[] = [];
@@ -29,22 +29,22 @@ export class Bluetooth {
   }
 
   get on(): boolean {
-    return this.power;
+    return this.isPoweredOn;
   }
 
   set on(on: boolean) {
-    this.power = on;
+    this.isPoweredOn = on;
     if (!on) {
       this.stop();
     }
     const state = on ? ble.BLUETOOTH_STATE_OPEN : ble.BLUETOOTH_STATE_CLOSE;
     this.world.phone.emit('PeripheralBleModule', 'onBleChangeState', state);
-    for (const told of this.switchListeners) {
-      told(on);
+    for (const listener of this.switchListeners) {
+      listener(on);
     }
   }
 
-  /** For an app that asks for it. Tells whether it is on then. */
+  /** Called when the app wants to switch Bluetooth on. Returns whether it is on afterwards. */
   switchOn(): boolean {
     if (this.world.phone.facts.os === 'ios') {
       throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can switch it on');
@@ -53,27 +53,25 @@ export class Bluetooth {
     return this.on;
   }
 
-  /** For whatever else of the phone works with Bluetooth. */
-  onSwitched(told: (on: boolean) => void) {
-    this.switchListeners.push(told);
+  onSwitched(listener: (on: boolean) => void) {
+    this.switchListeners.push(listener);
   }
 
   get lock(): Lock | undefined {
     return this.connection?.lock;
   }
 
-  /** Locks can find the phone. */
   get isAdvertising(): boolean {
     return this.world.phone.inUse.has('advertising');
   }
 
-  /** Gives one of the start results. */
+  /** Returns a status code for the app, such as `BLUETOOTH_NOT_OPEN`. */
   advertise(mode: number, lockId: string, keyType: number): number {
     const { keys } = this.world.phone;
     if (!this.exists) {
       return ble.BLUETOOTH_NOT_SUPPORT;
     }
-    if (!this.power) {
+    if (!this.isPoweredOn) {
       return ble.BLUETOOTH_NOT_OPEN;
     }
     if (this.world.phone.refusedPermissions.has(permission)) {
@@ -93,16 +91,17 @@ export class Bluetooth {
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
-  /** The person may still be on the way to the lock. */
-  private discoverLock(mode: number, lockId: string, meet: (lock: Lock) => void) {
+  /** Repeats until the lock is found, because the user may still be on the way to it. */
+  private discoverLock(mode: number, lockId: string, onFound: (lock: Lock) => void) {
     this.stopDiscovery = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
       const lock = lockRegistry(this.world).findByAdvertisedId(lockId);
-      // General locks open to no phone that comes near.
-      const isDeaf = mode === ble.BLE_ADVERTISING_BOND_MODE_UNLOCK && lock && asGeneralLock(lock);
-      if (lock && !isDeaf) {
-        meet(lock);
+      // General locks don't open over Bluetooth.
+      const isUnsupported =
+        mode === ble.BLE_ADVERTISING_BOND_MODE_UNLOCK && lock && asGeneralLock(lock);
+      if (lock && !isUnsupported) {
+        onFound(lock);
       } else {
-        this.discoverLock(mode, lockId, meet);
+        this.discoverLock(mode, lockId, onFound);
       }
     });
   }
@@ -118,7 +117,7 @@ export class Bluetooth {
   private handleLockFound(lock: Lock, mode: number, phoneKey: string) {
     switch (mode) {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_F8:
-        // A lock that is connected already stays so and says nothing.
+        // A lock that is already connected doesn't react.
         if (!lock.isConnected) {
           this.connect(lock, phoneKey);
           lock.say(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
@@ -146,7 +145,7 @@ export class Bluetooth {
       send: (cmd, payload) =>
         this.world.phone.emit('PeripheralBleModule', 'onReceiveF8DeviceMessage', {
           cmd,
-          // Bytes are signed in this module.
+          // The native module sends bytes as signed numbers.
           data: payload.length > 0 ? [...new Int8Array(payload)] : undefined,
         }),
       close: () => {

@@ -5,25 +5,24 @@ import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** Milliseconds after which the shop hears of a payment; "never" has none. */
+/** Milliseconds until the shop is notified of a payment. Undefined if it never is. */
 const delays = { soon: 0, late: 10_000, never: undefined };
 export type PaymentDelay = keyof typeof delays;
 
 const sign = (fields: string) => createHash('md5').update(`${fields}, says the shop`).digest('hex');
 
-/** What the payment app wants to have of an order: it takes only what the shop has signed. */
+/** The order as the app passes it to the payment app, which only accepts orders signed by the shop. */
 export function createOrderString({ orderId, price }: PlacedOrder): string {
   const fields = `order=${orderId}&amount=${price}`;
   return `${fields}&sign=${sign(fields)}`;
 }
 
-/** The app with which the person pays. It lies over ours until they come back. */
+/** The app in which the user pays. Our app is in the background until they return. */
 class PaymentApp {
-  /** What is to be paid. */
   pendingOrder: PlacedOrder | undefined;
-  /** How soon the shop hears of it. */
+  /** How soon the shop is notified of a payment. */
   delay: PaymentDelay = 'soon';
-  private end: (isKnown: boolean) => void = () => {};
+  private settle: (isResultKnown: boolean) => void = () => {};
 
   constructor(private readonly world: World) {}
 
@@ -38,38 +37,41 @@ class PaymentApp {
     this.world.events.add({ kind: 'link', title, text: order.specName });
     this.world.phone.appState = 'background';
     return new Promise((resolve, reject) => {
-      this.end = (isKnown) => {
-        const unknown = new ServiceError(
+      this.settle = (isResultKnown) => {
+        const unknownResult = new ServiceError(
           'ERROR_SYSTEM_ERROR',
           'Ask the shop how the payment ended',
         );
-        isKnown ? resolve() : reject(unknown);
+        isResultKnown ? resolve() : reject(unknownResult);
       };
     });
   }
 
   pay(order: PlacedOrder) {
     const delay = delays[this.delay];
-    const tellShop = () => shop(this.world).pay(order);
+    const notifyShop = () => shop(this.world).pay(order);
     if (delay === 0) {
-      tellShop();
+      notifyShop();
     } else if (delay) {
-      this.world.clock.schedule(delay, tellShop);
+      this.world.clock.schedule(delay, notifyShop);
     }
     this.leave(this.delay === 'soon');
   }
 
-  /** There is not enough money. The shop hears so at once: later it would undo what has been paid since. */
+  /**
+   * The payment fails because the user doesn't have enough money. Notifies the shop at once: a late notice
+   * would cancel an order that the user has paid in the meantime.
+   */
   refuse(order: PlacedOrder) {
     order.status = payment.LOCK_SERVICE_ORDER_STATUS.PAY_FAILED;
     this.leave();
   }
 
-  /** As real ones do, it ends with a failure when it can't tell how the payment went. */
-  leave(isKnown = true) {
+  /** Returns to our app. Like real payment apps, reports a failure if the result is unknown. */
+  leave(isResultKnown = true) {
     this.pendingOrder = undefined;
     this.world.phone.appState = 'active';
-    this.end(isKnown);
+    this.settle(isResultKnown);
   }
 }
 

@@ -11,37 +11,37 @@ import { android } from './phoneModels';
 type Listener = (event: PhoneEvent) => void;
 
 const MAX_LOG_LINES = 2000;
-/** In milliseconds, for the person whom the phone asks something. */
+/** How long the user takes to answer a permission request. */
 const ANSWER_DELAY_MS = 500;
 
-const places: Readonly<Record<AppStateStatus, string>> = {
+const appStateTitles: Readonly<Record<AppStateStatus, string>> = {
   active: 'The app is in front',
   inactive: 'The phone covers the app for a moment',
   background: 'The app is behind others',
 };
 
-/** The phone on which the app runs. */
+/** The phone that runs the app. */
 export class Phone {
-  /** What the app learns of it when it starts; a change shows after a restart. */
+  /** Sent to the app when it starts. Changes take effect at the next start. */
   facts: SimulatedPhone = android;
   deviceId = randomBytes(16).toString('hex');
   readonly registrationId = randomBytes(8).toString('hex');
   readonly keys: KeyStore;
   readonly files = new PhoneFiles();
-  /** By name; the person allows whatever is not named here. */
+  /** Permissions that the user denies. All others are granted. */
   readonly refusedPermissions = new Set<string>();
-  /** What they have been asked to allow, by name. */
+  /** Permissions that the app has requested. */
   readonly requestedPermissions = new Set<string>();
-  /** Who signed in before the app was installed anew. */
+  /** Phone number of the user who was signed in before the app was reinstalled. */
   lastAccount = '';
-  /** What the app has switched on and has to switch off again: the screen never sleeps, and the like. */
+  /** What the app has switched on and must switch off again, such as keeping the screen on. */
   readonly inUse = new Set<string>();
-  /** The app's own log. */
+  /** Lines of the app's log. */
   log: readonly string[] = [];
-  private connected = true;
-  private place: AppStateStatus = 'active';
-  private readonly apps = new Set<Listener>();
-  private readonly cleanings: (() => void)[] = [];
+  private isOnline = true;
+  private currentAppState: AppStateStatus = 'active';
+  private readonly appListeners = new Set<Listener>();
+  private readonly appStartListeners: (() => void)[] = [];
   private readonly sockets = new Set<WebSocket>();
 
   constructor(private readonly world: World) {
@@ -49,84 +49,84 @@ export class Phone {
     this.onAppStart(() => this.keys.unbind());
   }
 
-  /** What the phone tells an app that starts; some of it only once. */
+  /** Returns the data for an app that starts. Launch properties and `wiped` are only sent once. */
   handleAppStart(): SimulatedPhone {
     this.inUse.clear();
-    for (const clean of this.cleanings) {
-      clean();
+    for (const listener of this.appStartListeners) {
+      listener();
     }
     const { facts } = this;
     this.facts = { ...facts, launchProperties: {}, wiped: false };
     return facts;
   }
 
-  /** For what an app has open: its next run must not find it. */
-  onAppStart(clean: () => void) {
-    this.cleanings.push(clean);
+  /** Calls `listener` at every start of the app, to reset the state of the previous run. */
+  onAppStart(listener: () => void) {
+    this.appStartListeners.push(listener);
   }
 
-  setInUse(what: string, isOn: boolean) {
+  setInUse(feature: string, isOn: boolean) {
     if (isOn) {
-      this.inUse.add(what);
+      this.inUse.add(feature);
     } else {
-      this.inUse.delete(what);
+      this.inUse.delete(feature);
     }
   }
 
-  /** Whether the app may use something. Nobody has allowed what they were never asked for. */
+  /** False until the app has requested the permission. */
   hasPermission(name: string): boolean {
     return this.requestedPermissions.has(name) && !this.refusedPermissions.has(name);
   }
 
-  /** The same from an iPhone, which asks the person when an app first wants something. */
+  /** As on an iPhone, only the first request shows a prompt. */
   async requestPermission(name: string): Promise<boolean> {
     if (!this.requestedPermissions.has(name)) {
       this.requestedPermissions.add(name);
       this.appState = 'inactive';
-      await new Promise<void>((answer) => this.world.clock.schedule(ANSWER_DELAY_MS, answer));
-      // They may have gone to another app instead.
-      if (this.place === 'inactive') {
+      await new Promise<void>((resolve) => this.world.clock.schedule(ANSWER_DELAY_MS, resolve));
+      // The user may have switched to another app.
+      if (this.currentAppState === 'inactive') {
         this.appState = 'active';
       }
     }
     return this.hasPermission(name);
   }
 
-  /** Has the app forget what it stored. */
+  /** Makes the app delete its stored data at the next start. */
   wipe() {
     this.facts = { ...this.facts, wiped: true };
   }
 
-  /** For a running app. Gives back the function that ends it. */
-  connect(app: Listener): () => void {
-    this.place = 'active';
-    this.apps.add(app);
-    return () => this.apps.delete(app);
+  /** Registers a running app for events. Returns a function that removes it. */
+  connect(listener: Listener): () => void {
+    this.currentAppState = 'active';
+    this.appListeners.add(listener);
+    return () => this.appListeners.delete(listener);
   }
 
-  /** Raises an event of a native module or of a facility. */
+  /** Sends an event of a native module or a facility to the app. */
   emit(module: string, event: string, payload?: unknown) {
-    for (const app of [...this.apps]) {
-      app({ module, event, payload });
+    for (const listener of [...this.appListeners]) {
+      listener({ module, event, payload });
     }
   }
 
   get isAppRunning(): boolean {
-    return this.apps.size > 0;
+    return this.appListeners.size > 0;
   }
 
-  /** What the app has open over the network: it breaks when that goes. */
+  /** Registers a connection of the app. It breaks when the phone goes offline. */
   trackSocket(socket: WebSocket) {
     this.sockets.add(socket);
     socket.once('close', () => this.sockets.delete(socket));
   }
 
   get online(): boolean {
-    return this.connected;
+    return this.isOnline;
   }
 
   set online(isConnected: boolean) {
-    this.connected = isConnected;
+    this.isOnline = isConnected;
     if (!isConnected) {
       for (const socket of this.sockets) {
         socket.terminate();
@@ -135,14 +135,13 @@ export class Phone {
     this.emit('Connectivity', 'change', { isConnected });
   }
 
-  /** Whether the app is in front. */
   get appState(): AppStateStatus {
-    return this.place;
+    return this.currentAppState;
   }
 
   set appState(state: AppStateStatus) {
-    this.place = state;
-    this.world.events.add({ kind: 'world', title: places[state] });
+    this.currentAppState = state;
+    this.world.events.add({ kind: 'world', title: appStateTitles[state] });
     this.emit('AppState', 'change', state);
   }
 
@@ -150,19 +149,19 @@ export class Phone {
     this.world.events.add({ kind: 'sms', title: sender, text, code });
   }
 
-  /** A message for the app alone, which the phone doesn't show. */
+  /** Sends a message to the app without showing a notification. */
   receiveMessage(message: object) {
     const text = JSON.stringify(message);
     this.world.events.add({ kind: 'push', title: 'Message to the app', text });
     this.emit('JPushMessageModule', 'OnJPushReceiveMessage', text);
   }
 
-  /** A notification; the app hears of it when the person taps it. */
+  /** Shows a notification. `extras` are sent to the app when the user taps it. */
   receiveNotification(title: string, text: string, extras: object) {
     this.world.events.add({ kind: 'push', title, text, notice: JSON.stringify(extras) });
   }
 
-  /** False when the app isn't running: it learns of the notification when it is started next. */
+  /** Returns false if the app isn't running. It then gets the notification at its next start. */
   tapNotification(notice: string): boolean {
     if (this.isAppRunning) {
       this.emit('JPushMessageModule', 'vosk-notification-click', notice);

@@ -1,4 +1,4 @@
-/** How something of the phone itself fails: with a word for a code, where a back end has a number. */
+/** An error of the phone itself. Its code is a string, while errors of the cloud have numbers. */
 export class PhoneError extends Error {
   override readonly name = 'PhoneFailure';
 

@@ -1,44 +1,44 @@
-const plain = (path: string) => path.replace(/^file:\/\//, '').replace(/(?<=.)\/+$/, '');
+const toPlainPath = (path: string) => path.replace(/^file:\/\//, '').replace(/(?<=.)\/+$/, '');
 
-/** The files of the simulated phone. A path may be plain or a file:// address. */
+/** The files on the simulated phone. Paths can be file:// URLs. */
 export class PhoneFiles {
   private readonly files = new Map<string, Uint8Array>();
   private readonly folders = new Set<string>();
 
   write(path: string, bytes: Uint8Array) {
-    this.files.set(plain(path), bytes);
+    this.files.set(toPlainPath(path), bytes);
   }
 
   read(path: string): Uint8Array {
-    const bytes = this.files.get(plain(path));
+    const bytes = this.files.get(toPlainPath(path));
     if (!bytes) {
-      throw new Error(`There is no file ${plain(path)}`);
+      throw new Error(`There is no file ${toPlainPath(path)}`);
     }
     return bytes;
   }
 
   isFile(path: string): boolean {
-    return this.files.has(plain(path));
+    return this.files.has(toPlainPath(path));
   }
 
   exists(path: string): boolean {
-    const name = plain(path);
+    const name = toPlainPath(path);
     return this.folders.has(name) || this.within(name).length > 0;
   }
 
   createFolder(path: string) {
-    this.folders.add(plain(path));
+    this.folders.add(toPlainPath(path));
   }
 
   move(from: string, to: string) {
     const bytes = this.read(from);
-    this.files.delete(plain(from));
+    this.files.delete(toPlainPath(from));
     this.write(to, bytes);
   }
 
-  /** A file, or a folder with all that is in it. */
+  /** Deletes a file, or a folder with its contents. */
   remove(path: string) {
-    const name = plain(path);
+    const name = toPlainPath(path);
     for (const file of this.within(name)) {
       this.files.delete(file);
     }
@@ -49,7 +49,7 @@ export class PhoneFiles {
     }
   }
 
-  /** The paths of the files in a folder. */
+  /** Returns the paths of all files in a folder. For the path of a file, returns only that path. */
   within(name: string) {
     return [...this.files.keys()].filter((file) => file === name || file.startsWith(`${name}/`));
   }

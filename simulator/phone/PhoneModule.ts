@@ -4,7 +4,7 @@ import type { World } from '../world/World';
 type Operation = (...args: never[]) => unknown;
 export type NamedOperations = Readonly<Record<string, Operation | undefined>>;
 
-/** What the app awaits, a module may give at once; the connection makes a later turn of it. */
+/** The simulated operations may return their result directly where the app gets a promise. */
 type Operations<Contract> = {
   [Name in keyof Contract]?: Contract[Name] extends (...args: infer Args) => infer Result
     ? (...args: Args) => Awaited<Result> | Promise<Awaited<Result>>
@@ -19,8 +19,8 @@ export class PhoneModule {
 }
 
 /**
- * Operations of one of the app's native modules. Several files may each bring some of the same
- * module. An operation refuses by throwing a `Refusal`.
+ * Implements operations of a native module. Several files can implement the same module. To reject a call,
+ * throw a `ServiceError` or a `PhoneError`.
  */
 export function nativeModule<Contract extends object>(
   name: string,
@@ -29,7 +29,7 @@ export function nativeModule<Contract extends object>(
   return new PhoneModule(name, (world) => ({ ...operations(world) }));
 }
 
-/** Operations of something that every phone has. */
+/** Implements operations of a facility that every phone has. */
 export function facility<Name extends keyof PhoneFacilities & string>(
   name: Name,
   operations: (world: World) => Operations<PhoneFacilities[Name]>,

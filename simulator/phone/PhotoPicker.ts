@@ -13,9 +13,9 @@ const sources = {
   photos: { photo: 'photo-cat.jpg', refusal: 'noLibraryPermission' },
 } as const;
 
-/** The phone's own pages that take or choose a photo and cut out a part of it. */
+/** The phone's own screens for taking, choosing and cropping a photo. */
 class PhotoPicker {
-  /** What comes of it: a picture, or a `PickerFailure`. */
+  /** The result of the next calls: a picture, or a `PickerFailure`. */
   outcome = 'picture';
 
   constructor(private readonly world: World) {}
@@ -31,8 +31,8 @@ class PhotoPicker {
     if (outcome !== 'picture') {
       throw new PhoneError(outcome, `No picture: ${outcome}`);
     }
-    const whole = await openPhoto(join(media, photo));
-    const bytes = await whole
+    const image = await openPhoto(join(media, photo));
+    const bytes = await image
       .resize(width, height)
       .jpeg({ quality: quality * 100 })
       .toBuffer();

@@ -10,24 +10,23 @@ import { bluetooth } from './Bluetooth';
 
 const permission = 'android.permission.BLUETOOTH_SCAN';
 
-/** How long it takes to hear of a sanitizer, and to reach it. */
 const SCAN_INTERVAL_MS = 300;
 const CONNECT_DELAY_MS = 100;
 
-/** What sanitizers send along when they make themselves known. */
+/** Sent in the sanitizer's advertisement. The second byte is 1 while the sanitizer shows its QR code. */
 const manufacturerData = ({ isPairing }: Sanitizer) => [1, isPairing ? 1 : 0];
 
-/** The phone's Bluetooth towards sanitizers: here the phone looks for them, and connects. */
+/** The phone's Bluetooth for sanitizers. The phone scans and connects. */
 class SanitizerRadio {
   private connection: { sanitizer: Sanitizer; link: SanitizerLink } | undefined;
   stopScan = () => {};
-  private stopApproach = () => {};
+  private cancelConnect = () => {};
 
   constructor(private readonly world: World) {
-    world.phone.onAppStart(() => this.forget());
+    world.phone.onAppStart(() => this.reset());
     bluetooth(world).onSwitched((on) => {
-      this.forget();
-      this.tell(on ? ble.BLE_ON : ble.BLE_OFF);
+      this.reset();
+      this.emitState(on ? ble.BLE_ON : ble.BLE_OFF);
     });
   }
 
@@ -43,14 +42,14 @@ class SanitizerRadio {
       : ble.BLUETOOTH_OPEN_SUCCESS;
   }
 
-  /** For one address, or for all that are there, so many milliseconds. */
+  /** Scans for `timeout` milliseconds. Without `address`, reports all sanitizers in range. */
   startScan(address: string | undefined, timeout: number) {
-    this.expectPower();
+    this.requirePower();
     this.stopScan();
     const { clock, phone } = this.world;
     const end = clock.now() + timeout;
-    const look = () => {
-      for (const sanitizer of this.near) {
+    const scan = () => {
+      for (const sanitizer of this.sanitizersInRange) {
         const { address: mac } = sanitizer;
         if (!address || mac === address) {
           const device = { mac, manufacturerData: manufacturerData(sanitizer) };
@@ -58,35 +57,35 @@ class SanitizerRadio {
         }
       }
       if (clock.now() < end) {
-        this.stopScan = clock.schedule(SCAN_INTERVAL_MS, look);
+        this.stopScan = clock.schedule(SCAN_INTERVAL_MS, scan);
       }
     };
-    this.stopScan = clock.schedule(SCAN_INTERVAL_MS, look);
+    this.stopScan = clock.schedule(SCAN_INTERVAL_MS, scan);
   }
 
   connect(address: string) {
-    this.expectPower();
-    this.forget();
-    this.stopApproach = this.world.clock.schedule(CONNECT_DELAY_MS, () => {
-      const sanitizer = this.near.find((one) => one.address === address);
+    this.requirePower();
+    this.reset();
+    this.cancelConnect = this.world.clock.schedule(CONNECT_DELAY_MS, () => {
+      const sanitizer = this.sanitizersInRange.find((one) => one.address === address);
       if (!sanitizer) {
-        this.tell(ble.NOT_FOUND_DEVICE);
+        this.emitState(ble.NOT_FOUND_DEVICE);
       } else if (sanitizer.faults.refusesConnection) {
-        this.tell(ble.BLE_CONNECT_ERROR);
+        this.emitState(ble.BLE_CONNECT_ERROR);
       } else {
-        this.connection = { sanitizer, link: this.linkTo() };
+        this.connection = { sanitizer, link: this.createLink() };
         sanitizer.connect(this.connection.link);
-        this.tell(ble.BIND_SUCCESS);
+        this.emitState(ble.BIND_SUCCESS);
       }
     });
   }
 
-  /** The phone hangs up, or has gone too far away. */
+  /** Called when the phone disconnects or is out of range. */
   disconnect() {
     const wasConnected = this.connection !== undefined;
-    this.forget();
+    this.reset();
     if (wasConnected) {
-      this.tell(ble.BLE_DISCONNECTED);
+      this.emitState(ble.BLE_DISCONNECTED);
     }
   }
 
@@ -101,11 +100,11 @@ class SanitizerRadio {
     return this.connection?.sanitizer;
   }
 
-  private get near(): Sanitizer[] {
+  private get sanitizersInRange(): Sanitizer[] {
     return sanitizerRegistry(this.world).all.filter(({ isAdvertising }) => isAdvertising);
   }
 
-  private linkTo(): SanitizerLink {
+  private createLink(): SanitizerLink {
     const link: SanitizerLink = {
       isAuthenticated: false,
       send: (frame) => {
@@ -122,21 +121,21 @@ class SanitizerRadio {
     return link;
   }
 
-  private forget() {
+  private reset() {
     this.stopScan();
-    this.stopApproach();
+    this.cancelConnect();
     const { connection } = this;
     this.connection = undefined;
     connection?.sanitizer.disconnect(connection.link);
   }
 
-  private expectPower() {
+  private requirePower() {
     if (this.state !== ble.BLUETOOTH_OPEN_SUCCESS) {
       throw new ServiceError('ERROR_BLE_ERROR', 'Bluetooth is off');
     }
   }
 
-  private tell(state: number) {
+  private emitState(state: number) {
     this.world.phone.emit('BleModule', 'onBleConnectState', { state });
   }
 }

@@ -4,16 +4,16 @@ import type { World } from '../world/World';
 import { type GetQrText, unrelatedQrCodes } from './unrelatedQrCodes';
 
 interface ScanRequest {
-  /** Written over the picture by the phone's own page, which the person can leave. */
+  /** Text on the phone's own scan screen. Undefined if the camera view is part of the app. */
   readonly prompt?: string;
   read(code: string): void;
 }
 
-/** What reads QR codes: a page of the phone itself, or the camera's picture in one of the app. */
+/** Reads QR codes for the phone's own scan screen and for the camera view in the app. */
 class Scanner {
-  private held: string | undefined;
+  private pendingCode: string | undefined;
   private request: ScanRequest | undefined;
-  /** What came last lies nearest. */
+  /** The QR codes that the user can scan, by title. The newest is last. */
   private readonly codes = new Map<string, GetQrText>();
 
   constructor(private readonly world: World) {
@@ -23,8 +23,8 @@ class Scanner {
   open(request: ScanRequest) {
     this.request = request;
     this.world.events.add({ kind: 'world', title: 'The phone looks for a QR code' });
-    if (this.held !== undefined) {
-      this.scan(this.held);
+    if (this.pendingCode !== undefined) {
+      this.scan(this.pendingCode);
     }
   }
 
@@ -35,15 +35,15 @@ class Scanner {
     }
   }
 
-  /** Something shows a code from now on, at which the person can point the phone. */
-  addCode(title: string, codeFor: GetQrText) {
+  /** Adds a QR code that the user can scan. */
+  addCode(title: string, getText: GetQrText) {
     this.codes.delete(title);
-    this.codes.set(title, codeFor);
+    this.codes.set(title, getText);
   }
 
-  /** Points the phone at a code, or will do so as soon as the scanner opens. */
+  /** Scans a code at once, or as soon as the scanner opens. */
   scan(code: string) {
-    this.held = this.request ? undefined : code;
+    this.pendingCode = this.request ? undefined : code;
     this.answer(code);
   }
 
@@ -57,16 +57,16 @@ class Scanner {
     request?.read(code);
   }
 
-  /** What the person sees while the scanner is open. */
+  /** What the user sees. Undefined while the scanner is closed. */
   get view() {
-    return this.request && { prompt: this.request.prompt, codes: this.inSight() };
+    return this.request && { prompt: this.request.prompt, codes: this.visibleCodes() };
   }
 
-  private inSight() {
+  private visibleCodes() {
     const [session] = sessions(this.world).all();
     return [...[...this.codes].reverse(), ...unrelatedQrCodes(this.world)].flatMap(
-      ([title, codeFor]) => {
-        const code = session && codeFor(session.account);
+      ([title, getText]) => {
+        const code = session && getText(session.account);
         return code ? { title, code } : [];
       },
     );

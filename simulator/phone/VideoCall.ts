@@ -3,106 +3,107 @@ import { findCameraPicture } from '../cloud/doorCameras';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** How the locks behave in video calls, as the person wants it. */
+/**
+ * Faults of video calls. `late`: joining takes 8 s. `dark`: no picture. `dead`: joining never succeeds.
+ * `gone`: the lock leaves the call.
+ */
 export type VideoTrouble = 'none' | 'late' | 'dark' | 'dead' | 'gone';
 
 export const videoTrouble = perWorld((): { now: VideoTrouble } => ({ now: 'none' }));
 
-/** Milliseconds between two looks at how things stand. */
 const CHECK_INTERVAL_MS = 100;
 const JOIN_DELAY_MS = 200;
 const LATE_JOIN_DELAY_MS = 8000;
 const PICTURE_DELAY_MS = 300;
-/** Between two statistics of the service. */
-const STATISTICS_INTERVAL_MS = 2000;
+const HEARTBEAT_INTERVAL_MS = 2000;
 
-/** The number under which each lock joins. */
+/** The user ID of every lock in a video call. */
 const LOCK_USER_ID = 1;
 
-type Tell = (news: VideoCallEvent, picture?: string) => void;
+type Report = (news: VideoCallEvent, picture?: string) => void;
 
-/** A call in which the phone meets a lock. The video service tells the app whatever changes. */
+/** A video call between the phone and a lock. Reports changes to the app like the real video service. */
 export class VideoCall {
-  /** Whether the door hears the phone, and the other way round. */
+  /** `microphone`: the visitor hears the user. `sound`: the user hears the visitor. */
   readonly isHeard = { microphone: false, sound: false };
-  private readonly start: number;
-  private joined: number | undefined;
-  private told = 0;
+  private readonly startTime: number;
+  private joinTime: number | undefined;
+  private lastHeartbeat = 0;
   private isConnected = true;
-  private isSeen = false;
+  private isPictureShown = false;
   private stop: () => void = () => undefined;
 
   constructor(
     private readonly world: World,
     private readonly channel: VideoChannel,
-    private readonly tell: Tell,
+    private readonly report: Report,
   ) {
-    this.start = world.clock.now();
-    this.watch();
+    this.startTime = world.clock.now();
+    this.scheduleCheck();
   }
 
   get hasPicture(): boolean {
-    return this.isSeen && this.isConnected;
+    return this.isPictureShown && this.isConnected;
   }
 
   end() {
     this.stop();
   }
 
-  private watch() {
+  private scheduleCheck() {
     this.stop = this.world.clock.schedule(CHECK_INTERVAL_MS, () => {
-      if (this.joined === undefined) {
+      if (this.joinTime === undefined) {
         this.join();
       } else {
-        this.tellStatistics();
-        this.followPhone();
-        this.followLock(this.joined);
+        this.sendHeartbeat();
+        this.checkPhone();
+        this.checkLock(this.joinTime);
       }
-      this.watch();
+      this.scheduleCheck();
     });
   }
 
   private join() {
     const { now: trouble } = videoTrouble(this.world);
     const { clock, phone } = this.world;
-    const wait = trouble === 'late' ? LATE_JOIN_DELAY_MS : JOIN_DELAY_MS;
-    if (phone.online && trouble !== 'dead' && clock.now() >= this.start + wait) {
-      this.joined = clock.now();
-      this.tell({ type: 'joined' });
+    const delay = trouble === 'late' ? LATE_JOIN_DELAY_MS : JOIN_DELAY_MS;
+    if (phone.online && trouble !== 'dead' && clock.now() >= this.startTime + delay) {
+      this.joinTime = clock.now();
+      this.report({ type: 'joined' });
     }
   }
 
-  private tellStatistics() {
+  private sendHeartbeat() {
     const now = this.world.clock.now();
-    if (now >= this.told + STATISTICS_INTERVAL_MS) {
-      this.told = now;
-      this.tell({ type: 'heartbeat' });
+    if (now >= this.lastHeartbeat + HEARTBEAT_INTERVAL_MS) {
+      this.lastHeartbeat = now;
+      this.report({ type: 'heartbeat' });
     }
   }
 
-  private followPhone() {
+  private checkPhone() {
     const { online } = this.world.phone;
     if (online !== this.isConnected) {
       this.isConnected = online;
-      this.tell({ type: online ? 'connected' : 'reconnecting' });
+      this.report({ type: online ? 'connected' : 'reconnecting' });
     }
   }
 
-  private followLock(joined: number) {
+  private checkLock(joinTime: number) {
     const { now: trouble } = videoTrouble(this.world);
     const camera = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
-    if (this.isSeen && !camera) {
-      this.isSeen = false;
-      this.tell({ type: 'left', userId: LOCK_USER_ID });
+    if (this.isPictureShown && !camera) {
+      this.isPictureShown = false;
+      this.report({ type: 'left', userId: LOCK_USER_ID });
     } else if (
-      !this.isSeen &&
+      !this.isPictureShown &&
       camera &&
       trouble !== 'dark' &&
       this.isConnected &&
-      this.world.clock.now() >= joined + PICTURE_DELAY_MS
+      this.world.clock.now() >= joinTime + PICTURE_DELAY_MS
     ) {
-      this.isSeen = true;
-      this.tell({ type: 'picture', userId: LOCK_USER_ID }, camera);
+      this.isPictureShown = true;
+      this.report({ type: 'picture', userId: LOCK_USER_ID }, camera);
     }
   }
 }

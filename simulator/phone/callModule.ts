@@ -15,7 +15,7 @@ const modules = perWorld((world) => {
   return byName;
 });
 
-/** Does what the app asks of its phone, and answers exactly once. */
+/** Runs an operation of a native module for the app. Errors are part of the result. */
 export async function callModule(
   world: World,
   { id, module, operation, args }: PhoneCall,
@@ -28,7 +28,7 @@ export async function callModule(
     return { id, error: { code: 'E_NOT_SIMULATED', message } };
   }
   try {
-    // The app's own contract has checked the arguments; they are its words on the wire.
+    // The arguments need no check here: the module's typed contract applies to the app's calls.
     return { id, value: await run(...(args as never[])) };
   } catch (error) {
     if (error instanceof ServiceError || error instanceof PhoneError) {

@@ -3,11 +3,11 @@ import type { WebSocket } from 'ws';
 import type { World } from '../world/World';
 import { callModule } from './callModule';
 
-/** The app has started on the world's phone and speaks with it over this socket. */
+/** Connects the WebSocket of an app that has just started to the world's phone. */
 export function connectApp(world: World, socket: WebSocket) {
-  const say = (message: PhoneMessage) => socket.send(JSON.stringify(message));
-  say({ phone: world.phone.handleAppStart() });
-  socket.on('close', world.phone.connect(say));
+  const send = (message: PhoneMessage) => socket.send(JSON.stringify(message));
+  send({ phone: world.phone.handleAppStart() });
+  socket.on('close', world.phone.connect(send));
   world.onEnd(() => socket.close());
   socket.on('message', (text) => {
     let call: PhoneCall;
@@ -17,6 +17,6 @@ export function connectApp(world: World, socket: WebSocket) {
       socket.close(1007, 'This is no JSON.');
       return;
     }
-    callModule(world, call).then(say);
+    callModule(world, call).then(send);
   });
 }

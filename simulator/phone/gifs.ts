@@ -1,7 +1,7 @@
 import { perWorld } from '../world/perWorld';
 
 /**
- * How much larger GIFs are than they have to be, as those of pictures with many details would be. What
- * follows a GIF's end nobody reads.
+ * Bytes to append to a GIF for each line of the picture, to simulate the large file of a detailed picture.
+ * Programs ignore data after the end of a GIF.
  */
 export const gifs = perWorld(() => ({ bytesPerLine: 0 }));

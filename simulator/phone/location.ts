@@ -1,4 +1,4 @@
 import { perWorld } from '../world/perWorld';
 
-/** The phone's location services. On Android nothing is found over Bluetooth without them. */
+/** The phone's location services. Before Android 12, Bluetooth scans need them. */
 export const location = perWorld(() => ({ on: true }));

@@ -1,6 +1,6 @@
 import type { World } from '../world/World';
 
-/** One of the phone's own pages covers the app. */
+/** Opens one of the phone's own screens, such as its settings. */
 export function openSystemPage(world: World, name: string) {
   world.events.add({ kind: 'link', title: name, text: "One of the phone's own pages" });
 }

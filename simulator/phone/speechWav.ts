@@ -1,10 +1,10 @@
-const rate = 8000;
-const headerLength = 44;
+const SAMPLE_RATE = 8000;
+const HEADER_LENGTH = 44;
 
-/** A WAV file of somebody talking so long (ms), as heard through a wall. */
+/** Creates a WAV file that sounds like muffled speech. */
 export function createSpeechWav(milliseconds: number): Buffer {
-  const length = Math.round((milliseconds / 1000) * rate);
-  const file = Buffer.alloc(headerLength + length);
+  const length = Math.round((milliseconds / 1000) * SAMPLE_RATE);
+  const file = Buffer.alloc(HEADER_LENGTH + length);
   file.write('RIFF', 0);
   file.writeUInt32LE(file.length - 8, 4);
   file.write('WAVEfmt ', 8);
@@ -12,27 +12,27 @@ export function createSpeechWav(milliseconds: number): Buffer {
   // PCM, one channel, one byte for each sample.
   file.writeUInt16LE(1, 20);
   file.writeUInt16LE(1, 22);
-  file.writeUInt32LE(rate, 24);
-  file.writeUInt32LE(rate, 28);
+  file.writeUInt32LE(SAMPLE_RATE, 24);
+  file.writeUInt32LE(SAMPLE_RATE, 28);
   file.writeUInt16LE(1, 32);
   file.writeUInt16LE(8, 34);
   file.write('data', 36);
   file.writeUInt32LE(length, 40);
   for (let index = 0; index < length; index += 1) {
-    file[headerLength + index] = 128 + Math.round(voiceAt(index / rate));
+    file[HEADER_LENGTH + index] = 128 + Math.round(sampleAt(index / SAMPLE_RATE));
   }
   return file;
 }
 
-/** Four syllables a second, each at a pitch of its own. */
-function voiceAt(second: number): number {
+/** Four syllables per second, each with its own pitch. */
+function sampleAt(second: number): number {
   const syllable = Math.floor(second * 4);
   const pitch = 2 * Math.PI * (110 + ((syllable * 37) % 60));
   const loudness = 30 * Math.sin(Math.PI * ((second * 4) % 1));
   return loudness * (Math.sin(pitch * second) + 0.5 * Math.sin(3 * pitch * second));
 }
 
-/** In seconds. Fails for what is no such file. */
+/** Returns the duration in seconds. Throws if the file isn't a WAV file. */
 export function getWavDuration(file: Uint8Array): number {
   const bytes = Buffer.from(file);
   if (bytes.toString('latin1', 0, 4) !== 'RIFF') {

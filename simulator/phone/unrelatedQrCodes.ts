@@ -6,8 +6,8 @@ import { buildGeneralQrText } from '../sample/generalQrCode';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** The text of a code for whoever is signed in; nothing while there is none to see. */
-export type GetQrText = (reader: Account) => string | undefined;
+/** Returns the text of a QR code for the signed-in user. Undefined if there is no code at the moment. */
+export type GetQrText = (account: Account) => string | undefined;
 
 const neighboursLock = perWorld((world) => {
   const generalLock = getGeneralLock(lockRegistry(world).findOrCreate('D3AA00000000BEEF', 'Z3R'));
@@ -17,12 +17,12 @@ const neighboursLock = perWorld((world) => {
   return { serial, deviceId: generalLock.deviceId, ...numbers };
 });
 
-/** Codes that lie about in every home, by what a person takes them for. They add nothing to it. */
+/** QR codes in the user's home that don't add a device, by title. */
 export const unrelatedQrCodes = (world: World): [string, GetQrText][] => [
   ['A parcel', () => 'LP 00412 9876 5432 1'],
   ['A lamp of another make', () => 'MOVA$01$09$07$01$03$1.0$2.1.4$'],
   [
     "The neighbour's lock",
-    (reader) => buildGeneralQrText('Z3R', buildBindingQrText(reader, neighboursLock(world))),
+    (account) => buildGeneralQrText('Z3R', buildBindingQrText(account, neighboursLock(world))),
   ],
 ];

@@ -4,21 +4,24 @@ export interface WifiNetwork {
   readonly ssid: string;
   /** Empty for an open network. */
   readonly password: string;
-  /** dBm at the door. */
+  /** In dBm, measured at the lock. */
   readonly rssi: number;
   channel: number;
-  /** A device's own network leads nowhere but to the device. */
+  /** Set for the hotspot of a device. It has no internet access. */
   readonly device?: DeviceNetwork;
 }
 
 export interface DeviceNetwork {
-  /** What answers there over HTTP, if anything. */
+  /** The device's HTTP server. */
   readonly site?: Site;
-  /** Gives the port on this machine that stands for "host:port" on the network. */
+  /**
+   * Maps "host:port" on the hotspot to a port on this computer. Returns undefined if the device doesn't listen
+   * there.
+   */
   resolvePort?(address: string): Promise<number> | undefined;
 }
 
-/** The Wi-Fi networks around, and the one that the phone has joined. */
+/** The Wi-Fi networks in range, and the one that the phone has joined. */
 export class Wifi {
   readonly home: WifiNetwork = {
     ssid: 'Maple Street 12',
@@ -33,23 +36,23 @@ export class Wifi {
     { ssid: '梧桐里', password: 'wutong-8', rssi: -66, channel: 11 },
     { ssid: 'Library', password: '', rssi: -80, channel: 1 },
   ];
-  private readonly followers: (() => void)[] = [];
+  private readonly channelListeners: (() => void)[] = [];
 
   get all(): readonly WifiNetwork[] {
     return this.networks;
   }
 
-  /** Without the networks of devices. */
+  /** All networks except the hotspots of devices. */
   get regularNetworks(): readonly WifiNetwork[] {
     return this.networks.filter(({ device }) => !device);
   }
 
-  /** The latest first. */
+  /** The hotspots of devices, newest first. */
   get deviceNetworks(): readonly WifiNetwork[] {
     return this.networks.filter(({ device }) => device).reverse();
   }
 
-  /** Gives back the function that switches the network off. */
+  /** Returns a function that switches the network off. */
   addNetwork(network: WifiNetwork): () => void {
     this.networks = [...this.networks, network];
     return () => {
@@ -68,20 +71,20 @@ export class Wifi {
     return network !== undefined;
   }
 
-  /** Back to the network at home. */
+  /** Returns to the home network. */
   leave() {
     this.joined = this.home;
   }
 
-  /** The router at home looks for a channel with less traffic. */
+  /** The home router switches to another channel. */
   changeHomeChannel(channel: number) {
     this.home.channel = channel;
-    for (const follow of this.followers) {
-      follow();
+    for (const listener of this.channelListeners) {
+      listener();
     }
   }
 
-  onHomeChannelChange(follow: () => void) {
-    this.followers.push(follow);
+  onHomeChannelChange(listener: () => void) {
+    this.channelListeners.push(listener);
   }
 }

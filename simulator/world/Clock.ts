@@ -6,7 +6,7 @@ interface Timer {
   handle: NodeJS.Timeout;
 }
 
-/** The time of one world. It runs by itself; a test may put it forward. */
+/** The clock of one world. It runs in real time, and tests can advance it. */
 export class Clock {
   private offset = 0;
   private readonly timers = new Set<Timer>();
@@ -15,7 +15,7 @@ export class Clock {
     return Date.now() + this.offset;
   }
 
-  /** Gives back the function that calls the work off. */
+  /** Returns a function that cancels the timer. */
   schedule(ms: number, work: () => void): () => void {
     const timer: Timer = {
       due: this.now() + ms,
@@ -23,13 +23,13 @@ export class Clock {
       handle: setTimeout(() => this.run(timer), ms),
     };
     this.timers.add(timer);
-    return () => this.drop(timer);
+    return () => this.cancel(timer);
   }
 
-  /** Puts the clock forward and does on the way, in its order, all that falls due. */
+  /** Moves the clock forward and runs all timers that are due by then, in order. */
   advance(ms: number) {
     const target = this.now() + ms;
-    for (let next = this.earliest(); next && next.due <= target; next = this.earliest()) {
+    for (let next = this.nextTimer(); next && next.due <= target; next = this.nextTimer()) {
       this.offset += Math.max(0, next.due - this.now());
       this.run(next);
     }
@@ -42,20 +42,20 @@ export class Clock {
 
   stop() {
     for (const timer of this.timers) {
-      this.drop(timer);
+      this.cancel(timer);
     }
   }
 
-  private earliest() {
+  private nextTimer() {
     return [...this.timers].sort((a, b) => a.due - b.due)[0];
   }
 
   private run(timer: Timer) {
-    this.drop(timer);
+    this.cancel(timer);
     timer.work();
   }
 
-  private drop(timer: Timer) {
+  private cancel(timer: Timer) {
     clearTimeout(timer.handle);
     this.timers.delete(timer);
   }

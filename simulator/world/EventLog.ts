@@ -1,33 +1,33 @@
 import type { Clock } from './Clock';
 
 export type EventKind =
-  // What the phone received.
+  // Received by the phone.
   | 'sms'
   | 'push'
-  // What the app handed to the phone: an address to open, a text to share or to copy.
+  // Passed from the app to the phone: a URL to open, or a text to share or copy.
   | 'link'
   | 'share'
   | 'clipboard'
-  // The app was closed, or has to start again.
+  // The app was closed or has to restart.
   | 'app'
-  // Whatever else happened around the phone.
+  // Everything else around the phone.
   | 'world'
-  // A request to the cloud, and how it ended.
+  // A request to the cloud, with its result.
   | 'call'
-  // Something was asked that the simulator can't do yet, or that is wrong.
+  // A request that is wrong, or that the simulator doesn't support yet.
   | 'trouble';
 
 export interface EventDetails {
   readonly kind: EventKind;
   readonly title: string;
   readonly text?: string;
-  /** The code that an SMS brings. */
+  /** The code in an SMS. */
   readonly code?: string;
-  /** Where an opened link leads. */
+  /** The URL of an opened link. */
   readonly url?: string;
-  /** What the app is told when the person taps this notification. */
+  /** Sent to the app when the user taps the notification. */
   readonly notice?: string;
-  /** What becomes of the app. */
+  /** Closes or restarts the app on the simulator page. */
   readonly app?: 'closed' | 'restart';
 }
 
@@ -39,19 +39,22 @@ export interface WorldEvent extends EventDetails {
 const MAX_EVENTS = 500;
 const WAIT_TIMEOUT_MS = 20_000;
 
-/** All that happened in a world, oldest first. The page for people and the tests read it. */
+/** All events in a world, oldest first. The simulator page and the tests read them. */
 export class EventLog {
   private events: readonly WorldEvent[] = [];
-  /** Begins with the time, so that a page can tell what it has seen when the world begins anew. */
+  /**
+   * Starts with the current time, so that events of a new world get higher IDs than those that the page has
+   * shown.
+   */
   lastId = Date.now();
   private readonly listeners = new Set<(event: WorldEvent) => void>();
-  private readonly awaited = new Set<number>();
+  private readonly returnedIds = new Set<number>();
 
   constructor(private readonly clock: Clock) {}
 
-  add(happening: EventDetails): WorldEvent {
+  add(details: EventDetails): WorldEvent {
     this.lastId += 1;
-    const event = { id: this.lastId, time: this.clock.now(), ...happening };
+    const event = { id: this.lastId, time: this.clock.now(), ...details };
     this.events = [...this.events.slice(-MAX_EVENTS), event];
     for (const listener of [...this.listeners]) {
       listener(event);
@@ -69,16 +72,16 @@ export class EventLog {
   }
 
   /**
-   * The next event of a kind that `next` has not given yet. It may have happened already, so a test
-   * acts first and then asks what came of it.
+   * Returns the next event of this kind that no earlier call has returned. It may already have happened, so a
+   * test can first do something and then wait for the result.
    */
-  next(kind: EventKind, fits: (event: WorldEvent) => boolean = () => true): Promise<WorldEvent> {
-    const wanted = (event: WorldEvent) =>
-      event.kind === kind && !this.awaited.has(event.id) && fits(event);
-    const there = this.events.find(wanted);
-    if (there) {
-      this.awaited.add(there.id);
-      return Promise.resolve(there);
+  next(kind: EventKind, matches: (event: WorldEvent) => boolean = () => true): Promise<WorldEvent> {
+    const isMatch = (event: WorldEvent) =>
+      event.kind === kind && !this.returnedIds.has(event.id) && matches(event);
+    const existing = this.events.find(isMatch);
+    if (existing) {
+      this.returnedIds.add(existing.id);
+      return Promise.resolve(existing);
     }
     return new Promise((resolve, reject) => {
       const timer = setTimeout(() => {
@@ -86,10 +89,10 @@ export class EventLog {
         reject(new Error(`No such "${kind}" event came. There were: ${this.summary()}`));
       }, WAIT_TIMEOUT_MS);
       const stop = this.listen((event) => {
-        if (!wanted(event)) {
+        if (!isMatch(event)) {
           return;
         }
-        this.awaited.add(event.id);
+        this.returnedIds.add(event.id);
         clearTimeout(timer);
         stop();
         resolve(event);

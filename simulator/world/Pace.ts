@@ -1,20 +1,20 @@
 import type { Clock } from './Clock';
 import { perWorld } from './perWorld';
 
-type Range = readonly [least: number, most: number];
+type Range = readonly [min: number, max: number];
 
 interface Times {
-  /** Between the phone and the cloud, there or back. */
+  /** Latency between the phone and the cloud, in one direction. */
   readonly way: Range;
-  /** Until a device has done what the phone asks of it. */
+  /** How long a device takes to run a command. */
   readonly device: Range;
-  /** Until a lock has joined a network. */
+  /** How long a lock takes to join a network. */
   readonly joining: Range;
 }
 
 /** In milliseconds. */
 const paces = {
-  /** As at home. */
+  /** A normal home network. */
   usual: { way: [75, 200], device: [100, 400], joining: [2000, 4000] },
   slow: { way: [500, 1250], device: [800, 1500], joining: [6000, 10_000] },
   /** For tests. */
@@ -23,21 +23,24 @@ const paces = {
 
 export type PaceName = keyof typeof paces;
 
-/** How long everything around the app takes: now more, now less, so that answers overtake each other. */
+/**
+ * Simulates response times. They vary at random, so responses can arrive in another order than their
+ * requests.
+ */
 export class Pace {
   name: PaceName = 'atOnce';
 
   constructor(private readonly clock: Clock) {}
 
   timeFor(what: keyof Times): number {
-    const [least, most] = paces[this.name][what];
-    return Math.round(least + Math.random() * (most - least));
+    const [min, max] = paces[this.name][what];
+    return Math.round(min + Math.random() * (max - min));
   }
 
   async wait(what: keyof Times): Promise<void> {
     const time = this.timeFor(what);
     if (time > 0) {
-      await new Promise<void>((go) => this.clock.schedule(time, go));
+      await new Promise<void>((resolve) => this.clock.schedule(time, resolve));
     }
   }
 }

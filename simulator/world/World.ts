@@ -2,28 +2,29 @@ import { Clock } from './Clock';
 import { EventLog } from './EventLog';
 
 /**
- * One simulated world: a phone, and the people, clouds and devices around it. Its parts
- * (`world.phone`, `world.account(…)`, …) are declared and made by the files in parts/.
+ * A simulated world: a phone, and the people, clouds and devices around it. The files in parts/ declare and
+ * create its members, such as `world.phone` and `world.account(…)`.
  */
 export class World {
   readonly clock = new Clock();
   readonly events = new EventLog(this.clock);
+  /** Differs after a restart of the world. The simulator page then reloads. */
   readonly born = this.events.lastId;
   ended = false;
-  private readonly endings: (() => void)[] = [];
+  private readonly cleanups: (() => void)[] = [];
 
   constructor(readonly id: string) {}
 
-  /** For parts that hold something open. */
-  onEnd(close: () => void) {
-    this.endings.push(close);
+  /** Registers a function that releases resources at the end of the world. */
+  onEnd(cleanup: () => void) {
+    this.cleanups.push(cleanup);
   }
 
   end() {
     this.ended = true;
     this.clock.stop();
-    for (const close of this.endings.splice(0)) {
-      close();
+    for (const cleanup of this.cleanups.splice(0)) {
+      cleanup();
     }
   }
 }

@@ -1,12 +1,12 @@
 import type { World } from './World';
 
-/** One member of `World`, made when it is first used. */
+/** A member of `World`. It is created on first use. */
 export class WorldPart {
   constructor(readonly addTo: (world: World) => void) {}
 }
 
 /**
- * Gives every world a part under a name. The file that calls it also declares the name's type:
+ * Adds a member to every world. The calling file must also declare the member's type:
  *
  *     declare module '../World' {
  *       interface World { weather: Weather }
@@ -15,15 +15,15 @@ export class WorldPart {
  */
 export function worldPart<Name extends keyof World>(
   name: Name,
-  make: (world: World) => World[Name],
+  create: (world: World) => World[Name],
 ) {
   return new WorldPart((world) => {
-    let made: World[Name] | undefined;
+    let value: World[Name] | undefined;
     Object.defineProperty(world, name, {
       enumerable: true,
       get() {
-        made ??= make(world);
-        return made;
+        value ??= create(world);
+        return value;
       },
     });
   });

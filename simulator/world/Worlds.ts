@@ -3,16 +3,16 @@ import { type PaceName, pace } from './Pace';
 import { seedSampleWorld } from './sampleWorld';
 import type { World } from './World';
 
-/** The worlds of one simulator. A world begins when somebody first asks for it. */
+/** All worlds of a simulator. */
 export class Worlds {
   private readonly worlds = new Map<string, World>();
 
   constructor(private readonly pace: PaceName = 'atOnce') {}
 
   get(id: string): World {
-    const present = this.worlds.get(id);
-    if (present && !present.ended) {
-      return present;
+    const existing = this.worlds.get(id);
+    if (existing && !existing.ended) {
+      return existing;
     }
     const world = createWorld(id);
     pace(world).name = this.pace;
@@ -24,8 +24,8 @@ export class Worlds {
     if (id === 'sample') {
       seedSampleWorld(world);
     }
-    // What the browser still keeps of the former world must not reach the new one.
-    if (present) {
+    // The browser may still have data from the previous world.
+    if (existing) {
       world.phone.wipe();
     }
     this.worlds.set(id, world);

@@ -1,11 +1,16 @@
 import type { World } from './World';
 
-/** Keeps something for each world apart, for the files that need it: `const orders = perWorld(…)`. */
-export function perWorld<T>(make: (world: World) => T): (world: World) => T {
-  const kept = new WeakMap<World, { value: T }>();
+/**
+ * Creates a separate value for each world, on first use:
+ *
+ *     const orders = perWorld(() => new Orders());
+ *     orders(world).add(order);
+ */
+export function perWorld<T>(create: (world: World) => T): (world: World) => T {
+  const values = new WeakMap<World, { value: T }>();
   return (world) => {
-    const entry = kept.get(world) ?? { value: make(world) };
-    kept.set(world, entry);
+    const entry = values.get(world) ?? { value: create(world) };
+    values.set(world, entry);
     return entry.value;
   };
 }

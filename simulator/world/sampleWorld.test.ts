@@ -13,7 +13,7 @@ const { KEYSTORE, QEV } = locks.USE_LOCAL_KEY_TYPE;
 
 afterEach(clearCache);
 
-test('a lock that was bound long ago lets a visitor in, and goes by the newer key once it is bound anew', async () => {
+test('opens a lock remotely with the old key, and uses the new key after binding the lock again', async () => {
   const { world } = simulated;
   seedSampleWorld(world);
   const robin = accounts(world).findByFullPhoneNumber('8613800000001');

@@ -11,10 +11,10 @@ import type { World } from './World';
 
 const phoneNumber = '13800000001';
 
-/** Furnishes the world that people see first: somebody with a home full of devices. */
+/** Fills the sample world: a user with a home full of devices. */
 export function seedSampleWorld(world: World) {
   const now = world.clock.now();
-  const owned = sampleDevices(now).map((row) => {
+  const ownedDevices = sampleDevices(now).map((row) => {
     if (row.categoryLvL2Name === 'Sanitizer') {
       return world.sanitizer(row);
     }
@@ -22,10 +22,10 @@ export function seedSampleWorld(world: World) {
       ? getGeneralLock(world.lock({ model: row.deviceModel, serial: row.sn }), row)
       : { cardRow: () => row };
   });
-  // The English app begins with Thailand, the Chinese one with China: the number is good for both.
+  // The sign-in screen preselects China in Chinese and Thailand in English. The phone number works for both.
   for (const countryCode of ['86', '66']) {
     const owner = world.account(phoneNumber, { countryCode, nickName: 'Robin', ownKey: true });
-    owner.addDevices(...owned);
+    owner.addDevices(...ownedDevices);
     owner.messages = sampleMessages(now);
   }
   for (const { deviceId, deviceModel } of sampleDevices(now)) {
@@ -36,8 +36,8 @@ export function seedSampleWorld(world: World) {
       const knowsPhone = extData?.showType !== locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH;
       const lock = world.lock({ model: deviceModel, serial: sn, knowsPhone });
       if (!knowsPhone) {
-        scanner(world).addCode(`Your ${deviceModel} lock`, (reader) =>
-          buildSmsBindingUrl(lock, reader),
+        scanner(world).addCode(`Your ${deviceModel} lock`, (account) =>
+          buildSmsBindingUrl(lock, account),
         );
       }
     } else if (architectureType === 'D1') {

@@ -24,7 +24,7 @@ type Answer = readonly [code: number, data?: unknown];
 
 export interface D1LockOptions {
   readonly serial?: string;
-  /** For remote unlocking. With it the lock has long been in use, without it is fresh from the shop. */
+  /** Password for remote unlocking. Without it, the lock is factory-new. */
   readonly password?: string;
 }
 
@@ -32,30 +32,30 @@ const { TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
 const model = 'L7/L7X';
 const newKey = () => randomBytes(16).toString('base64');
 
-/** A lock that is put on the home network over HTTP, on its own access point. */
+/** A D1 lock. To set it up, a phone joins its hotspot and sends the home network over HTTP. */
 export class D1Lock implements OwnedDevice {
   readonly model = model;
   readonly serial: string;
-  /** It came from the shop since the world began. */
+  /** True if the lock was factory-new when it was created. */
   readonly isNew: boolean;
-  /** From the first phone that sets it up. */
+  /** Sent by the first phone that sets up the lock. */
   keys: D1Keys | undefined;
-  /** The name of its home network. */
+  /** SSID of the home network. */
   network = '';
-  /** Newest first, as the next. */
+  /** Newest first, like `alarms`. */
   unlocks: readonly D1UnlockRecord[] = [];
   alarms: readonly D1WarningRecord[] = [];
-  private setup = '';
-  /** A setup that is given up takes back only the keys that it brought. */
-  private hasKeptKeys = true;
+  private setupTaskId = '';
+  /** False during a setup that has sent new keys. Cancelling the setup deletes them. */
+  private areKeysConfirmed = true;
   private readonly operations: Readonly<
     Record<string, ((fields: Record<string, unknown>) => Answer) | undefined>
   > = {
     'POST /start': ({ setNetworkTaskId }) => {
-      this.setup = String(setNetworkTaskId);
+      this.setupTaskId = String(setNetworkTaskId);
       return [0, { status: this.keys ? 1 : 0, lockSn: this.serial, deviceModel: model }];
     },
-    'GET /getWifiList': () => [0, this.networks()],
+    'GET /getWifiList': () => [0, this.scanNetworks()],
     'POST /setKeyInfo': ({ unlockAESKey, TOTPKey, uid, unlockPwd }) => {
       this.keys = {
         unlockAESKey: String(unlockAESKey),
@@ -63,7 +63,7 @@ export class D1Lock implements OwnedDevice {
         uid: Number(uid),
         unlockPwd: String(unlockPwd),
       };
-      this.hasKeptKeys = false;
+      this.areKeysConfirmed = false;
       return [0];
     },
     'POST /setNetInfo': ({ SSID, PWD }) => {
@@ -72,20 +72,20 @@ export class D1Lock implements OwnedDevice {
         return [errorCodes.ERROR_NET_CONFIG_PWD_ERROR];
       }
       this.network = network.ssid;
-      networkSetups(this.world).markJoined(this.setup);
+      networkSetups(this.world).markJoined(this.setupTaskId);
       return [0];
     },
     'POST /end': ({ type }) => {
-      if (type === 1 && !this.hasKeptKeys) {
+      if (type === 1 && !this.areKeysConfirmed) {
         this.keys = undefined;
       }
-      this.hasKeptKeys = true;
-      this.world.clock.schedule(500, () => this.closeAccessPoint());
+      this.areKeysConfirmed = true;
+      this.world.clock.schedule(500, () => this.closeHotspot());
       return [0];
     },
   };
 
-  private closeAccessPoint = () => {};
+  private closeHotspot = () => {};
 
   constructor(
     readonly world: World,
@@ -107,13 +107,13 @@ export class D1Lock implements OwnedDevice {
     this.alarms = d1WarningRecords(this.world.clock.now());
   }
 
-  open(how: Pick<D1UnlockRecord, 'type' | 'displayName'>) {
+  open(details: Pick<D1UnlockRecord, 'type' | 'displayName'>) {
     const openTime = Math.floor(this.world.clock.now() / 1000);
-    this.unlocks = [{ openTime, lockUid: 0, ...how }, ...this.unlocks];
+    this.unlocks = [{ openTime, lockUid: 0, ...details }, ...this.unlocks];
     this.world.events.add({ kind: 'world', title: `The ${model} lock opens` });
   }
 
-  /** Somebody types a temporary password on the keypad. Tells whether the lock opens. */
+  /** Types a temporary password on the keypad. Returns whether the lock opens. */
   typePassword(typed: string): boolean {
     const { keys, world } = this;
     const now = world.clock.now();
@@ -127,16 +127,16 @@ export class D1Lock implements OwnedDevice {
     return opens;
   }
 
-  /** It closes when a setup ends. */
+  /** The hotspot closes at the end of a setup. */
   openAccessPoint() {
-    this.closeAccessPoint();
-    this.closeAccessPoint = this.world.wifi.addNetwork({
+    this.closeHotspot();
+    this.closeHotspot = this.world.wifi.addNetwork({
       ssid: this.accessPoint,
       password: '',
       rssi: -45,
       channel: 6,
       device: {
-        site: site(['http://192.168.4.1/'], { answer: (request) => this.answer(request) }),
+        site: site(['http://192.168.4.1/'], { answer: (request) => this.respond(request) }),
       },
     });
   }
@@ -145,7 +145,7 @@ export class D1Lock implements OwnedDevice {
     return `D1_${this.serial.slice(-4)}`;
   }
 
-  private async answer({ method, url, body }: NetRequest) {
+  private async respond({ method, url, body }: NetRequest) {
     await pace(this.world).wait('device');
     const operation = this.operations[`${method} ${url.pathname}`];
     if (!operation) {
@@ -156,16 +156,16 @@ export class D1Lock implements OwnedDevice {
     return jsonResponse({ code, desc: '', data });
   }
 
-  /** As its radio hears them: some twice, some without a name, and itself. */
-  private networks() {
-    const names = this.world.wifi.regularNetworks.map(({ ssid, password }) => ({
+  /** Like a real scan, includes a duplicate, a hidden network and the lock's own hotspot. */
+  private scanNetworks() {
+    const networks = this.world.wifi.regularNetworks.map(({ ssid, password }) => ({
       SSID: ssid,
       authMode: password ? 3 : 0,
     }));
     const open = { authMode: 0 };
     return [
-      ...names,
-      ...names.slice(0, 1),
+      ...networks,
+      ...networks.slice(0, 1),
       { SSID: '', ...open },
       { SSID: this.accessPoint, ...open },
     ];
@@ -174,8 +174,8 @@ export class D1Lock implements OwnedDevice {
   cardRow(account?: Account) {
     const nickname = `L7 ${this.serial.slice(-4)}`;
     const row = lockRow({ model, nickname, state: { online: true, door: 1, batteryValue: 90 } });
-    const right = account && savedKeys(this.world).get(this.serial)?.rights.get(account);
-    const master = !right || right.role === locks.DEVICE_ROLE.MASTER;
+    const access = account && savedKeys(this.world).get(this.serial)?.rights.get(account);
+    const master = !access || access.role === locks.DEVICE_ROLE.MASTER;
     return { ...row, master, sn: this.serial, bindTime: 0 };
   }
 }

@@ -1,5 +1,5 @@
 import { perWorld } from '../../world/perWorld';
 import type { D1Lock } from './D1Lock';
 
-/** By their serials. */
+/** D1 locks by serial. */
 export const d1Locks = perWorld(() => new Map<string, D1Lock>());

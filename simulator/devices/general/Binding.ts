@@ -4,13 +4,13 @@ import { encrypt } from '../../keys/cipher';
 import { ServiceError } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 
-/** How long a person takes to type the code at the lock. */
+/** How long the user takes to type the code on the lock. */
 const TYPING_MS = 6000;
 
-/** The lock has its administrator. `sealed`: the secret between them under the account's key. */
-type Bind = (account: Account, secret: Buffer, sealed: string) => void;
+/** Called when the lock gets its administrator. The parameters are the fields of `Owner`. */
+type Bind = (account: Account, secret: Buffer, encryptedSecret: string) => void;
 
-/** What an app hands in for the lock, after it has read the lock's code. */
+/** Sent by the app after scanning the lock's QR code. */
 export interface BindInfo {
   readonly tid: string;
   readonly code: string;
@@ -19,14 +19,16 @@ export interface BindInfo {
   readonly aesCiphertext: string;
 }
 
-/** Who is to have the lock, and the secret between the two: plain, and under the account's key. */
+/** The lock's future administrator. */
 interface Owner {
   readonly account: Account;
+  /** 20 bytes that only the lock and this account know. */
   readonly secret: Buffer;
-  readonly sealed: string;
+  /** `secret`, encrypted with the account's key. */
+  readonly encryptedSecret: string;
 }
 
-const halves = /.{32}/g;
+const hexKeyPattern = /.{32}/g;
 
 interface CodeData {
   readonly serial: string;
@@ -36,13 +38,13 @@ interface CodeData {
   readonly tid: string;
 }
 
-/** What a lock's code says to the app of this account, whose number somebody has typed at the lock. */
+/** The text of a lock's QR code. It contains the phone number that the user has typed on the lock. */
 export const buildBindingQrText = (
   { fullPhoneNumber: mobile }: Account,
   { serial: sn, deviceId: dId, code: sms, key, tid: tId }: CodeData,
 ) => JSON.stringify({ mobile, sms, sn, dId, key, tId, v: 1 });
 
-/** A new lock shows a code, and takes the account that reads it for its administrator. */
+/** Binds a new lock: the account that scans its QR code becomes the administrator. */
 export class Binding {
   private readonly tid = randomBytes(16).toString('hex');
   private readonly code = String(randomInt(100_000, 1_000_000));
@@ -56,15 +58,15 @@ export class Binding {
     private readonly bind: Bind,
   ) {}
 
-  getQrText(reader: Account): string {
+  getQrText(account: Account): string {
     const { deviceId, lock, tid, key, code } = this;
-    return buildBindingQrText(reader, { serial: lock.serial, deviceId, code, key, tid });
+    return buildBindingQrText(account, { serial: lock.serial, deviceId, code, key, tid });
   }
 
   submitAppInfo(account: Account, info: BindInfo) {
     this.checkCode(info);
     const secret = this.readSecret(account, info);
-    this.expect({ account, secret, sealed: info.aesCiphertext });
+    this.setOwner({ account, secret, encryptedSecret: info.aesCiphertext });
   }
 
   checkCode({ tid, code }: Pick<BindInfo, 'tid' | 'code'>) {
@@ -73,15 +75,19 @@ export class Binding {
     }
   }
 
-  /** For a web page, which has no secrets: the platform makes what an app would. */
+  /** A web page can't create the secret, so the cloud does it. */
   bindFromWebPage(account: Account) {
     const secret = randomBytes(20);
     const block = Buffer.concat([Buffer.of(1), secret]);
-    this.expect({ account, secret, sealed: encrypt(block, account.userKey?.publicKey ?? '') });
+    this.setOwner({
+      account,
+      secret,
+      encryptedSecret: encrypt(block, account.userKey?.publicKey ?? ''),
+    });
   }
 
-  private expect(owner: Owner) {
-    // An app that got no answer tries again.
+  private setOwner(owner: Owner) {
+    // The same account may repeat the request after a lost response.
     if (this.owner && this.owner.account !== owner.account) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
@@ -89,18 +95,18 @@ export class Binding {
     this.lock.world.clock.schedule(TYPING_MS, () => this.typeCode());
   }
 
-  /** The person types the code at the lock, which is theirs from then on. */
+  /** The user types the code on the lock and becomes its administrator. */
   typeCode() {
     const { owner } = this;
     if (!owner || this.isDone) {
       return;
     }
     this.isDone = true;
-    this.bind(owner.account, owner.secret, owner.sealed);
+    this.bind(owner.account, owner.secret, owner.encryptedSecret);
   }
 
   private readSecret({ userId, userKey }: Account, { data, mac }: BindInfo): Buffer {
-    const [cipherKey = '', macKey = ''] = this.key.match(halves) ?? [];
+    const [cipherKey = '', macKey = ''] = this.key.match(hexKeyPattern) ?? [];
     const cipher = createDecipheriv('aes-128-ecb', Buffer.from(cipherKey, 'hex'), null);
     const block = Buffer.concat([cipher.update(data, 'base64'), cipher.final()]);
     const expected = createHmac('sha256', Buffer.from(macKey, 'hex')).update(block);

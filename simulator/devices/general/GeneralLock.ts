@@ -25,7 +25,7 @@ import { Binding } from './Binding';
 import { People } from './People';
 import { Themes } from './Themes';
 
-/** How long an awake lock takes to fetch a task, and how long one waits for it. */
+/** How long an awake lock takes to fetch a task, and how long a task waits for a lock. */
 const FETCH_DELAY_MS = 8000;
 const TASK_LIFETIME_MS = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
 
@@ -39,43 +39,44 @@ const allOff = {
   s_alwaysOpen: 0,
 };
 
-/** What the cloud has taken from an app for the lock to do. */
+/** A change that an app has requested. The cloud keeps it until the lock fetches it. */
 export interface Task {
-  /** Only one of a kind may wait; those without a kind don't mind each other. */
+  /** Only one task of each kind can be pending. Tasks without a kind have no limit. */
   readonly kind?: 'people' | 'setting';
-  /** How the app sees it while it waits. */
+  /** What the app shows while the task is pending. */
   readonly pendingSetting?: PendingUserSetting;
   apply(): void;
-  /** It waited too long. */
+  /** Called if the lock doesn't fetch the task in time. */
   onExpire?(): void;
 }
 
 /**
- * A General lock as its cloud has it. Its users, their keys and its own log are those of the lock at
- * the door. The cloud only files tasks: the lock alone changes its state.
+ * The cloud's data of a General lock. `lock` is the physical lock, with its users, keys and log. The cloud
+ * only queues tasks; the lock fetches and applies them.
  */
 export class GeneralLock implements OwnedDevice {
   readonly people: People;
   status: GeneralLockStatus;
-  /** What the app has asked for, and what the lock does. */
+  /** The values that the app has requested, and those that the lock uses. */
   params: { app?: LockParams; lock: LockParams };
   settings: readonly RemoteSetting[];
-  /** Newest first, as the next two. */
+  /** Newest first, like the next two. */
   operateRecords: readonly OperateRecordRow[];
   captureRecords: readonly CaptureRecordRow[];
   warningRecords: readonly WarningRecordRow[];
   readonly themes = new Themes();
   readonly voiceMessages = new Map<LockUser, VoiceMessage>();
-  /** While it is new. */
+  /** Set while the lock is new and has no administrator. */
   binding: Binding | undefined;
-  /** When users may open the door, by their numbers; always for those not in it. */
+  /** When each user can open the door, by user ID. Users without an entry always can. */
   readonly unlockPeriods = new Map<number, UnlockPeriod>();
-  /** What the next signed operation must carry. */
+  /** The counter that the next signed operation must contain. */
   counter = randomInt(1, 1000);
-  /** Behind the ids of those that the sample has. */
-  private events = 1000;
-  private readonly answered = new Map<string, () => void>();
-  private waiting: readonly (Task & { readonly time: number })[] = [];
+  /** Starts after the IDs of the sample records. */
+  private lastRecordId = 1000;
+  /** Functions that repeat the result of an operation, by its signature. */
+  private readonly resultRepeaters = new Map<string, () => void>();
+  private pendingTasks: readonly (Task & { readonly time: number })[] = [];
 
   constructor(
     readonly lock: Lock,
@@ -85,10 +86,10 @@ export class GeneralLock implements OwnedDevice {
     const { online, ...state } = row.extData ?? {};
     this.people = new People(lock);
     if (!lock.adminPassword) {
-      this.binding = new Binding(lock, this.deviceId, (account, secret, sealed) => {
+      this.binding = new Binding(lock, this.deviceId, (account, secret, encryptedSecret) => {
         this.binding = undefined;
         const user = this.people.addUser(account.nickName || 'Administrator');
-        this.people.addPhone(account, user, secret, sealed);
+        this.people.addPhone(account, user, secret, encryptedSecret);
         account.addDevices(this);
         this.sendPush(JPushType.JPUSH_LOCK_KEY_LIST_CHANGE);
       });
@@ -109,7 +110,6 @@ export class GeneralLock implements OwnedDevice {
     return (this.status.onlineV2 ?? this.status.online) === 1;
   }
 
-  /** Whether it can do what this feature is about. */
   hasFeature(code: string): boolean {
     const model = lockModels.find((one) => one.model === this.lock.model);
     return !!model && lockFeatures(model).some(({ Code }) => Code === code);
@@ -124,11 +124,13 @@ export class GeneralLock implements OwnedDevice {
     };
   }
 
-  /** Takes each signed operation once. An app that got no answer sends it again, and gets the same. */
+  /**
+   * Runs a signed operation once. If the app sends it again after a lost response, repeats the first result.
+   */
   runOnce(counter: number | string, sign: string, work: () => void) {
-    const known = this.answered.get(sign);
-    if (known) {
-      known();
+    const repeatResult = this.resultRepeaters.get(sign);
+    if (repeatResult) {
+      repeatResult();
       return;
     }
     if (Number(counter) !== this.counter) {
@@ -140,25 +142,25 @@ export class GeneralLock implements OwnedDevice {
     this.counter += 1;
     try {
       work();
-      this.answered.set(sign, () => undefined);
+      this.resultRepeaters.set(sign, () => undefined);
     } catch (error) {
-      this.answered.set(sign, () => {
+      this.resultRepeaters.set(sign, () => {
         throw error;
       });
       throw error;
     }
   }
 
-  /** What the lock has still to do. */
+  /** The tasks that the lock hasn't fetched yet. Reading them removes expired tasks. */
   get tasks(): readonly Task[] {
     const { clock } = this.lock.world;
-    const isDue = ({ time }: { time: number }) => time + TASK_LIFETIME_MS > clock.now();
-    const late = this.waiting.filter((task) => !isDue(task));
-    this.waiting = this.waiting.filter(isDue);
-    for (const task of late) {
+    const isValid = ({ time }: { time: number }) => time + TASK_LIFETIME_MS > clock.now();
+    const expired = this.pendingTasks.filter((task) => !isValid(task));
+    this.pendingTasks = this.pendingTasks.filter(isValid);
+    for (const task of expired) {
       task.onExpire?.();
     }
-    return this.waiting;
+    return this.pendingTasks;
   }
 
   queueTask(task: Task) {
@@ -166,20 +168,20 @@ export class GeneralLock implements OwnedDevice {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', 'The lock has such a task already');
     }
     const { clock } = this.lock.world;
-    const filed = { ...task, time: clock.now() };
-    this.waiting = [...this.waiting, filed];
+    const pendingTask = { ...task, time: clock.now() };
+    this.pendingTasks = [...this.pendingTasks, pendingTask];
     clock.schedule(FETCH_DELAY_MS, () => {
-      // It may have fetched this one earlier, and takes its time for the next.
-      if (this.isOnline && this.waiting.includes(filed)) {
+      // The lock may already have fetched this task together with an earlier one.
+      if (this.isOnline && this.pendingTasks.includes(pendingTask)) {
         this.synchronise();
       }
     });
   }
 
-  /** The lock fetches its tasks and does them. Gives their number. */
+  /** The lock fetches and applies its tasks. Returns their number. */
   synchronise(): number {
     const { tasks } = this;
-    this.waiting = [];
+    this.pendingTasks = [];
     for (const task of tasks) {
       task.apply();
     }
@@ -189,36 +191,41 @@ export class GeneralLock implements OwnedDevice {
     return tasks.length;
   }
 
-  /** `data` is a text to show, or a record for the app. */
-  sendPush(type: number, data: string | object = '', more: object = {}) {
+  /** `data` is a text to show, or an object for the app. */
+  sendPush(type: number, data: string | object = '', extras: object = {}) {
     const text = typeof data === 'string' ? data : JSON.stringify(data);
-    this.lock.world.phone.receiveMessage({ type, data: text, deviceId: this.deviceId, ...more });
+    this.lock.world.phone.receiveMessage({ type, data: text, deviceId: this.deviceId, ...extras });
   }
 
-  /** What the rows of the records begin with. The cloud has heard from the lock. */
-  private newEvent() {
+  /** Returns the fields that all records have in common. Also marks the lock as active. */
+  private createRecordFields() {
     const ctime = this.lock.world.clock.now();
     this.status = { ...this.status, activeTime: ctime };
-    this.events += 1;
-    return { id: this.events, deviceId: this.deviceId, ctime };
+    this.lastRecordId += 1;
+    return { id: this.lastRecordId, deviceId: this.deviceId, ctime };
   }
 
   addRecord(type: number, data: object) {
-    const event = this.newEvent();
-    const row = { ...event, type, time: seconds(event.ctime), data: JSON.stringify(data) };
+    const commonFields = this.createRecordFields();
+    const row = {
+      ...commonFields,
+      type,
+      time: seconds(commonFields.ctime),
+      data: JSON.stringify(data),
+    };
     this.operateRecords = [row, ...this.operateRecords];
   }
 
-  /** The camera has seen something. */
-  addCapture(what: Pick<CaptureRecordRow, 'type' | 'imageUrl' | 'videoUrl'>) {
-    const event = this.newEvent();
-    const row = { ...event, time: seconds(event.ctime), ...what };
+  /** Adds a picture or video from the lock's camera. */
+  addCapture(capture: Pick<CaptureRecordRow, 'type' | 'imageUrl' | 'videoUrl'>) {
+    const commonFields = this.createRecordFields();
+    const row = { ...commonFields, time: seconds(commonFields.ctime), ...capture };
     this.captureRecords = [row, ...this.captureRecords];
   }
 
   addWarning(alarm: Omit<WarningRecordRow, 'id' | 'deviceId' | 'triggerTime'>): WarningRecordRow {
-    const event = this.newEvent();
-    const row = { ...event, triggerTime: seconds(event.ctime), ...alarm };
+    const commonFields = this.createRecordFields();
+    const row = { ...commonFields, triggerTime: seconds(commonFields.ctime), ...alarm };
     this.warningRecords = [row, ...this.warningRecords];
     return row;
   }

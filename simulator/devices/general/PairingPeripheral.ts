@@ -14,12 +14,12 @@ import type { GeneralLock } from './GeneralLock';
 type Fields = Readonly<Record<string, unknown>>;
 type Answer = readonly [command: number, fields: Fields];
 
-/** How long the lock takes to join a network, and to reach its cloud from there. */
+/** How long the lock takes to join a network and to reach the cloud. */
 const JOIN_DELAY_MS = 1500;
 
 /**
- * A new lock without a screen is found by Bluetooth. A web page gives it a network and its
- * administrator. Each message is a command in one byte, and a JSON text.
+ * The Bluetooth side of a new lock without a screen. A web page uses it to set the lock's network and
+ * administrator. Each message is a command byte followed by JSON.
  */
 export class PairingPeripheral implements Peripheral {
   readonly id: string;
@@ -32,7 +32,7 @@ export class PairingPeripheral implements Peripheral {
   };
   readonly notifyCharacteristic = BLE_GATT.CHARACTERISTIC.NOTIFY;
   private readonly key = randomBytes(16).toString('hex');
-  private network: number = NETWORK_STATUS.CONFIG_FAILED;
+  private networkStatus: number = NETWORK_STATUS.CONFIG_FAILED;
 
   constructor(readonly generalLock: GeneralLock) {
     const { serial } = generalLock.lock;
@@ -44,7 +44,7 @@ export class PairingPeripheral implements Peripheral {
     return this.generalLock.binding !== undefined;
   }
 
-  /** The code on the lock's back. */
+  /** The text of the QR code on the lock's back. */
   get code(): string {
     const { id, name, key, generalLock } = this;
     const fields = {
@@ -58,14 +58,14 @@ export class PairingPeripheral implements Peripheral {
     return `${settings.platformUrl}/blenetconfig?${new URLSearchParams(fields)}`;
   }
 
-  receive(message: Buffer, say: (message: Buffer) => void) {
+  receive(message: Buffer, reply: (message: Buffer) => void) {
     const [command] = message;
     const fields: Fields = JSON.parse(message.toString('utf8', 1) || '{}');
-    const [answer, data] = this.answerTo(command, fields);
-    say(Buffer.concat([Buffer.of(answer), Buffer.from(JSON.stringify(data))]));
+    const [answer, data] = this.handleCommand(command, fields);
+    reply(Buffer.concat([Buffer.of(answer), Buffer.from(JSON.stringify(data))]));
   }
 
-  private answerTo(command: number | undefined, fields: Fields): Answer {
+  private handleCommand(command: number | undefined, fields: Fields): Answer {
     const { lock, deviceId } = this.generalLock;
     switch (command) {
       case CMD.GET_LOCK_INFO:
@@ -84,34 +84,36 @@ export class PairingPeripheral implements Peripheral {
       case CMD.START_BINDING_PROCESS:
         return [CMD.START_BINDING_PROCESS_ACK, { isBound: this.bind(fields) }];
       default:
-        return [CMD.GET_NETWORK_STATUS_ACK, { status: this.network }];
+        return [CMD.GET_NETWORK_STATUS_ACK, { status: this.networkStatus }];
     }
   }
 
   private join({ ssid, password }: Fields) {
     const { clock, wifi } = this.generalLock.lock.world;
-    this.network = NETWORK_STATUS.CONNECTING;
+    this.networkStatus = NETWORK_STATUS.CONNECTING;
     clock.schedule(JOIN_DELAY_MS, () => {
       const found = wifi.regularNetworks.find(
         (one) => one.ssid === ssid && one.password === password,
       );
       this.generalLock.lock.network = found;
-      this.network = found ? NETWORK_STATUS.CLOUD_CONNECTED : NETWORK_STATUS.WIFI_CONNECT_FAILED;
+      this.networkStatus = found
+        ? NETWORK_STATUS.CLOUD_CONNECTED
+        : NETWORK_STATUS.WIFI_CONNECT_FAILED;
     });
   }
 
-  /** The user has to hold the lock's code, and has signed that it is to be theirs. */
+  /** Returns false unless the user has scanned the lock's QR code and signed the request. */
   private bind({ userId, key, sign }: Fields): boolean {
     const { binding, deviceId, lock } = this.generalLock;
     const user = accounts(lock.world).requireById(String(userId));
-    const isMeant =
+    const isValid =
       key === this.key &&
-      this.network === NETWORK_STATUS.CLOUD_CONNECTED &&
+      this.networkStatus === NETWORK_STATUS.CLOUD_CONNECTED &&
       verify(Buffer.from(`${deviceId}${userId}`), String(sign), user.userKey?.publicKey ?? '');
-    if (isMeant) {
+    if (isValid) {
       binding?.bindFromWebPage(user);
       binding?.typeCode();
     }
-    return isMeant;
+    return isValid;
   }
 }

@@ -5,33 +5,38 @@ import { decodeName } from '../lock/fields';
 import type { Lock } from '../lock/Lock';
 import { createLockUser, flags, type LockUser } from '../lock/usersAndKeys';
 
-/** Somebody's phone, by which they are a user of the lock. */
+/** An account whose phone is linked to a user of the lock. */
 export interface PairedPhone {
   readonly account: Account;
   readonly user: LockUser;
   /** 20 bytes that only the lock and this account know. */
   readonly secret: Buffer;
-  /** The same under the account's key, when the app that added the phone has put it there. */
+  /**
+   * `secret`, encrypted with the account's key. Undefined if the app that added the phone hasn't uploaded it.
+   */
   readonly sealed?: string;
 }
 
 export const hashPassword = (password: string) => createHash('md5').update(password).digest('hex');
 
-/** Who uses a General lock from afar, and with which passwords. */
+/** The accounts that use a General lock remotely, and the users' passwords. */
 export class People {
   private phones: readonly PairedPhone[] = [];
-  /** Those that were set from afar: the lock never learns the passwords themselves. */
-  private readonly digests = new Map<LockUser, string>();
-  /** Names that the lock has not taken over yet, as they travel. */
+  /** MD5 hashes of the passwords that were set remotely. The lock never gets the passwords themselves. */
+  private readonly passwordHashes = new Map<LockUser, string>();
+  /** New names that the lock hasn't fetched yet, as hex of their GBK bytes. */
   readonly pendingNames = new Map<LockUser, string>();
 
   constructor(private readonly lock: Lock) {}
 
-  /** Somebody who has had the lock since before this world began goes by name, or as they come. */
+  /**
+   * Accounts of the sample data have no linked phone at first. Links them to the user of the same name, or to
+   * the next free user.
+   */
   getPhone(account: Account): PairedPhone {
-    const known = this.phones.find((phone) => phone.account === account);
-    if (known) {
-      return known;
+    const existing = this.phones.find((phone) => phone.account === account);
+    if (existing) {
+      return existing;
     }
     const { users } = this.lock;
     const user =
@@ -53,7 +58,7 @@ export class People {
   }
 
   addPhone(account: Account, user: LockUser, secret: Buffer, sealed?: string): PairedPhone {
-    // Who comes first administers the lock.
+    // The first phone belongs to the administrator.
     if (this.phones.length === 0) {
       user.flags |= flags.admin;
     }
@@ -78,7 +83,7 @@ export class People {
     return user;
   }
 
-  /** What the app's list of users has beside what every lock tells. */
+  /** The fields of a user in the app's list that only General locks have. */
   row(user: LockUser, account: Account) {
     const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
@@ -87,35 +92,35 @@ export class People {
       countryCode: phone?.account.countryCode,
       userId: phone?.account.userId ?? 0,
       currentUser: phone === own,
-      ...this.renaming(user),
+      ...this.pendingNameFields(user),
     };
   }
 
   detail(user: LockUser) {
-    return { passwordEnabled: this.getPasswordHash(user) ? 1 : 0, ...this.renaming(user) };
+    return { passwordEnabled: this.getPasswordHash(user) ? 1 : 0, ...this.pendingNameFields(user) };
   }
 
-  private renaming(user: LockUser) {
+  private pendingNameFields(user: LockUser) {
     const modNickname = this.pendingNames.get(user);
     return { modNicknameStatus: modNickname ? 1 : 0, modNickname };
   }
 
-  // Passwords, by their MD5 in hex
+  // Passwords, as MD5 hashes in hex
 
   getPasswordHash(user: LockUser): string | undefined {
-    return this.digests.get(user) ?? (user.password && hashPassword(user.password));
+    return this.passwordHashes.get(user) ?? (user.password && hashPassword(user.password));
   }
 
-  setPassword(user: LockUser, password: string | undefined) {
+  setPassword(user: LockUser, hash: string | undefined) {
     user.password = undefined;
-    if (password) {
-      this.digests.set(user, password);
+    if (hash) {
+      this.passwordHashes.set(user, hash);
     } else {
-      this.digests.delete(user);
+      this.passwordHashes.delete(user);
     }
   }
 
-  /** What the temporary passwords of each phone are made from. */
+  /** For each phone, the values from which it generates temporary passwords. */
   get tempPasswordSecrets(): readonly (readonly unknown[])[] {
     return this.phones.map(({ user, secret }) => [
       this.lock.serial,

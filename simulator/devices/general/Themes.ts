@@ -18,20 +18,20 @@ type Choice = Required<
   >
 >;
 
-const onLock: readonly number[] = [
+const statesOnLock: readonly number[] = [
   state.IS_SETTED,
   state.REMOVE_FROM_LOCK,
   state.DELETE_SETTED_THEME,
 ];
 
-/** The pictures of a lock's screen, and who sees which. */
+/** The themes for a lock's screen, and each user's choice. */
 export class Themes {
   rows: readonly ThemeRow[] = sampleThemes;
-  /** What the lock answers to the next changes: 0 done, 103 too late, others are failures. */
+  /** Result code of the next changes: 0 success, 103 too late, others are failures. */
   nextResult = 0;
   readonly limits = { maxThemeCount: 8, maxUploadThemeCount: 5 };
   private readonly choices = new Map<LockUser, Choice>();
-  /** What the lock draws for the themes that apps have made: strips, from the top down. */
+  /** Pictures of the themes that apps have created: URLs of horizontal strips, from top to bottom. */
   private readonly drawings = new Map<number, readonly string[]>();
 
   private get defaultThemeId(): number {
@@ -55,7 +55,7 @@ export class Themes {
     return this.rows.find((theme) => theme.themeId === themeId);
   }
 
-  /** The pictures that greet the user, one below the other. */
+  /** URLs of the pictures that the lock shows to the user, from top to bottom. */
   getGreeting(user: LockUser): readonly string[] {
     const { customEnabled, themeId } = this.getChoice(user);
     const theme = this.find(customEnabled ? themeId : this.defaultThemeId);
@@ -63,7 +63,7 @@ export class Themes {
   }
 
   get onLock(): readonly ThemeRow[] {
-    return this.rows.filter(({ themeDownload }) => onLock.includes(themeDownload));
+    return this.rows.filter(({ themeDownload }) => statesOnLock.includes(themeDownload));
   }
 
   setDownloadState(themeId: number, themeDownload: number) {
@@ -90,7 +90,7 @@ export class Themes {
     return row;
   }
 
-  /** Whoever sees it gets the lock's usual one. */
+  /** Users of this theme get the default theme. */
   removeFromLock(themeId: number) {
     this.setDownloadState(themeId, state.NOT_SET);
     for (const choice of this.choices.values()) {

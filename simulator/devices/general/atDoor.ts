@@ -10,16 +10,16 @@ import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock } from './GeneralLock';
 import type { PairedPhone } from './People';
 
-// What happens at a General lock, of which its cloud keeps records and tells the phone.
+// Events at the door. The cloud records them and notifies the phone.
 
-const { UNLOCK_KEY_TYPE: key, UNLOCK_KEY_OPT_TYPE: way } = records;
-const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
-const visitor = { imageUrl: picture('door-visitor'), videoUrl: video('door-visitor') };
-const TEMPORARY = 255;
+const { UNLOCK_KEY_TYPE, UNLOCK_KEY_OPT_TYPE } = records;
+const { GENERAL_LOCK_WARNING_TYPE } = alarms;
+const visitorMedia = { imageUrl: picture('door-visitor'), videoUrl: video('door-visitor') };
+const TEMP_PASSWORD_USER_ID = 255;
 
 function notify({ lock, deviceId }: GeneralLock, text: string, type: number, data?: string) {
-  const notice = { type, data: data ?? JSON.stringify({ deviceId }) };
-  lock.world.phone.receiveNotification('Quillmarsh', text, notice);
+  const extras = { type, data: data ?? JSON.stringify({ deviceId }) };
+  lock.world.phone.receiveNotification('Quillmarsh', text, extras);
 }
 
 function open(generalLock: GeneralLock, data: UnlockData) {
@@ -36,7 +36,6 @@ function close(generalLock: GeneralLock) {
   generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
 }
 
-/** Somebody comes in, and the lock locks itself behind them. */
 function openThenClose(generalLock: GeneralLock, data: UnlockData) {
   open(generalLock, data);
   generalLock.lock.world.clock.schedule(OPEN_DURATION_MS, () => close(generalLock));
@@ -47,36 +46,48 @@ const localUser = ({ id, name }: LockUser) => ({
   localUserName: decodeName(name),
 });
 
-/** For a user who has asked with their phone. */
 export const openRemotely = (generalLock: GeneralLock, { account, user }: PairedPhone) =>
   openThenClose(generalLock, {
-    keyType: key.REMOTE_UNLOCK,
-    optType: way.REMOTE_UNLOCK_EVENT,
+    keyType: UNLOCK_KEY_TYPE.REMOTE_UNLOCK,
+    optType: UNLOCK_KEY_OPT_TYPE.REMOTE_UNLOCK_EVENT,
     ...localUser(user),
     userId: account.userId,
     userNickname: account.nickName,
   });
 
-/** For a password on the keypad, a user's or a temporary one. */
+/** Without `user`, the password was a temporary one. */
 export function openByPassword(generalLock: GeneralLock, user?: LockUser) {
-  const by = user ? localUser(user) : { localUserId: TEMPORARY, localUserName: '' };
-  openThenClose(generalLock, { keyType: key.PWD_KEY, optType: way.NORMAL, ...by });
+  const userFields = user
+    ? localUser(user)
+    : { localUserId: TEMP_PASSWORD_USER_ID, localUserName: '' };
+  openThenClose(generalLock, {
+    keyType: UNLOCK_KEY_TYPE.PWD_KEY,
+    optType: UNLOCK_KEY_OPT_TYPE.NORMAL,
+    ...userFields,
+  });
   if (!user) {
-    generalLock.addCapture({ type: 1, ...visitor });
+    generalLock.addCapture({ type: 1, ...visitorMedia });
   }
 }
 
 export const openByFinger = (generalLock: GeneralLock, user: LockUser) =>
-  openThenClose(generalLock, { keyType: key.FINGER_KEY, optType: way.NORMAL, ...localUser(user) });
+  openThenClose(generalLock, {
+    keyType: UNLOCK_KEY_TYPE.FINGER_KEY,
+    optType: UNLOCK_KEY_OPT_TYPE.NORMAL,
+    ...localUser(user),
+  });
 
-/** Somebody rings; the camera looks who it is. */
+/** The camera takes a picture and a video when a visitor rings. */
 export const captureVisitor = (generalLock: GeneralLock) =>
-  generalLock.addCapture({ type: 0, ...visitor });
+  generalLock.addCapture({ type: 0, ...visitorMedia });
 
-/** Somebody opens the door from inside, and closes it again. */
+/** Opens or closes the door from inside. */
 export function moveDoor(generalLock: GeneralLock, isOpen: boolean) {
   if (isOpen) {
-    open(generalLock, { keyType: key.Electronic_door_unlock_EVENT, optType: way.NORMAL });
+    open(generalLock, {
+      keyType: UNLOCK_KEY_TYPE.Electronic_door_unlock_EVENT,
+      optType: UNLOCK_KEY_OPT_TYPE.NORMAL,
+    });
     notify(generalLock, 'The door was opened.', notifications.HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY);
     return;
   }
@@ -84,29 +95,32 @@ export function moveDoor(generalLock: GeneralLock, isOpen: boolean) {
   notify(generalLock, 'The door was closed.', notifications.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY);
 }
 
-const frozen: readonly number[] = [
-  alarm.FINGER_ERR_ALARM,
-  alarm.PASSWORD_ERR_ALARM,
-  alarm.NFC_ERR_ALARM,
-  alarm.FACE_ERR_ALARM,
+const freezeAlarms: readonly number[] = [
+  GENERAL_LOCK_WARNING_TYPE.FINGER_ERR_ALARM,
+  GENERAL_LOCK_WARNING_TYPE.PASSWORD_ERR_ALARM,
+  GENERAL_LOCK_WARNING_TYPE.NFC_ERR_ALARM,
+  GENERAL_LOCK_WARNING_TYPE.FACE_ERR_ALARM,
 ];
 
 export function raiseAlarm(generalLock: GeneralLock, alarmType: number, subtype?: number) {
-  const lingers = alarmType === alarm.STAY_TAKE_ALARM;
-  const media = lingers && { alarmUrl: visitor.imageUrl, alarmVideoUrl: visitor.videoUrl };
+  const isLoitering = alarmType === GENERAL_LOCK_WARNING_TYPE.STAY_TAKE_ALARM;
+  const media = isLoitering && {
+    alarmUrl: visitorMedia.imageUrl,
+    alarmVideoUrl: visitorMedia.videoUrl,
+  };
   const { triggerTime } = generalLock.addWarning({
     alarmType,
     subtype,
     importanceLevel: 3,
     ...media,
   });
-  if (lingers) {
-    const data = [generalLock.deviceId, alarmType, visitor.imageUrl, triggerTime].join('||');
+  if (isLoitering) {
+    const data = [generalLock.deviceId, alarmType, visitorMedia.imageUrl, triggerTime].join('||');
     const type = notifications.HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL;
     notify(generalLock, 'Somebody lingers at the door.', type, data);
-  } else if (alarmType === alarm.SPY_ERR_ALARM) {
+  } else if (alarmType === GENERAL_LOCK_WARNING_TYPE.SPY_ERR_ALARM) {
     notify(generalLock, 'Somebody pries at the lock.', notifications.HOME_NOTIFY_TYPE_PRY_NOTIFY);
-  } else if (frozen.includes(alarmType)) {
+  } else if (freezeAlarms.includes(alarmType)) {
     notify(generalLock, 'The lock has frozen.', notifications.HOME_NOTIFY_TYPE_FREEZE_NOTIFY);
   }
 }

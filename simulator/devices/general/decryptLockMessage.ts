@@ -14,33 +14,33 @@ import { lockKey } from '../../keys/lockKeys';
 import { ServiceError } from '../../ServiceError';
 import type { Lock } from '../lock/Lock';
 
-/** The four parts of an SM2 cipher text, as GM/T 0009 writes them. */
-class Cipher {
+/** An SM2 ciphertext in the ASN.1 format of GM/T 0009. */
+class Sm2Ciphertext {
   x = new ArrayBuffer(0);
   y = new ArrayBuffer(0);
   hash = new ArrayBuffer(0);
   text = new ArrayBuffer(0);
 }
-AsnType({ type: AsnTypeTypes.Sequence })(Cipher);
-const number = { type: AsnPropTypes.Integer, converter: AsnIntegerArrayBufferConverter };
-const octets = { type: AsnPropTypes.OctetString, converter: AsnOctetStringConverter };
-AsnProp(number)(Cipher.prototype, 'x');
-AsnProp(number)(Cipher.prototype, 'y');
-AsnProp(octets)(Cipher.prototype, 'hash');
-AsnProp(octets)(Cipher.prototype, 'text');
+AsnType({ type: AsnTypeTypes.Sequence })(Sm2Ciphertext);
+const integerField = { type: AsnPropTypes.Integer, converter: AsnIntegerArrayBufferConverter };
+const bytesField = { type: AsnPropTypes.OctetString, converter: AsnOctetStringConverter };
+AsnProp(integerField)(Sm2Ciphertext.prototype, 'x');
+AsnProp(integerField)(Sm2Ciphertext.prototype, 'y');
+AsnProp(bytesField)(Sm2Ciphertext.prototype, 'hash');
+AsnProp(bytesField)(Sm2Ciphertext.prototype, 'text');
 
 const hex = (part: ArrayBuffer) => Buffer.from(part).toString('hex');
-const coordinate = (part: ArrayBuffer) => hex(part).padStart(64, '0').slice(-64);
+const coordinateHex = (part: ArrayBuffer) => hex(part).padStart(64, '0').slice(-64);
 
 function decryptDer(der: Buffer, privateKey: string): Buffer {
-  const { x, y, hash, text } = AsnConvert.parse(der, Cipher);
-  const parts = coordinate(x) + coordinate(y) + hex(hash) + hex(text);
+  const { x, y, hash, text } = AsnConvert.parse(der, Sm2Ciphertext);
+  const parts = coordinateHex(x) + coordinateHex(y) + hex(hash) + hex(text);
   return Buffer.from(sm2.doDecrypt(parts, privateKey, 1, { output: 'array' }));
 }
 
 /**
- * What an app has written for the lock alone; `dual` in the newer cipher. The first byte is the
- * version.
+ * Decrypts a message from the app to the lock, and removes the version in the first byte. `dual`: locks with
+ * the `RemoteDualPwd` feature use SM2.
  */
 export function decryptLockMessage(lock: Lock, cipher: string, dual: boolean): Buffer {
   const { world, serial } = lock;

@@ -6,8 +6,8 @@ import { storeObject } from '../../net/uploads';
 import { ServiceError } from '../../ServiceError';
 import type { GeneralLock } from './GeneralLock';
 
-/** The lock keeps one strip at a time in its memory. */
-const MEMORY = 48 * 1024;
+/** The lock has memory for one strip at a time. */
+const MAX_STRIP_SIZE = 48 * 1024;
 
 interface Strip {
   readonly url: string;
@@ -16,13 +16,16 @@ interface Strip {
 
 interface Drawing {
   readonly ver: number;
-  /** For this lock alone. */
+  /** Encrypted with this lock's key. */
   readonly encFileAesKey: string;
-  /** From the top down; each a GIF. */
+  /** Encrypted GIFs, from top to bottom. */
   readonly strips: readonly Strip[];
 }
 
-/** The lock fetches a new theme and draws it, or can't. Gives what it draws, from the top down. */
+/**
+ * Downloads and decrypts a new theme as the lock does. Returns the URLs of its strips, from top to bottom.
+ * Throws if the lock couldn't show the theme.
+ */
 export async function drawTheme(
   { lock: { world, serial } }: GeneralLock,
   themeDesc: string,
@@ -30,29 +33,29 @@ export async function drawTheme(
   const { ver, encFileAesKey, strips }: Drawing = JSON.parse(themeDesc);
   const key = decrypt(encFileAesKey, lockKey(world, serial));
   if (ver !== 3 || strips.length === 0) {
-    throw unreadable('it has no strips');
+    throw themeError('it has no strips');
   }
-  const drawn: string[] = [];
+  const urls: string[] = [];
   for (const { url, checksum } of strips) {
     const parsedUrl = new URL(url);
     const request = { world, method: 'GET', url: parsedUrl, headers: {}, body: Buffer.alloc(0) };
     const file = Buffer.from((await sendNetRequest(request)).body ?? '');
-    const digest = createHash('md5').update(file).digest('hex').toUpperCase();
-    if (digest !== checksum) {
-      throw unreadable('a strip is another file');
+    const hash = createHash('md5').update(file).digest('hex').toUpperCase();
+    if (hash !== checksum) {
+      throw themeError('a strip is another file');
     }
-    if (file.length >= MEMORY) {
-      throw unreadable('a strip is too large');
+    if (file.length >= MAX_STRIP_SIZE) {
+      throw themeError('a strip is too large');
     }
     const cipher = createDecipheriv('aes-128-ecb', key, null);
     const strip = Buffer.concat([cipher.update(file), cipher.final()]);
     if (!strip.subarray(0, 4).equals(Buffer.from('GIF8'))) {
-      throw unreadable('a strip is no GIF');
+      throw themeError('a strip is no GIF');
     }
-    drawn.push(storeObject(world, 'screens', 'strip.gif', strip));
+    urls.push(storeObject(world, 'screens', 'strip.gif', strip));
   }
-  return drawn;
+  return urls;
 }
 
-const unreadable = (why: string) =>
-  new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't draw the theme: ${why}`);
+const themeError = (reason: string) =>
+  new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't draw the theme: ${reason}`);

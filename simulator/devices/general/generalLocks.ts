@@ -6,20 +6,23 @@ import type { Lock } from '../lock/Lock';
 import { lockRegistry } from '../lock/LockRegistry';
 import { GeneralLock } from './GeneralLock';
 
-const known = perWorld(() => new Map<Lock, GeneralLock>());
+const generalLocks = perWorld(() => new Map<Lock, GeneralLock>());
 
-/** The lock as the General-lock cloud has it. `row`: that of its owners' lists, if it has one. */
+/**
+ * Returns the cloud's data of a lock. `row` is the lock in its owners' device lists; only the first call uses
+ * it.
+ */
 export function getGeneralLock(lock: Lock, row?: DeviceRow): GeneralLock {
-  const locks = known(lock.world);
-  const general = locks.get(lock) ?? new GeneralLock(lock, row);
-  locks.set(lock, general);
-  return general;
+  const locks = generalLocks(lock.world);
+  const generalLock = locks.get(lock) ?? new GeneralLock(lock, row);
+  locks.set(lock, generalLock);
+  return generalLock;
 }
 
-/** Nothing for locks of the other families. */
+/** Returns undefined for locks of other families. */
 export function asGeneralLock(lock: Lock): GeneralLock | undefined {
-  const about = lockModels.find(({ model }) => model === lock.model);
-  return about?.interface === 'General' ? getGeneralLock(lock) : undefined;
+  const modelInfo = lockModels.find(({ model }) => model === lock.model);
+  return modelInfo?.interface === 'General' ? getGeneralLock(lock) : undefined;
 }
 
 export const allGeneralLocks = (world: World): readonly GeneralLock[] =>

@@ -10,12 +10,12 @@ const { VoiceMessageStatus: status, VOICE_OPERATE_RECORD_TYPE: operation } = the
 const VOICE_RECORD = 19;
 
 /**
- * What the platform's web page does with a recording that the app has uploaded: the lock will say it to
- * the user. `message` is the description that the app gave, with the length of the recording.
+ * Sends a voice message to the lock, which plays it to `user`. The platform's web page does this after the
+ * app has uploaded the recording. `message`: details from the app, such as the duration.
  */
 export function leaveVoiceMessage(
   generalLock: GeneralLock,
-  by: Account,
+  sender: Account,
   user: LockUser,
   message: object,
 ) {
@@ -24,14 +24,14 @@ export function leaveVoiceMessage(
   generalLock.queueTask({
     apply() {
       generalLock.voiceMessages.set(user, { status: status.SET_SUCCESS, extData });
-      const told: VoiceMessageData = {
-        uid: by.userId,
-        userNickname: by.nickName,
+      const record: VoiceMessageData = {
+        uid: sender.userId,
+        userNickname: sender.nickName,
         optType: operation.SET_VOICE_MSG,
         targetUserName: decodeName(user.name),
         result: 0,
       };
-      generalLock.addRecord(VOICE_RECORD, told);
+      generalLock.addRecord(VOICE_RECORD, record);
       generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
     },
   });

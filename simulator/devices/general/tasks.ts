@@ -17,36 +17,40 @@ import type { LockKey, LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 import { hashPassword, type PairedPhone } from './People';
 
-// What apps ask of a General lock. Each function gives the task that the cloud files.
+// Changes that apps request from a General lock. Each function returns a task, which the cloud queues.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: setting } = remoteOperations;
 const SUCCESS = 0;
 const WRONG_PASSWORD = 446;
 
-/** What whoever has asked hears of it. */
-const words = {
+/** Push texts for the user who requested the change. */
+const pushTexts = {
   phoneRemoved: translations('A phone number was removed.', '手机号已删除。', '手機號已刪除。'),
   passwordChanged: translations(
     'Your password was changed.',
     '您的密码已修改。',
     '您的密碼已修改。',
   ),
-  mistyped: translations('The password was wrong.', '密码错误。', '密碼錯誤。'),
+  wrongPassword: translations('The password was wrong.', '密码错误。', '密碼錯誤。'),
 };
 
-/** Of the app user who asks, and what they have typed, as its MD5 in hex. */
+/** The user who requests a change and confirms it with a password. */
 interface Credentials {
   readonly by: PairedPhone;
+  /** The MD5 hash of the password, in hex. */
   readonly proof: string;
 }
 
-/** The lock takes its user's own password, and the administrator's where that is managed from afar. */
+/**
+ * Accepts the user's own password. Locks with the `RemoteDualPwd` feature also accept the management
+ * password.
+ */
 function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials): number {
   const own = generalLock.people.getPasswordHash(by.user);
   const admin =
     generalLock.hasFeature('RemoteDualPwd') && hashPassword(generalLock.lock.adminPassword ?? '');
-  const isGood = proof ? proof === own || proof === admin : !own;
-  return isGood ? SUCCESS : WRONG_PASSWORD;
+  const isCorrect = proof ? proof === own || proof === admin : !own;
+  return isCorrect ? SUCCESS : WRONG_PASSWORD;
 }
 
 const toManagementData = (
@@ -62,7 +66,7 @@ const toManagementData = (
   result,
 });
 
-const shown = (
+const createPendingSetting = (
   { lock }: GeneralLock,
   optType: number,
   toUid: number | string,
@@ -75,16 +79,16 @@ const shown = (
   status: 0,
 });
 
-const masked = ({ countryCode, phoneNumber }: Account) =>
+const maskPhoneNumber = ({ countryCode, phoneNumber }: Account) =>
   `+${countryCode} ${phoneNumber.replace(/(\d{3})\d{4}/, '$1****')}`;
 
 export interface AddedPhone {
   readonly account: Account;
   readonly name: string;
-  /** Nobody: the phone's owner becomes a new user. */
+  /** Undefined to create a new user for the phone's owner. */
   readonly user: LockUser | undefined;
   readonly secret: Buffer;
-  /** The same under the account's key, when the app that asks has put it there. */
+  /** `secret`, encrypted with the account's key. Undefined if the app hasn't uploaded it. */
   readonly sealed: string | undefined;
 }
 
@@ -102,7 +106,7 @@ export function addPhone(
   return {
     kind: 'people',
     pendingSetting: {
-      ...shown(generalLock, optType, userId, user?.id ?? ''),
+      ...createPendingSetting(generalLock, optType, userId, user?.id ?? ''),
       toNickname: name,
       phoneNumber,
       countryCode,
@@ -120,7 +124,7 @@ export function addPhone(
       }
       generalLock.addRecord(
         9,
-        toManagementData(credentials.by, { targetName: masked(account) }, result),
+        toManagementData(credentials.by, { targetName: maskPhoneNumber(account) }, result),
       );
       generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
         extData: JSON.stringify({ result, phoneNumber }),
@@ -129,7 +133,7 @@ export function addPhone(
   };
 }
 
-/** Without an authority the person gives up the lock themselves. */
+/** Without `credentials`, the phone's owner removes their own access. */
 export function removePhone(
   generalLock: GeneralLock,
   phone: PairedPhone,
@@ -139,7 +143,7 @@ export function removePhone(
   const optType = setting.DeletePhoneNumberFromOriginalUser;
   return {
     kind: 'people',
-    pendingSetting: shown(generalLock, optType, account.userId, user.id),
+    pendingSetting: createPendingSetting(generalLock, optType, account.userId, user.id),
     apply() {
       const result = credentials ? checkCredentials(generalLock, credentials) : SUCCESS;
       if (result === SUCCESS) {
@@ -147,51 +151,54 @@ export function removePhone(
         generalLock.people.removePhone(phone);
       }
       const by = credentials?.by ?? phone;
-      generalLock.addRecord(10, toManagementData(by, { targetName: masked(account) }, result));
+      generalLock.addRecord(
+        10,
+        toManagementData(by, { targetName: maskPhoneNumber(account) }, result),
+      );
       const text = pickTranslation(
         generalLock.lock.world,
-        result === SUCCESS ? words.phoneRemoved : words.mistyped,
+        result === SUCCESS ? pushTexts.phoneRemoved : pushTexts.wrongPassword,
       );
       generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_DEL_PHONE_NUMBER, text);
     },
   };
 }
 
-/** By the kind of operation: how the app shows it, and the type of its record. */
+/** The types of the pending setting and of the record, by operation. */
 const passwordChanges: Readonly<Record<number, readonly [optType: number, type: number]>> = {
   [mop.RemoteAddPassword]: [setting.AddPasswordToOriginalUser, 11],
   [mop.RemoteChangePassword]: [setting.ChangePasswordFromOriginalUser, 12],
   [mop.RemoteDeletePassword]: [setting.DeletePasswordFromOriginalUser, 13],
 };
 
-/** `next`: none deletes the password. */
+/** Deletes the password if `newPasswordHash` is undefined. */
 export function changePassword(
   generalLock: GeneralLock,
   kind: number,
   credentials: Credentials,
-  next: string | undefined,
+  newPasswordHash: string | undefined,
 ): Task {
   const { by } = credentials;
   const [optType = 0, recordType = 0] = passwordChanges[kind] ?? [];
   return {
     kind: 'people',
-    pendingSetting: shown(generalLock, optType, by.account.userId, by.user.id),
+    pendingSetting: createPendingSetting(generalLock, optType, by.account.userId, by.user.id),
     apply() {
       const result = checkCredentials(generalLock, credentials);
       if (result === SUCCESS) {
-        generalLock.people.setPassword(by.user, next);
+        generalLock.people.setPassword(by.user, newPasswordHash);
       }
       generalLock.addRecord(recordType, toManagementData(by, {}, result));
       const text = pickTranslation(
         generalLock.lock.world,
-        result === SUCCESS ? words.passwordChanged : words.mistyped,
+        result === SUCCESS ? pushTexts.passwordChanged : pushTexts.wrongPassword,
       );
       generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_MANAGER_PERSONAL_DEVICE_PWD, text);
     },
   };
 }
 
-/** By the kind of operation: the types of its record and of its push. */
+/** The types of the record and of the push message, by operation. */
 const suspensions: Readonly<Record<number, readonly [record: number, push: number]>> = {
   [mop.RemoteDisableUser]: [5, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_OFF_USER],
   [mop.RemoteEnableUser]: [6, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_USER],
@@ -199,7 +206,6 @@ const suspensions: Readonly<Record<number, readonly [record: number, push: numbe
   [mop.RemoteEnableKey]: [8, JPushType.JPUSH_GENERAL_LOCK_REMOTE_TRUN_ON_KEY],
 };
 
-/** Switches a user or one of their keys off or on. */
 export function suspendOrResume(
   generalLock: GeneralLock,
   kind: number,
@@ -226,33 +232,33 @@ export function suspendOrResume(
       const text =
         result === SUCCESS
           ? accessChangeMessage(lock.world, subject, enable)
-          : pickTranslation(lock.world, words.mistyped);
+          : pickTranslation(lock.world, pushTexts.wrongPassword);
       generalLock.sendPush(pushType, text);
     },
     onExpire: () => cancelAccessChange(lock, subject),
   };
 }
 
-/** `name` is in GBK. */
+/** `name`: GBK bytes. */
 export function renameUser(generalLock: GeneralLock, user: LockUser, name: Buffer): Task {
   const { pendingNames } = generalLock.people;
-  const travelling = name.toString('hex').toUpperCase();
-  pendingNames.set(user, travelling);
-  const settle = () => {
-    if (pendingNames.get(user) === travelling) {
+  const hexName = name.toString('hex').toUpperCase();
+  pendingNames.set(user, hexName);
+  const clearPendingName = () => {
+    if (pendingNames.get(user) === hexName) {
       pendingNames.delete(user);
     }
   };
   return {
     apply() {
-      settle();
+      clearPendingName();
       user.name = encodeName(decodeName(name));
       generalLock.addRecord(18, { optType: 4, localUid: user.id });
       generalLock.sendPush(JPushType.JPUSH_LOCK_UPDATE_USER_NAME, {
         deviceId: generalLock.deviceId,
       });
     },
-    onExpire: settle,
+    onExpire: clearPendingName,
   };
 }
 
@@ -287,25 +293,28 @@ export function changeSetting(
   };
 }
 
-/** A key of the building gets its user: the lock's records name them from now on, and for the past. */
+/** Assigns a building key to a user. The user is also added to earlier records of the key. */
 export function bindKey(
   generalLock: GeneralLock,
   user: LockUser,
   key: { readonly masterUid: string; readonly authType: number },
 ): Task {
   const { masterUid } = key;
-  /** The sample's records hold records, later ones their text. */
-  const named = (data: unknown) => {
+  /** `data` is an object in sample records, and JSON text in all others. */
+  const addIdentityId = (data: unknown) => {
     const event = typeof data === 'string' ? JSON.parse(data) : Object(data);
     return event.masterUid === masterUid ? { identityId: user.id, ...event } : data;
   };
   return {
     kind: 'people',
-    pendingSetting: { ...shown(generalLock, setting.BindBJ6ToUser, '', user.id), masterUid },
+    pendingSetting: {
+      ...createPendingSetting(generalLock, setting.BindBJ6ToUser, '', user.id),
+      masterUid,
+    },
     apply() {
       generalLock.operateRecords = generalLock.operateRecords.map((row) => ({
         ...row,
-        data: named(row.data),
+        data: addIdentityId(row.data),
       }));
       generalLock.addRecord(26, { ...key, userName: decodeName(user.name) });
       generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
@@ -313,17 +322,21 @@ export function bindKey(
   };
 }
 
-/** The switches of which the lock keeps a record. */
-const recorded = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
+/** Changes to these parameters are recorded. */
+const recordedParams = ['m_lock', 'm_arm', 'm_child', 'm_care'] as const;
 
-/** The lock takes over all that the app's side says. */
-export function applyParams(generalLock: GeneralLock, { u_time, ...asked }: LockParams): Task {
+/** The lock adopts all values that the app has requested. */
+export function applyParams(generalLock: GeneralLock, { u_time, ...requested }: LockParams): Task {
   return {
     apply() {
       const { lock: before } = generalLock.params;
-      generalLock.params.lock = { ...before, ...asked, u_time: generalLock.lock.world.clock.now() };
-      for (const type of recorded) {
-        const val = asked[type];
+      generalLock.params.lock = {
+        ...before,
+        ...requested,
+        u_time: generalLock.lock.world.clock.now(),
+      };
+      for (const type of recordedParams) {
+        const val = requested[type];
         if (val === undefined || val === before[type]) {
           continue;
         }

@@ -8,13 +8,13 @@ import { decodeName } from '../lock/fields';
 import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock, Task } from './GeneralLock';
 
-// What apps ask of a General lock about its themes. Each function gives the task that the cloud files;
-// one that was taken back meanwhile finds nothing left to do.
+// Theme changes that apps request from a General lock. Each function returns a task, which the cloud queues.
+// If the user has cancelled the change before the lock fetches the task, the task does nothing.
 
 const { THEME_DOWNLOAD_STATE: state, THEME_OPERATE_RECORD_TYPE: operation } = themes;
 const THEME_RECORD = 16;
 
-/** The lock that has last changed what it shows. */
+/** The lock whose theme was changed last. */
 export const lastThemeChange = perWorld((): { generalLock?: GeneralLock } => ({}));
 
 interface Change {
@@ -24,7 +24,7 @@ interface Change {
   readonly theme?: ThemeRow;
 }
 
-/** The lock tells how it went; `apply` runs when it could do it. */
+/** Applies the change if `nextResult` is 0. Then records the result and notifies the app. */
 function finishTask(
   generalLock: GeneralLock,
   { optType, by, user, theme }: Change,
@@ -37,10 +37,15 @@ function finishTask(
   }
   const targetUserName = user && decodeName(user.name);
   const targetThemeName = theme?.themeName;
-  const told = { optType, targetUserName, targetThemeName, result: nextResult } satisfies ThemeData;
-  generalLock.addRecord(THEME_RECORD, { uid: by.userId, userNickname: by.nickName, ...told });
+  const details = {
+    optType,
+    targetUserName,
+    targetThemeName,
+    result: nextResult,
+  } satisfies ThemeData;
+  generalLock.addRecord(THEME_RECORD, { uid: by.userId, userNickname: by.nickName, ...details });
   generalLock.sendPush(JPushType.JPUSH_GENERAL_LOCK_THEME_OPERATE_RESULT, {
-    ...told,
+    ...details,
     targetUid: user?.id,
     targetThemeId: theme?.themeId,
   });
@@ -72,7 +77,7 @@ export function switchTheme(
   };
 }
 
-/** The theme may still be changed for another one. */
+/** Until the lock fetches the task, the user can still choose another theme. */
 export function setTheme(
   generalLock: GeneralLock,
   by: Account,
@@ -94,7 +99,7 @@ export function setTheme(
   };
 }
 
-/** Off the lock, or out of its library too. */
+/** Removes a theme from the lock, or also from its library if `isDeleted` is true. */
 export function discardTheme(
   generalLock: GeneralLock,
   by: Account,
@@ -104,12 +109,12 @@ export function discardTheme(
   const { themeId, themeDownload: before } = theme;
   const isOnLock = before === state.IS_SETTED;
   const deletion = isOnLock ? state.DELETE_SETTED_THEME : state.DELETE_UNSETTED_THEME;
-  const marked = isDeleted ? deletion : state.REMOVE_FROM_LOCK;
-  generalLock.themes.setDownloadState(themeId, marked);
+  const pendingState = isDeleted ? deletion : state.REMOVE_FROM_LOCK;
+  generalLock.themes.setDownloadState(themeId, pendingState);
   const optType = isDeleted ? operation.DELETE_THEME : operation.REMOVE_THEME_FROM_LOCK;
   return {
     apply() {
-      if (generalLock.themes.find(themeId)?.themeDownload !== marked) {
+      if (generalLock.themes.find(themeId)?.themeDownload !== pendingState) {
         return;
       }
       generalLock.themes.setDownloadState(themeId, before);
@@ -124,7 +129,7 @@ export function discardTheme(
   };
 }
 
-/** The theme is as it was before. */
+/** Cancels a pending removal. */
 export function restoreTheme(generalLock: GeneralLock, { themeId, themeDownload }: ThemeRow) {
   const wasOnLock = themeDownload !== state.DELETE_UNSETTED_THEME;
   generalLock.themes.setDownloadState(themeId, wasOnLock ? state.IS_SETTED : state.NOT_SET);

@@ -8,18 +8,18 @@ import type { Lock } from './Lock';
 import type { LockLink } from './LockLink';
 
 const address = '192.168.43.1:36501';
-const start = Buffer.of(0xa5, 0x5a);
+const startMarker = Buffer.of(0xa5, 0x5a);
 const HEADER_LENGTH = 6;
-/** Milliseconds in which the phone hears that the network is about to end. */
+/** The phone must receive the notice before the hotspot closes. */
 const CLOSE_DELAY_MS = 200;
 
 export const hasHotspot = ({ model }: Lock) =>
   lockModels.some((one) => one.model === model && one.addMethod === 'TLKeyboardSoftAP');
 
-/** The lock's own Wi-Fi network, on which it listens for one phone. */
+/** The lock's own Wi-Fi network. One phone can connect to it over TCP. */
 export class Hotspot {
   channel = 6;
-  private moves = 0;
+  private moveCount = 0;
   private close: () => void;
   private port: Promise<number> | undefined;
 
@@ -29,12 +29,12 @@ export class Hotspot {
   }
 
   /**
-   * One radio serves both networks. Where the one that the lock uses has another channel, its own ends,
-   * and begins anew there under another name once the lock has joined. Tells whether it does.
+   * Moves the hotspot to the channel of the home network, because the lock has only one radio. The hotspot
+   * closes and opens again under a new name. Returns false if it doesn't have to move.
    */
   matchChannel(
     network = this.lock.network,
-    joining = pace(this.lock.world).timeFor('joining'),
+    joinDurationMs = pace(this.lock.world).timeFor('joining'),
   ): boolean {
     const { world, settings } = this.lock;
     if (!network || !settings.wifi || network.channel === this.channel) {
@@ -46,10 +46,10 @@ export class Hotspot {
       this.lock.closeConnection();
       this.close();
     });
-    world.clock.schedule(CLOSE_DELAY_MS + joining, () => {
-      // It may have moved again meanwhile.
+    world.clock.schedule(CLOSE_DELAY_MS + joinDurationMs, () => {
+      // Another move may have opened a hotspot in the meantime.
       this.close();
-      this.moves += 1;
+      this.moveCount += 1;
       this.close = this.open();
     });
     return true;
@@ -59,13 +59,13 @@ export class Hotspot {
     const { world, model, serial } = this.lock;
     const name = `${hotspotNamePrefix(model)}${serial.slice(-4)}_AP`;
     return world.wifi.addNetwork({
-      ssid: this.moves === 0 ? name : `${name}_${this.moves}`,
+      ssid: this.moveCount === 0 ? name : `${name}_${this.moveCount}`,
       password: '',
       rssi: -40,
       channel: this.channel,
       device: {
-        resolvePort: (asked) => {
-          if (asked !== address) {
+        resolvePort: (requestedAddress) => {
+          if (requestedAddress !== address) {
             return undefined;
           }
           this.port ??= this.listen();
@@ -78,14 +78,14 @@ export class Hotspot {
   private async listen(): Promise<number> {
     const server = createServer((socket) => this.serve(socket));
     this.lock.world.onEnd(() => server.close());
-    await new Promise<void>((ready) => server.listen(0, 'localhost', ready));
+    await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
     return portOf(server);
   }
 
   private serve(socket: Socket) {
     const link: LockLink = {
       send: (command, payload) =>
-        socket.write(concatFields(start, u16(command), u16(payload.length), payload)),
+        socket.write(concatFields(startMarker, u16(command), u16(payload.length), payload)),
       close: (broken) => (broken ? socket.resetAndDestroy() : socket.end()),
     };
     this.lock.connect(link);
@@ -112,11 +112,11 @@ export class Hotspot {
 
 const portOf = (server: Server) => (server.address() as AddressInfo).port;
 
-/** As far as the bytes go. */
+/** Compares only the bytes received so far. */
 const beginsFrame = (received: Buffer) =>
-  start.subarray(0, received.length).equals(received.subarray(0, start.length));
+  startMarker.subarray(0, received.length).equals(received.subarray(0, startMarker.length));
 
-/** Of the first frame, once it is there as a whole. */
+/** Returns the length of the first frame, or undefined if it is incomplete. */
 function frameLength(received: Buffer): number | undefined {
   if (received.length < HEADER_LENGTH || !beginsFrame(received)) {
     return undefined;

@@ -15,18 +15,19 @@ import { LockLog } from './LockLog';
 import { createLockKey, createLockUser, type LockKey, type LockUser } from './usersAndKeys';
 
 export interface LockOptions {
-  /** As the catalogue writes it. */
+  /** One of `lockModels`. */
   readonly model?: string;
   /** 16 hex digits. */
   readonly serial?: string;
-  /** Fresh from the shop: no management password, no users. */
+  /** Factory-new: no management password, keys or records. */
   readonly isNew?: boolean;
-  /** The phone was made a key of it long ago. */
+  /** The phone is already a key of the lock. */
   readonly knowsPhone?: boolean;
 }
 
+/** The part of the `Hotspot` class that is used here. Importing the class would create an import cycle. */
 interface Hotspot {
-  matchChannel(network?: WifiNetwork, joining?: number): boolean;
+  matchChannel(network?: WifiNetwork, joinDurationMs?: number): boolean;
 }
 
 export const factorySettings = () => ({
@@ -42,17 +43,16 @@ type Version = readonly [major: number, minor: number, build: number];
 
 const RECONNECT_TIMEOUT_MS = 120_000;
 
-/** Adding a key. */
+/** The process of adding a key. */
 export interface KeyEnrolment {
   readonly id: number;
-  /** The phone has answered. */
+  /** Called with each answer of the phone. */
   next(answer: Buffer): void;
 }
 
 /**
- * A lock with a keypad, as the phone meets it at the door. It takes commands in bytes and answers in
- * bytes, over Bluetooth or on its own hotspot, and reads them in its own way, so that lock and app
- * check each other.
+ * A lock with a keypad. Phones near it send commands over Bluetooth or the lock's hotspot. Messages are encoded
+ * and decoded without the app's code, so that tests find errors on either side.
  */
 export class Lock implements OwnedDevice {
   readonly model: string;
@@ -63,36 +63,38 @@ export class Lock implements OwnedDevice {
   users: readonly LockUser[] = [createLockUser(0, 'User')];
   keys: readonly LockKey[] = [];
   readonly log: LockLog;
-  /** What its cloud has of that: how the door was opened, newest first. */
+  /** The cloud's records of door openings, newest first. */
   unlocks: readonly UnlockRecord[] = [];
-  /** Nobody knows until it is used. */
+  /** Undefined until the door is opened for the first time. */
   isOpen: boolean | undefined;
 
   battery = 82;
-  /** Hours east of UTC, and by how much the clock is wrong. */
+  /** `zone` is in hours east of UTC. `offset` is the error of the clock in milliseconds. */
   time = { zone: 8, offset: 0 };
   settings = factorySettings();
   volume = 2;
-  /** Password, finger, card, phone and backup phone, a bit each. */
+  /** One bit for each enabled method: password, finger, card, phone, backup phone. */
   unlockModes = 0b01111;
   firmware: Version = [1, 26, 4210];
   newFirmware: Version | undefined;
 
-  /** The home network that the lock uses. */
+  /** The home network that the lock has joined. */
   network: WifiNetwork | undefined;
-  /** How joining it went: 0 is good, 1 still under way, 100 not found, 101 refused. */
+  /**
+   * Result of the last attempt to join a network: 0 joined, 1 in progress, 100 not found, 101 wrong password.
+   */
   networkResult = 0;
-  /** For networks, since the phone came. */
+  /** True after the first scan for this phone. */
   hasScannedNetworks = false;
-  /** Its own network, for the models that are managed on it. */
+  /** Only for models that phones manage over Wi-Fi. */
   hotspot: Hotspot | undefined;
 
   faults: LockFaults = {};
-  /** The management password was right: the phone may do what it likes. */
+  /** True once the phone has sent the correct management password. Most commands require it. */
   isVerified = false;
-  /** Until then it may come back without the password when the link on the hotspot was lost. */
+  /** Until this time, the phone can reconnect to the hotspot without the management password. */
   private reconnectUntil = 0;
-  /** The phone's certificate id, once it has told it. */
+  /** Certificate ID of the connected phone. Empty until the phone has sent it. */
   phoneKey = '';
   enrolment: KeyEnrolment | undefined;
   private link: LockLink | undefined;
@@ -103,14 +105,14 @@ export class Lock implements OwnedDevice {
     readonly world: World,
     { model = 'F8C', serial, isNew = false, knowsPhone = false }: LockOptions = {},
   ) {
-    const about = lockModels.find((one) => one.model === model);
-    if (!about) {
+    const modelInfo = lockModels.find((one) => one.model === model);
+    if (!modelInfo) {
       throw new Error(`No lock model "${model}"`);
     }
     this.model = model;
-    this.structure = about.structure;
+    this.structure = modelInfo.structure;
     const random = randomBytes(8).toString('hex').toUpperCase();
-    this.serial = serial ?? (about.serialPrefix + random).slice(0, 16);
+    this.serial = serial ?? (modelInfo.serialPrefix + random).slice(0, 16);
     this.log = new LockLog(world.clock, (id) => this.findUser(id)?.name);
     this.knowsPhone = knowsPhone;
     this.queue = new DelayedQueue(world.clock);
@@ -119,7 +121,7 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** What a lock looks like where people have lived for a while. */
+  /** Adds the users, keys and records of a lock that has been in use for a while. */
   private setUpAsUsed() {
     this.adminPassword = '135790';
     this.unlocks = unlockRecords(this.world.clock.now());
@@ -132,7 +134,7 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** A new major number makes an upgrade; the rest are updates. */
+  /** A new major version is an upgrade, all others are updates. */
   get isUpgradeReady(): boolean {
     return this.newFirmware !== undefined && this.newFirmware[0] > this.firmware[0];
   }
@@ -141,16 +143,16 @@ export class Lock implements OwnedDevice {
     return this.link !== undefined;
   }
 
-  /** Over Bluetooth, where the phone answers some questions without its app. */
+  /** Over Bluetooth, the phone's native module answers some requests of the lock without the app. */
   get isOverBluetooth(): boolean {
     return this.link?.phoneKey !== undefined;
   }
 
   connect(link: LockLink) {
-    const former = this.link;
-    if (former) {
-      this.lose();
-      former.close();
+    const previousLink = this.link;
+    if (previousLink) {
+      this.clearLink();
+      previousLink.close();
     }
     this.link = link;
     this.isVerified = !link.phoneKey && this.world.clock.now() < this.reconnectUntil;
@@ -163,7 +165,7 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** The phone has told who it is. */
+  /** Called when the phone has sent its certificate ID. */
   identifyPhone(id: string) {
     this.phoneKey = id;
     if (!this.knowsPhone) {
@@ -173,33 +175,33 @@ export class Lock implements OwnedDevice {
     this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
   }
 
-  /** The phone has gone. */
+  /** Called when the phone has disconnected. */
   disconnect(link: LockLink) {
     if (this.link !== link) {
       return;
     }
-    this.lose();
+    this.clearLink();
     this.logEvent('has lost the phone');
   }
 
-  /** Ends the link from this side. */
+  /** Disconnects the phone. `broken` simulates a connection error. */
   closeConnection(broken = false) {
     const { link } = this;
     if (!link) {
       return;
     }
-    this.lose();
+    this.clearLink();
     link.close(broken);
     this.logEvent('has left the phone');
   }
 
-  private lose() {
+  private clearLink() {
     this.link = undefined;
     this.reconnectUntil = this.isVerified ? this.world.clock.now() + RECONNECT_TIMEOUT_MS : 0;
   }
 
-  private logEvent(what: string) {
-    this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${what}` });
+  private logEvent(description: string) {
+    this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${description}` });
   }
 
   say(command: number, ...fields: (number | Uint8Array)[]) {
@@ -208,17 +210,17 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** Does something in a while, if the phone is still there. */
+  /** Runs `work` after `delay` milliseconds if the phone is still connected. */
   runLater(delay: number, work: () => void) {
     this.world.clock.schedule(delay, this.whileConnected(work));
   }
 
-  /** Does what the phone has just asked for, after all that it has asked for before. */
+  /** Runs `work` after all earlier commands of the phone. */
   enqueue(work: () => void) {
     this.queue.enqueue(pace(this.world).timeFor('device'), this.whileConnected(work));
   }
 
-  /** What is done only if the phone that is connected now still is. */
+  /** Returns a function that runs `work` only if the current connection still exists. */
   whileConnected(work: () => void) {
     const { link } = this;
     return () => {
@@ -232,7 +234,7 @@ export class Lock implements OwnedDevice {
     return this.users.find((one) => one.id === id);
   }
 
-  /** How its owners' accounts show it. */
+  /** The lock in its owners' device lists. */
   cardRow() {
     const nickname = `${this.model} ${this.serial.slice(-4)}`;
     const state = {

@@ -1,25 +1,25 @@
 import type { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 
-/** What a person or a test has the lock do out of the ordinary. */
+/** Faults for tests and for the simulator page. */
 export interface LockFaults {
-  /** Refuses the next command. */
+  /** Rejects the next command with this error. */
   refuse?: keyof typeof BleErrorCode;
-  /** Answers nothing. */
+  /** Ignores all commands. */
   silent?: boolean;
-  /** Does what it is told, but its answers with this number are lost. */
+  /** Command code of an answer that never reaches the phone. The lock still runs the command. */
   lostAnswer?: number;
-  /** Another phone is being served. */
+  /** Rejects the phone because another one is connected. */
   busy?: boolean;
-  /** How joining a network ends: 1 still connecting, 100 not found, 101 refused. */
+  /** Result of joining a network: 1 in progress, 100 not found, 101 wrong password. */
   joinResult?: number;
-  /** Somebody takes the batteries out while it changes its firmware. */
+  /** Loses power during a firmware update and keeps the old firmware. */
   losesPower?: boolean;
-  /** How adding a key ends; 0 is good. */
+  /** Result code of adding a key; 0 is success. */
   enrolmentResult?: number;
-  /** How binding a phone ends; 0 is good. */
+  /** Result code of binding a phone; 0 is success. */
   bondResult?: number;
-  /** Asks for the certificate in the older, shorter form. */
+  /** Requests the phone's certificate in the older format, without the lock's serial. */
   oldRequest?: boolean;
-  /** Doesn't tell its volume. */
+  /** Leaves the volume out of its configuration. */
   noVolume?: boolean;
 }

@@ -1,8 +1,8 @@
-/** The connection between the lock and one phone. */
+/** The connection between a lock and a phone. */
 export interface LockLink {
-  /** Over Bluetooth the phone itself tells its certificate id, and the app is not asked. */
+  /** The phone's certificate ID. Only set over Bluetooth, where the phone sends it without the app. */
   readonly phoneKey?: string;
   send(command: number, payload: Buffer): void;
-  /** `broken`: not in good order. */
+  /** `broken` simulates a connection error. */
   close(broken?: boolean): void;
 }

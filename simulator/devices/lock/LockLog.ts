@@ -4,18 +4,18 @@ import { concatFields, encodeClock, encodeId, encodeName } from './fields';
 import type { LockKey } from './usersAndKeys';
 
 const events = records.P1_UNLOCK_KEY_TYPE;
-const KEPT = 500;
+const MAX_ENTRIES = 500;
 const RECORD_LENGTH = 60;
 
-/** The lock's own log. It runs in UTC. */
+/** The log on the lock itself. Times are in UTC. */
 export class LockLog {
   /** Newest first. */
   private entries: readonly Buffer[] = [];
 
   constructor(
     private readonly clock: Clock,
-    /** Of a user: what happens without a key is noted under it. */
-    private readonly nameOf: (user: number) => Buffer | undefined,
+    /** Returns the name of a user. It is logged for events without a key. */
+    private readonly getUserName: (user: number) => Buffer | undefined,
   ) {}
 
   get count(): number {
@@ -28,10 +28,10 @@ export class LockLog {
       user,
       encodeClock(this.clock.now() - hoursAgo * HOUR),
       key ? encodeId(key.id) : Buffer.alloc(8),
-      key?.name ?? this.nameOf(user) ?? encodeName(''),
+      key?.name ?? this.getUserName(user) ?? encodeName(''),
     );
     const entry = Buffer.concat([record, Buffer.alloc(RECORD_LENGTH)]).subarray(0, RECORD_LENGTH);
-    this.entries = [entry, ...this.entries].slice(0, KEPT);
+    this.entries = [entry, ...this.entries].slice(0, MAX_ENTRIES);
   }
 
   read(start: number, count: number): readonly Buffer[] {

@@ -5,22 +5,22 @@ import { encodeId } from './fields';
 import { Hotspot, hasHotspot } from './Hotspot';
 import { Lock, type LockOptions } from './Lock';
 
-/** The locks of a world but for those of the D1 family. */
+/** All locks of a world except D1 locks. */
 export class LockRegistry {
-  /** Where the person with the phone stands. */
+  /** The lock that the simulated user stands at. */
   current: Lock | D1Lock | undefined;
   all: readonly Lock[] = [];
 
   constructor(private readonly world: World) {}
 
-  /** A new lock is at hand at once. */
+  /** Adds a lock and makes it the current one. */
   add(options?: LockOptions): Lock {
     const lock = this.create(options);
     this.current = lock;
     return lock;
   }
 
-  /** For the cloud, which knows locks at which nobody has stood yet. */
+  /** Creates the lock if only the cloud knows it so far. */
   findOrCreate(serial: string, model?: string): Lock {
     return this.findBySerial(serial) ?? this.create({ serial, model });
   }
@@ -33,11 +33,11 @@ export class LockRegistry {
     return this.all.find((lock) => lock.serial === serial.toUpperCase());
   }
 
-  /** The phone may call a lock by the first six bytes of its serial, as they travel. */
+  /** `lockId`: the first bytes of the encoded serial, in hex. If it is empty, returns the current lock. */
   findByAdvertisedId(lockId: string): Lock | undefined {
-    const fits = ({ serial }: Lock) =>
+    const matches = ({ serial }: Lock) =>
       encodeId(serial).toString('hex').startsWith(lockId.toLowerCase());
-    return this.all.find(lockId === '' ? (lock) => lock === this.current : fits);
+    return this.all.find(lockId === '' ? (lock) => lock === this.current : matches);
   }
 
   private create(options?: LockOptions): Lock {

@@ -15,21 +15,21 @@ import {
   unlockModes,
 } from './usersAndKeys';
 
-/** The phone becomes a key of the lock's own user. Gives the result code. */
+/** Adds the phone as a key of the lock's first user. Returns the result code. */
 export function bindPhone(lock: Lock): number {
   const { phoneKey, faults } = lock;
   const { bondResult = phoneKey ? 0 : 1 } = faults;
   if (bondResult === 0 && !lock.keys.some(({ id }) => id === phoneKey)) {
     storeKey(lock, { ...createLockKey('androidPhone', '手机', 0), id: phoneKey });
     if (faults.oldRequest) {
-      // The phone hasn't learned the lock's serial.
+      // The app can't report the new key, because this format doesn't contain the lock's serial.
       reportPhone(lock, phoneKey);
     }
   }
   return bondResult;
 }
 
-/** The phone asks to open the door. Gives the result code. */
+/** Opens the door for the connected phone. Returns the result code. */
 export function unlockWithPhone(lock: Lock): number {
   const phone = lock.keys.find(({ id }) => id === lock.phoneKey);
   if (!phone) {
@@ -46,9 +46,9 @@ export function unlockWithPhone(lock: Lock): number {
   return 0;
 }
 
-/** Of anybody, or of the user who is named. */
-export function unlockWithFinger(lock: Lock, whose?: number) {
-  const finger = findUsableKey(lock, unlockModes.finger, whose, isFinger);
+/** Uses a finger of `userId`, or by default any finger that can open the door. */
+export function unlockWithFinger(lock: Lock, userId?: number) {
+  const finger = findUsableKey(lock, unlockModes.finger, userId, isFinger);
   const user = finger && lock.findUser(finger.userId);
   const generalLock = asGeneralLock(lock);
   if (finger) {
@@ -57,22 +57,25 @@ export function unlockWithFinger(lock: Lock, whose?: number) {
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {
-    tellOpening(lock, finger ? 'opens' : 'takes no finger and stays closed');
+    logAttempt(lock, finger ? 'opens' : 'takes no finger and stays closed');
   }
 }
 
-/** A key fob, a card, a watch or the wallet of a phone. */
-export function unlockWithCard(lock: Lock, whose?: number) {
+/**
+ * Uses a card of `userId`, or by default any card that can open the door. Key fobs, watches and phone wallets
+ * count as cards.
+ */
+export function unlockWithCard(lock: Lock, userId?: number) {
   const card = findUsableKey(
     lock,
     unlockModes.card,
-    whose,
+    userId,
     (key) => !isFinger(key) && !isPhone(key),
   );
   if (card) {
     openDoor(lock, cardEvents[card.id.slice(0, 4)] ?? 'MKEY_UNLOCK_EVENT', card.userId, card);
   }
-  tellOpening(lock, card ? 'opens to a card' : 'takes no card and stays closed');
+  logAttempt(lock, card ? 'opens to a card' : 'takes no card and stays closed');
 }
 
 const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undefined>> = {
@@ -81,26 +84,26 @@ const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undef
   [keyIdPrefixes.wallet]: 'WALLET_UNLOCK_EVENT',
 };
 
-/** Only if the lock is open to such keys at all, and neither the key nor its user is suspended. */
+/** Skips suspended keys and users, and all keys if the unlock method is disabled. */
 const findUsableKey = (
   lock: Lock,
-  mode: number,
-  whose: number | undefined,
-  isMeant: (key: LockKey) => boolean,
+  unlockMode: number,
+  userId: number | undefined,
+  isRightType: (key: LockKey) => boolean,
 ) =>
   lock.keys.find(
     (one) =>
-      (lock.unlockModes & mode) !== 0 &&
-      isMeant(one) &&
-      (whose ?? one.userId) === one.userId &&
+      (lock.unlockModes & unlockMode) !== 0 &&
+      isRightType(one) &&
+      (userId ?? one.userId) === one.userId &&
       !isSuspended(one) &&
       !isSuspended(lock.findUser(one.userId)),
   );
 
-const tellOpening = ({ world, model }: Lock, what: string) =>
-  world.events.add({ kind: 'world', title: `The ${model} lock ${what}` });
+const logAttempt = ({ world, model }: Lock, result: string) =>
+  world.events.add({ kind: 'world', title: `The ${model} lock ${result}` });
 
-/** Somebody presses the key that ends it, while the phone still manages the lock. */
+/** Called when the user ends management mode on the lock itself. */
 export function endManagement(lock: Lock) {
   lock.isVerified = false;
   lock.say(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI);

@@ -1,4 +1,4 @@
-// The lock's own way to write and read its messages. Numbers are little-endian.
+// Encodes and decodes the fields of lock messages. Numbers are little-endian.
 import { TextDecoder } from 'node:util';
 import { encodeGbk } from '../../keys/gbk';
 
@@ -8,11 +8,11 @@ export function u16(value: number): Buffer {
   return field;
 }
 
-/** Numbers are single bytes. */
+/** Each number becomes one byte. */
 export const concatFields = (...parts: (number | Uint8Array)[]): Buffer =>
   Buffer.concat(parts.map((part) => (typeof part === 'number' ? Buffer.of(part) : part)));
 
-/** Serials and ids travel with their last byte first. */
+/** Serials and IDs are sent in reverse byte order. */
 export const encodeId = (id: string) => Buffer.from(id, 'hex').reverse();
 
 export const decodeId = (field: Uint8Array) =>
@@ -26,7 +26,7 @@ export function decodeName(field: Uint8Array): string {
   return new TextDecoder('gbk').decode(end < 0 ? field : field.subarray(0, end));
 }
 
-/** `time`: the moment at which a clock in UTC shows what is to be written. */
+/** `time`: the local time, encoded as if it were UTC. */
 export function encodeClock(time: number): Buffer {
   const date = new Date(time);
   return concatFields(
@@ -39,14 +39,14 @@ export function encodeClock(time: number): Buffer {
   );
 }
 
-/** Not a number when there is no such day or time. */
+/** Returns NaN for an invalid date or time. */
 export function decodeClock(field: Buffer): number {
   const [second = 0, minute = 0, hour = 0, day = 0, month = 0] = field;
   const time = Date.UTC(field.readUInt16LE(5), month, day + 1, hour, minute, second);
   return encodeClock(time).equals(field) ? time : Number.NaN;
 }
 
-/** Whole hours east of UTC: the amount from bit 3 on, bit 7 for west. */
+/** `hours`: whole hours east of UTC. The hours start at bit 3; bit 7 is set for zones west of UTC. */
 export const encodeZone = (hours: number) => Math.abs(hours) * 8 + (hours < 0 ? 128 : 0);
 
 export const decodeZone = (field: number) =>

@@ -21,7 +21,7 @@ const commands: LockCommands = {
   ...log,
 };
 
-/** Before the phone has given the management password. */
+/** Commands that don't require the management password. */
 const allowedBeforeLogin: readonly number[] = [
   ble.BLE_P_CMD_SYS_CONFIG_REQ,
   ble.BLE_P_CMD_PASS_VERIFY_REQ,
@@ -30,7 +30,6 @@ const allowedBeforeLogin: readonly number[] = [
   ble.BLE_CMD_DEVICE_INFO_REQ,
 ];
 
-/** Nobody waits for an answer to these. */
 const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET,
   ble.BLE_P_CMD_KEY_ADD_ABORT,
@@ -41,7 +40,7 @@ const commandsWithoutAnswer: readonly number[] = [
   ble.BLE_CMD_REQ_GET_CERT_RET,
 ];
 
-/** The phone says something to the lock. */
+/** Handles a command from the phone. */
 export function handleLockCommand(lock: Lock, command: number, payload: Buffer) {
   if (lock.faults.silent) {
     return;
@@ -61,16 +60,15 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
       lock.faults = { ...lock.faults, refuse: undefined };
       throw new LockError(refuse);
     }
-    const settingFirstPassword =
-      command === ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ && !lock.adminPassword;
-    if (!lock.isVerified && !allowedBeforeLogin.includes(command) && !settingFirstPassword) {
+    const isFirstPassword = command === ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ && !lock.adminPassword;
+    if (!lock.isVerified && !allowedBeforeLogin.includes(command) && !isFirstPassword) {
       throw new LockError('BLE_INVALID_ADMIN_PWD');
     }
-    const work = commands[command];
-    if (!work) {
+    const handler = commands[command];
+    if (!handler) {
       throw new Error('no such command');
     }
-    return work(lock, payload);
+    return handler(lock, payload);
   } catch (error) {
     if (error instanceof LockError) {
       return toErrorAnswer(command, payload, error);
@@ -81,9 +79,9 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
   }
 }
 
-/** The answer to a setting always names it, so that the app knows which switch to put back. */
+/** An error answer to a setting contains its ID, so that the app knows which switch to reset. */
 function toErrorAnswer(command: number, payload: Buffer, { code }: LockError): Buffer {
-  const setting =
+  const settingId =
     command === ble.BLE_P_CMD_SET_PARAM_REQ ? payload.subarray(0, 1) : Buffer.alloc(0);
-  return concatFields(u16(code), setting);
+  return concatFields(u16(code), settingId);
 }

@@ -4,39 +4,39 @@ import { decodeName } from './fields';
 import type { Lock } from './Lock';
 import type { LockKey } from './usersAndKeys';
 
-const { UNLOCK_KEY_TYPE: key } = records;
+const { UNLOCK_KEY_TYPE } = records;
 
-/** How the lock notes it for itself, and what its cloud calls the same. */
+/** Key types in the cloud's records, by event in the lock's own log. */
 const keyTypes = {
-  FINGER_UNLOCK_EVENT: key.FINGER_KEY,
-  PASSWORD_UNLOCK_EVENT: key.PWD_KEY,
-  TEMP_CODE_UNLOCK_EVENT: key.PWD_KEY,
-  PHONE_UNLOCK_EVENT: key.ANDROID_BLE_KEY,
-  REMOTE_UNLOCK_EVENT: key.REMOTE_UNLOCK,
-  MKEY_UNLOCK_EVENT: key.BAYONET_KEY,
-  IC_CARD_UNLOCK_EVENT: key.IC_KEY,
-  CPU_CARD_UNLOCK_EVENT: key.V_CARD_KEY,
-  WALLET_UNLOCK_EVENT: key.HUAWEI_KEY,
+  FINGER_UNLOCK_EVENT: UNLOCK_KEY_TYPE.FINGER_KEY,
+  PASSWORD_UNLOCK_EVENT: UNLOCK_KEY_TYPE.PWD_KEY,
+  TEMP_CODE_UNLOCK_EVENT: UNLOCK_KEY_TYPE.PWD_KEY,
+  PHONE_UNLOCK_EVENT: UNLOCK_KEY_TYPE.ANDROID_BLE_KEY,
+  REMOTE_UNLOCK_EVENT: UNLOCK_KEY_TYPE.REMOTE_UNLOCK,
+  MKEY_UNLOCK_EVENT: UNLOCK_KEY_TYPE.BAYONET_KEY,
+  IC_CARD_UNLOCK_EVENT: UNLOCK_KEY_TYPE.IC_KEY,
+  CPU_CARD_UNLOCK_EVENT: UNLOCK_KEY_TYPE.V_CARD_KEY,
+  WALLET_UNLOCK_EVENT: UNLOCK_KEY_TYPE.HUAWEI_KEY,
 };
 
-/** The lock locks itself again. */
+/** The lock then locks itself again. */
 export const OPEN_DURATION_MS = 5000;
 
-export function openDoor(lock: Lock, way: keyof typeof keyTypes, userId: number, opener?: LockKey) {
+export function openDoor(lock: Lock, event: keyof typeof keyTypes, userId: number, key?: LockKey) {
   const { clock } = lock.world;
   const user = lock.findUser(userId);
   const [last] = lock.unlocks;
   const record: UnlockRecord = {
     logId: Math.max(last?.logId ?? 0, 1000) + 1,
     time: clock.now(),
-    keyType: keyTypes[way],
+    keyType: keyTypes[event],
     operationType: 0,
     userId,
     keyDisplayName: user ? decodeName(user.name) : '',
-    // The person with the phone is the one who looks.
-    currentUser: way === 'PHONE_UNLOCK_EVENT',
+    // Assumes that the phone belongs to the signed-in user.
+    currentUser: event === 'PHONE_UNLOCK_EVENT',
   };
-  lock.log.add(way, userId, opener);
+  lock.log.add(event, userId, key);
   lock.unlocks = [record, ...lock.unlocks];
   lock.isOpen = true;
   clock.schedule(OPEN_DURATION_MS, () => {

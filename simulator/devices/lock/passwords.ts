@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { perWorld } from '../../world/perWorld';
 
-/** Phones and locks share it; the app never sees it. */
+/** Shared by phones and locks. The app doesn't have it. */
 const passwordKey = perWorld(() => randomBytes(16));
 
 export function encryptPassword(world: Parameters<typeof passwordKey>[0], password: string) {

@@ -1,10 +1,10 @@
 import { HOUR } from '../../world/Clock';
 import type { Lock } from './Lock';
 
-/** Somebody sets the clock at the lock to the time here. */
+/** Sets the lock's clock to the local time of this computer. */
 export function setClock({ time, world }: Lock) {
   const hoursEast = -new Date(world.clock.now()).getTimezoneOffset() / 60;
-  // Locks know whole hours only; the rest is set by hand.
+  // Locks only support whole hours as time zone. The offset contains the rest.
   time.zone = Math.trunc(hoursEast);
   time.offset = (hoursEast % 1) * HOUR;
 }

@@ -6,12 +6,12 @@ import type { Lock } from './Lock';
 import { reportPhone, storeKey } from './storeKey';
 import { createLockKey } from './usersAndKeys';
 
-/** How long a person takes to type at the lock what the SMS says. */
+/** How long the user takes to type the SMS code on the lock. */
 const TYPING_MS = 8000;
 
 /**
- * The code on the screen of a lock that binds phones by their numbers: whoever asks this address has an
- * SMS sent to the number that somebody has typed at the lock.
+ * The URL in the QR code of a lock that binds phones by phone number. A request to it sends an SMS code to
+ * the number that the user has typed on the lock.
  */
 export function buildSmsBindingUrl({ serial }: Lock, { fullPhoneNumber: mobile }: Account): string {
   const random = () => randomBytes(8).toString('hex');

@@ -3,13 +3,13 @@ import { toKeyLogEvent } from './commands/keys';
 import type { Lock } from './Lock';
 import type { LockKey } from './usersAndKeys';
 
-/** That a phone has become a key, its app tells the cloud. */
+/** If the key is a phone, the app reports it to the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(toKeyLogEvent(key, 'ADD'), key.userId, key);
 }
 
-/** The lock tells it, where no app does, so that the phone's owner finds it among their devices. */
+/** Reports a phone to the cloud where the app doesn't. The lock then appears in the owner's device list. */
 export function reportPhone(lock: Lock, certificateId: string) {
   const owner = accounts(lock.world).findByCertificate(certificateId);
   const certificate = owner?.certificates.find(({ uid }) => uid === certificateId);

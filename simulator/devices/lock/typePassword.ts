@@ -7,19 +7,21 @@ import type { Lock } from './Lock';
 import { openDoor } from './openDoor';
 import { isSuspended, type LockUser, unlockModes } from './usersAndKeys';
 
-const TEMPORARY = 255;
+const TEMP_PASSWORD_USER_ID = 255;
 
-/** Somebody types a password on the keypad. Tells whether the lock opens. */
+/** Types a password on the keypad. Returns whether the lock opens. */
 export function typePassword(lock: Lock, typed: string): boolean {
   const { world, serial, adminPassword, time } = lock;
   const wallTime = world.clock.now() + time.zone * HOUR + time.offset;
   const generalLock = asGeneralLock(lock);
-  const takesPasswords = (lock.unlockModes & unlockModes.password) !== 0;
-  const isOwn = (one: LockUser) =>
+  const acceptsPasswords = (lock.unlockModes & unlockModes.password) !== 0;
+  const isPasswordOf = (candidate: LockUser) =>
     generalLock
-      ? generalLock.people.getPasswordHash(one) === hashPassword(typed)
-      : one.password === typed;
-  const user = lock.users.find((one) => takesPasswords && isOwn(one) && !isSuspended(one));
+      ? generalLock.people.getPasswordHash(candidate) === hashPassword(typed)
+      : candidate.password === typed;
+  const user = lock.users.find(
+    (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isSuspended(candidate),
+  );
   const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined ||
@@ -27,7 +29,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   if (user) {
     openDoor(lock, 'PASSWORD_UNLOCK_EVENT', user.id);
   } else if (opens) {
-    openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMPORARY);
+    openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
   if (generalLock && opens) {
     openByPassword(generalLock, user);

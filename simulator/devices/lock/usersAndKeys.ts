@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
-/** Flags of a user or a key. */
+/** Bits in the `flags` of users and keys. */
 export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
-/** How people may open a lock; phones and backup phones have the next bits. */
+/** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */
 export const unlockModes = { password: 1, finger: 2, card: 4 };
 
 export interface LockUser {
@@ -17,7 +17,7 @@ export interface LockUser {
 }
 
 export interface LockKey {
-  /** 16 hex digits, of which the first four tell the kind of key. */
+  /** 16 hex digits. The first four are the key type. */
   readonly id: string;
   flags: number;
   name: Buffer;
@@ -25,7 +25,7 @@ export interface LockKey {
   rssi: number;
 }
 
-/** What the ids of the kinds of key begin with. */
+/** The first four digits of key IDs, by key type. */
 export const keyIdPrefixes = {
   fob: '010F',
   wallet: '1105',
@@ -39,7 +39,7 @@ export const keyIdPrefixes = {
 export const newKeyId = (kind: keyof typeof keyIdPrefixes) =>
   keyIdPrefixes[kind] + randomBytes(6).toString('hex').toUpperCase();
 
-/** A suspended user or key opens nothing. */
+/** Also true for a missing user. */
 export const isSuspended = (one: LockUser | LockKey | undefined) =>
   !one || (one.flags & flags.forbidden) !== 0;
 
@@ -59,11 +59,11 @@ export const createLockUser = (id: number, name: string, password?: string): Loc
 export const createLockKey = (
   kind: keyof typeof keyIdPrefixes,
   name: string,
-  owner: number,
+  userId: number,
 ): LockKey => ({
   id: newKeyId(kind),
   flags: 0,
   name: encodeName(name),
-  userId: owner,
+  userId,
   rssi: 0,
 });

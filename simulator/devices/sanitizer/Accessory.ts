@@ -7,25 +7,25 @@ const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const { DI_ZUO, R_M3_Ultra } = BleConstant.DEVICE_ACCESSORY_TYPE;
 const { CONNECTED, CONNECTING, NO_CONNECT } = BleConstant.NET_WORK_STATE;
 
-/** The bases that bring a sanitizer into the home's network, by their kind. */
-const models: Readonly<Record<number, string | undefined>> = {
+/** Models of the bases with Wi-Fi, by `DEVICE_ACCESSORY_TYPE`. */
+const wifiBaseModels: Readonly<Record<number, string | undefined>> = {
   [DI_ZUO]: R_M3d,
   [R_M3_Ultra]: R_M3Ultra,
 };
 
-/** By which the cloud knows the base. */
+/** IDs of the base in the cloud. */
 export interface AccessoryIds {
   readonly deviceId: string;
   readonly devId: string;
   readonly deviceMqttTopic: string;
 }
 
-/** What a sanitizer sits in. */
+/** The accessory that holds the sanitizer, e.g. a table base with Wi-Fi. */
 export class Accessory {
   network: WifiNetwork | undefined;
   isJoining = false;
   firmware: Version = [1, 0, 4];
-  /** Others manage the sanitizer: there is no room for this phone. */
+  /** True to reject this phone because too many others manage the sanitizer. */
   isUserLimitReached = false;
 
   constructor(
@@ -35,7 +35,7 @@ export class Accessory {
   ) {}
 
   get hasWifi(): boolean {
-    return models[this.kind] !== undefined;
+    return wifiBaseModels[this.kind] !== undefined;
   }
 
   get networkState(): number {
@@ -45,9 +45,9 @@ export class Accessory {
     return this.hasWifi && this.network ? CONNECTED : NO_CONNECT;
   }
 
-  /** As the cloud lists it while it reaches the base. */
+  /** The base in the cloud's device list. Undefined while the base is offline. */
   get cloudRecord() {
-    const deviceModel = models[this.kind];
+    const deviceModel = wifiBaseModels[this.kind];
     return deviceModel && this.networkState === CONNECTED
       ? { ...this.ids, deviceModel }
       : undefined;

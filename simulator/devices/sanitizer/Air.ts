@@ -1,51 +1,53 @@
 import type { Clock } from '../../world/Clock';
 
-const MINUTE = 60_000;
+const MINUTE_MS = 60_000;
 
-/** How the air ends up, from 0 for fresh to 1 as after cooking, and how many minutes that takes. */
-const cleaned = { end: 0.02, pace: 4 };
-const left = { end: 0.4, pace: 90 };
+/** Pollution approaches `target`: 0 is fresh air, 1 is air after cooking. `timeConstant` is in minutes. */
+const whileCleaning = { target: 0.02, timeConstant: 4 };
+const whileNotCleaning = { target: 0.4, timeConstant: 90 };
 
-/** The level of pollution, from 0 to 5, of a value between these borders. */
-const levelOf = (value: number, ...borders: number[]) =>
-  borders.filter((border) => value > border).length;
+/** Returns how many `thresholds` the value exceeds: a pollution level from 0 to 5. */
+const pollutionLevel = (value: number, ...thresholds: number[]) =>
+  thresholds.filter((threshold) => value > threshold).length;
 
-/** The air around a sanitizer. It gets better while that works, and slowly stale again without. */
+/**
+ * Simulates the air around a sanitizer. It gets cleaner while the sanitizer cleans, and slowly worse
+ * otherwise.
+ */
 export class Air {
-  private way = cleaned;
-  private level = 0.5;
-  private since: number;
+  private trend = whileCleaning;
+  private startValue = 0.5;
+  private startTime: number;
 
   constructor(private readonly clock: Clock) {
-    this.since = clock.now();
+    this.startTime = clock.now();
   }
 
-  private get staleness(): number {
-    const { end, pace } = this.way;
-    const minutes = (this.clock.now() - this.since) / MINUTE;
-    return end + (this.level - end) * Math.exp(-minutes / pace);
+  private get pollution(): number {
+    const { target, timeConstant } = this.trend;
+    const minutes = (this.clock.now() - this.startTime) / MINUTE_MS;
+    return target + (this.startValue - target) * Math.exp(-minutes / timeConstant);
   }
 
-  private begin(level: number) {
-    this.level = level;
-    this.since = this.clock.now();
+  private restartFrom(level: number) {
+    this.startValue = level;
+    this.startTime = this.clock.now();
   }
 
   set isCleaned(isCleaned: boolean) {
-    this.begin(this.staleness);
-    this.way = isCleaned ? cleaned : left;
+    this.restartFrom(this.pollution);
+    this.trend = isCleaned ? whileCleaning : whileNotCleaning;
   }
 
-  /** Somebody cooks, or smokes. */
+  /** Simulates cooking or smoking. */
   pollute() {
-    this.begin(1);
+    this.restartFrom(1);
   }
 
-  /** Dust and carbon dioxide as people know them, the two gases in thousandths. */
+  /** PM2.5, TVOC and CH₂O in µg/m³, CO₂ in ppm. */
   get readings() {
-    const staleness = this.staleness;
-    const measured = (fresh: number, stale: number) =>
-      Math.round(fresh + (stale - fresh) * staleness);
+    const pollution = this.pollution;
+    const measured = (best: number, worst: number) => Math.round(best + (worst - best) * pollution);
     const [pm25, co2, tvoc, ch2o] = [
       measured(8, 260),
       measured(430, 1900),
@@ -55,10 +57,10 @@ export class Air {
     return {
       ...{ pm25, co2, tvoc, ch2o },
       levels: {
-        pm25: levelOf(pm25, 50, 100, 150, 200, 300),
-        co2: levelOf(co2, 800, 1000, 1500, 2000, 5000),
-        tvoc: levelOf(tvoc, 300, 600, 1000, 1600, 3000),
-        ch2o: levelOf(ch2o, 60, 80, 100, 150, 300),
+        pm25: pollutionLevel(pm25, 50, 100, 150, 200, 300),
+        co2: pollutionLevel(co2, 800, 1000, 1500, 2000, 5000),
+        tvoc: pollutionLevel(tvoc, 300, 600, 1000, 1600, 3000),
+        ch2o: pollutionLevel(ch2o, 60, 80, 100, 150, 300),
       },
     };
   }

@@ -5,25 +5,25 @@ import { decodeVersion, readDescription, type Version } from './firmwarePackage'
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 
-interface Incoming {
+interface IncomingFile {
   readonly index: number;
   readonly length: number;
-  readonly sum: number;
+  readonly checksum: number;
   readonly bytes: Buffer;
-  /** The number of the piece that comes next. */
-  readonly next: number;
+  /** Number of the next chunk. */
+  readonly nextChunk: number;
 }
 
 export class BadChunkError extends Error {}
 
-/** How new firmware gets into a sanitizer: file by file, each in numbered pieces. */
+/** Receives new firmware from a phone: file by file, in numbered chunks. */
 export class FirmwareReceiver {
-  /** An old sanitizer wants the intermediate package before all others. */
+  /** True for an old sanitizer, which needs the intermediate package first. */
   needsIntermediate = false;
   private package: ReturnType<typeof readDescription> | undefined;
-  private file: Incoming | undefined;
+  private file: IncomingFile | undefined;
 
-  /** What to send after a break: version, name of the file, and the bytes that are there. */
+  /** Where an interrupted transfer continues. `offset` is the number of bytes received. */
   get resumePoint() {
     const { file } = this;
     return this.package && file
@@ -31,38 +31,38 @@ export class FirmwareReceiver {
       : undefined;
   }
 
-  /** Gives what has become whole with this piece: the intermediate package, or a new version. */
-  receive(piece: Buffer): 'intermediate' | Version | undefined {
-    const [kind] = piece;
-    const tag = piece.readUInt16LE(1);
-    const content = piece.subarray(3);
+  /** Returns what this chunk completes: the intermediate package, a new version, or nothing yet. */
+  receive(chunk: Buffer): 'intermediate' | Version | undefined {
+    const [kind] = chunk;
+    const number = chunk.readUInt16LE(1);
+    const content = chunk.subarray(3);
     if (kind === ble.START_PACKAGE) {
-      this.announce(tag, content.readUInt32LE(0), content.readUInt32LE(4));
+      this.startFile(number, content.readUInt32LE(0), content.readUInt32LE(4));
       return undefined;
     }
     const { file } = this;
-    if (file && tag === file.next - 1) {
-      // The phone has not heard the first answer.
+    if (file && number === file.nextChunk - 1) {
+      // The phone repeats a chunk if it didn't receive the answer.
       return undefined;
     }
-    if (tag !== file?.next) {
-      throw new BadChunkError(`piece ${tag} comes in place of ${file?.next}`);
+    if (number !== file?.nextChunk) {
+      throw new BadChunkError(`piece ${number} comes in place of ${file?.nextChunk}`);
     }
-    this.file = { ...file, bytes: concatFields(file.bytes, content), next: tag + 1 };
-    return kind === ble.FINALLY_PACKAGE ? this.finish(this.file) : undefined;
+    this.file = { ...file, bytes: concatFields(file.bytes, content), nextChunk: number + 1 };
+    return kind === ble.FINALLY_PACKAGE ? this.finishFile(this.file) : undefined;
   }
 
-  private announce(index: number, length: number, sum: number) {
+  private startFile(index: number, length: number, checksum: number) {
     if (index === 0) {
       this.package = undefined;
     }
-    this.file = { index, length, sum, bytes: Buffer.alloc(0), next: 0 };
+    this.file = { index, length, checksum, bytes: Buffer.alloc(0), nextChunk: 0 };
   }
 
-  private finish(file: Incoming) {
-    const sum = file.bytes.reduce((total, byte) => total + byte, 0) % 2 ** 32;
-    if (file.bytes.length !== file.length || sum !== file.sum) {
-      this.announce(file.index, file.length, file.sum);
+  private finishFile(file: IncomingFile) {
+    const checksum = file.bytes.reduce((total, byte) => total + byte, 0) % 2 ** 32;
+    if (file.bytes.length !== file.length || checksum !== file.checksum) {
+      this.startFile(file.index, file.length, file.checksum);
       throw new BadChunkError('the file is damaged');
     }
     if (this.needsIntermediate) {
@@ -82,7 +82,7 @@ export class FirmwareReceiver {
     return decodeVersion(version);
   }
 
-  private nameOf({ index }: Incoming): string {
+  private nameOf({ index }: IncomingFile): string {
     return index === 0 ? DESC_FILE_NAME : (this.package?.names[index - 1] ?? '');
   }
 }

@@ -16,36 +16,34 @@ import { Timetable } from './Timetable';
 const { DEVICE_WORK_MODE_FANGYI, DEVICE_WORK_MODE_JIANCE, SYSTEM_STATE } = BleConstant;
 const { BOOTING, POWER_OFF, POWER_ON, SHUTTING_DOWN } = SYSTEM_STATE;
 
-// Milliseconds
 const SWITCH_DELAY_MS = 1500;
 const RESTART_DELAY_MS = 2000;
-/** In which a phone comes back to a sanitizer that waits for firmware. */
+/** How long the sanitizer stays in upgrade mode without a phone. */
 const RECONNECT_TIMEOUT_MS = 10_000;
 
-/** What goes wrong with the phone's commands. */
+/** Faults for tests and for the simulator page. */
 export interface SanitizerFaults {
-  /** The phone hears it, and can't connect to it. */
+  /** Phones find the sanitizer, but can't connect to it. */
   readonly refusesConnection?: boolean;
   readonly silent?: boolean;
-  /** Milliseconds that it takes for each answer. */
+  /** Milliseconds before each answer. */
   readonly delay?: number;
-  /** Refuses the next one. */
+  /** Rejects the next command. */
   readonly refuses?: boolean;
-  /** With this one the link breaks; 0 is the next. */
+  /** Number of commands to answer before the connection drops. */
   readonly disconnectsAt?: number;
 }
 
 /**
- * An air sanitizer, alone or in an accessory through which the cloud reaches it. It takes commands in
- * bytes and answers in bytes over either road, and reads them in its own way, so that it and the app
- * check each other.
+ * An air sanitizer. Phones send commands over Bluetooth, or through the cloud if its accessory is online.
+ * Messages are encoded and decoded without the app's code, so that tests find errors on either side.
  */
 export class Sanitizer implements OwnedDevice {
-  /** Users' phones have it too. */
+  /** Also known to the users' phones. */
   readonly localKey = randomBytes(16);
-  /** What the cloud holds of that. */
+  /** The encrypted copy of `localKey` in the cloud. */
   savedKeys: SanitizerKeys;
-  /** Somebody has it show its code: it tells its key to any phone that asks. */
+  /** True while it shows its QR code. It then sends its key to any phone that requests it. */
   isPairing = false;
   hadBond = true;
 
@@ -55,38 +53,42 @@ export class Sanitizer implements OwnedDevice {
   power: number = POWER_ON;
   battery = 80;
   isCharging = true;
-  /** 1 is on. */
+  /** 1 is on, 0 is off. With `returns`, the sanitizer starts by itself when it gets power again. */
   readonly switches = { screen: 1, baseScreen: 1, lamp: 1, quiet: 0, voice: 0, returns: 0 };
   language = 1;
-  /** As they are set and told: the hours of sleep; three disinfections, the cleaning and a switch. */
+  /** On or off, start hour, end hour, and whether the screen stays on. */
   sleep: Buffer = Buffer.of(0, 22, 7, 0);
+  /**
+   * Three disinfections, each with on or off, hour and minutes. Then the start and end hour of the cleaning, and
+   * the switch for all disinfections.
+   */
   cleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
-  /** Since it was made: ion generator, whole device, strong mode, and how often it was charged. */
+  /** Totals since manufacture: ion generator time, operating time, strong mode time, charge count. */
   runRecord: readonly [number, number, number, number] = [3600, 7200, 1800, 12];
 
   firmware: Version;
   readonly firmwareReceiver = new FirmwareReceiver();
-  /** It takes nothing but firmware. */
+  /** True in upgrade mode, in which it accepts only firmware commands. */
   isUpgrading = false;
   private isRestarting = false;
-  private stopWaiting: () => void = () => undefined;
+  private cancelTimeout: () => void = () => undefined;
 
-  /** The phone is near enough for Bluetooth. */
+  /** True while the phone is in Bluetooth range. */
   isInRange = true;
   faults: SanitizerFaults = {};
   readonly queue: DelayedQueue;
-  /** Over Bluetooth there is room for one phone. */
+  /** Only one phone can connect over Bluetooth. */
   private bluetoothLink: SanitizerLink | undefined;
-  /** Through the cloud, by where they wait for answers. */
+  /** Phones connected through the cloud, by MQTT topic. */
   readonly cloudLinks = new Map<string, SanitizerLink>();
   private readonly changeListeners: (() => void)[] = [];
 
   constructor(
     readonly world: World,
-    private readonly listed: DeviceRow,
+    private readonly listedRow: DeviceRow,
     readonly accessory: Accessory,
   ) {
-    const [major = 1, minor = 0, build = 0] = (listed.extData?.firmwareVersion ?? '')
+    const [major = 1, minor = 0, build = 0] = (listedRow.extData?.firmwareVersion ?? '')
       .split('.')
       .map(Number);
     this.firmware = [major, minor, build];
@@ -97,23 +99,26 @@ export class Sanitizer implements OwnedDevice {
   }
 
   get serial(): string {
-    return this.listed.sn ?? '';
+    return this.listedRow.sn ?? '';
   }
 
-  /** As its radio tells it: 7C:2A:31:00:A0:01. */
+  /** Bluetooth address, such as 7C:2A:31:00:A0:01. */
   get address(): string {
-    return (this.listed.extData?.macAddr?.match(/../g) ?? []).join(':').toUpperCase();
+    return (this.listedRow.extData?.macAddr?.match(/../g) ?? []).join(':').toUpperCase();
   }
 
-  /** As the cloud lists it. */
+  /** The sanitizer in the cloud's device list. */
   get row(): DeviceRow {
-    const { extData } = this.listed;
+    const { extData } = this.listedRow;
     const attach = this.accessory.cloudRecord ?? null;
     const firmwareVersion = this.firmware.join('.');
-    return { ...this.listed, extData: { ...extData, firmwareVersion, online: !!attach, attach } };
+    return {
+      ...this.listedRow,
+      extData: { ...extData, firmwareVersion, online: !!attach, attach },
+    };
   }
 
-  /** Somebody has taken it into their account. */
+  /** Called when a user adds the sanitizer to their account. */
   bind(keys: SanitizerKeys) {
     this.savedKeys = keys;
     this.isPairing = false;
@@ -125,20 +130,20 @@ export class Sanitizer implements OwnedDevice {
     return { ...this.row, master: role === locks.DEVICE_ROLE.MASTER };
   }
 
-  // What others have to know
+  // Status changes
 
-  onChange(follow: () => void) {
-    this.changeListeners.push(follow);
+  onChange(listener: () => void) {
+    this.changeListeners.push(listener);
   }
 
   notifyChange() {
     this.air.isCleaned = this.isOn && this.mode !== DEVICE_WORK_MODE_JIANCE;
-    for (const follow of this.changeListeners) {
-      follow();
+    for (const listener of this.changeListeners) {
+      listener();
     }
   }
 
-  /** Those that may hear how the sanitizer is doing. */
+  /** The phones that receive status changes. */
   get authenticatedLinks(): SanitizerLink[] {
     return [
       ...(this.bluetoothLink?.isAuthenticated ? [this.bluetoothLink] : []),
@@ -146,23 +151,23 @@ export class Sanitizer implements OwnedDevice {
     ];
   }
 
-  // Its power
+  // Power
 
   get isOn(): boolean {
     return this.power === POWER_ON;
   }
 
   switchPower(isOn: boolean) {
-    const [now, then] = isOn ? [BOOTING, POWER_ON] : [SHUTTING_DOWN, POWER_OFF];
-    if (this.power === now || this.power === then) {
+    const [transition, target] = isOn ? [BOOTING, POWER_ON] : [SHUTTING_DOWN, POWER_OFF];
+    if (this.power === transition || this.power === target) {
       return;
     }
-    this.power = now;
+    this.power = transition;
     this.notifyChange();
     this.world.clock.schedule(SWITCH_DELAY_MS, () => {
-      // Somebody may have pressed the key again.
-      if (this.power === now) {
-        this.power = then;
+      // The user may have switched it again during the delay.
+      if (this.power === transition) {
+        this.power = target;
         this.notifyChange();
       }
     });
@@ -174,14 +179,13 @@ export class Sanitizer implements OwnedDevice {
     this.world.clock.schedule(RESTART_DELAY_MS, () => {
       this.isRestarting = false;
       this.isUpgrading = isUpgrading;
-      this.waitForPhone();
+      this.startReconnectTimeout();
       this.notifyChange();
     });
   }
 
   // Bluetooth
 
-  /** A phone that looks around would find it. */
   get isAdvertising(): boolean {
     return this.isInRange && !this.isRestarting && !this.bluetoothLink;
   }
@@ -193,7 +197,7 @@ export class Sanitizer implements OwnedDevice {
   disconnect(link: SanitizerLink) {
     if (this.bluetoothLink === link) {
       this.bluetoothLink = undefined;
-      this.waitForPhone();
+      this.startReconnectTimeout();
     }
   }
 
@@ -201,13 +205,13 @@ export class Sanitizer implements OwnedDevice {
     this.bluetoothLink?.close();
   }
 
-  /** For more firmware, but not for ever. */
-  private waitForPhone() {
-    this.stopWaiting();
+  /** Leaves upgrade mode if no phone connects in time. */
+  private startReconnectTimeout() {
+    this.cancelTimeout();
     if (!this.isUpgrading) {
       return;
     }
-    this.stopWaiting = this.world.clock.schedule(RECONNECT_TIMEOUT_MS, () => {
+    this.cancelTimeout = this.world.clock.schedule(RECONNECT_TIMEOUT_MS, () => {
       if (this.isUpgrading && !this.isRestarting && !this.bluetoothLink) {
         this.restart(false);
       }

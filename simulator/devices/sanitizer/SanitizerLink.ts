@@ -1,10 +1,10 @@
-/** How a phone is connected to a sanitizer. */
+/** The connection between a phone and a sanitizer. */
 export interface SanitizerLink {
-  /** The phone has shown that it has the sanitizer's key. */
+  /** True once the phone has proved that it has the sanitizer's key. */
   isAuthenticated: boolean;
-  /** What the phone has to decipher for that. */
+  /** Random bytes that the phone must decrypt as proof. */
   challenge?: Buffer;
   send(frame: Buffer): void;
-  /** The sanitizer hangs up. */
+  /** Closes the connection from the sanitizer's side. */
   close(): void;
 }

@@ -3,7 +3,7 @@ import type { Sanitizer } from './Sanitizer';
 
 class SanitizerRegistry {
   all: readonly Sanitizer[] = [];
-  /** The one that the person looks at. */
+  /** The sanitizer that the simulator page controls. */
   current: Sanitizer | undefined;
 
   add(sanitizer: Sanitizer) {

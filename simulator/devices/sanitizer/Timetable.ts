@@ -1,25 +1,26 @@
 import { EffectType, TaskType } from '@orsel/sanitizer/logic/records/ShutdownTask';
 import type { Clock } from '../../world/Clock';
 
-const MINUTE = 60_000;
+const MINUTE_MS = 60_000;
 const TASK_LENGTH = 8;
 const EVERY_WEEK = 0x80;
 
 interface Task {
   readonly bytes: Buffer;
-  /** How often it still switches the sanitizer, for one that doesn't run every week. */
-  left: number;
+  /** Remaining runs of a task that doesn't repeat every week. */
+  remainingRuns: number;
 }
 
 /**
- * When a sanitizer switches itself on and off. A task has eight bytes: slot, effect, type, hour and
- * minute for on, the same for off, and the days, a bit each from Sunday on.
+ * Switches a sanitizer on and off at scheduled times. A task has eight bytes: slot, effect, type, hour and
+ * minute to switch on, hour and minute to switch off, and days. The days are bits 0 (Sunday) to 6; bit 7
+ * repeats the task every week.
  */
 export class Timetable {
-  /** By how much the sanitizer's own clock differs from the world's; nothing until it has been set. */
+  /** Milliseconds from the world's clock to the sanitizer's. Undefined until the sanitizer's clock is set. */
   private offset: number | undefined;
   private readonly tasks = new Map<number, Task>();
-  private stop = () => {};
+  private cancelNextCheck = () => {};
 
   constructor(
     private readonly clock: Clock,
@@ -30,7 +31,7 @@ export class Timetable {
     return this.offset !== undefined;
   }
 
-  /** `time`: in UTC it reads like what the clock is set to. */
+  /** `time`: the local time, encoded as if it were UTC. */
   setClock(time: number) {
     this.offset = time - this.clock.now();
     this.scheduleNextCheck();
@@ -47,39 +48,39 @@ export class Timetable {
     if (effect === EffectType.DELETED) {
       this.tasks.delete(slot);
     } else {
-      this.tasks.set(slot, { bytes, left: type === TaskType.BOTH ? 2 : 1 });
+      this.tasks.set(slot, { bytes, remainingRuns: type === TaskType.BOTH ? 2 : 1 });
     }
     this.scheduleNextCheck();
   }
 
-  /** Looks once a minute, for as long as there is something to do. */
+  /** Checks for due tasks every minute, as long as any task is enabled. */
   private scheduleNextCheck() {
-    this.stop();
+    this.cancelNextCheck();
     if (this.offset === undefined || !this.enabled.length) {
       return;
     }
     const time = this.clock.now() + this.offset;
-    this.stop = this.clock.schedule(MINUTE - (time % MINUTE), () => {
+    this.cancelNextCheck = this.clock.schedule(MINUTE_MS - (time % MINUTE_MS), () => {
       this.runDueTasks(new Date(this.clock.now() + (this.offset ?? 0)));
       this.scheduleNextCheck();
     });
   }
 
-  /** `time`: as above. */
+  /** `time`: as in `setClock`. */
   private runDueTasks(time: Date) {
-    const isNow = (hour = 0, minute = 0) =>
+    const isCurrentMinute = (hour = 0, minute = 0) =>
       time.getUTCHours() === hour && time.getUTCMinutes() === minute;
     for (const task of this.enabled) {
       const [, , type, onHour, onMinute, offHour, offMinute, days = 0] = task.bytes;
-      const isOn = type !== TaskType.POWER_OFF && isNow(onHour, onMinute);
-      const isOff = type !== TaskType.POWER_ON && isNow(offHour, offMinute);
+      const switchesOn = type !== TaskType.POWER_OFF && isCurrentMinute(onHour, onMinute);
+      const switchesOff = type !== TaskType.POWER_ON && isCurrentMinute(offHour, offMinute);
       const isWeekly = (days & EVERY_WEEK) !== 0;
-      if ((isOn || isOff) && (!isWeekly || days & (1 << time.getUTCDay()))) {
-        task.left -= isWeekly ? 0 : 1;
-        if (task.left === 0) {
+      if ((switchesOn || switchesOff) && (!isWeekly || days & (1 << time.getUTCDay()))) {
+        task.remainingRuns -= isWeekly ? 0 : 1;
+        if (task.remainingRuns === 0) {
           task.bytes[1] = EffectType.DISABLED;
         }
-        this.switchPower(isOn);
+        this.switchPower(switchesOn);
       }
     }
   }

@@ -7,31 +7,31 @@ import { handleSanitizerFrame } from './handleSanitizerFrame';
 import type { Sanitizer } from './Sanitizer';
 import type { SanitizerLink } from './SanitizerLink';
 
-const { ACCESSORY_MSG_CMD: say, RECEIVE_MQTT_MSG_TYPE: kind } = BleConstant;
+const { ACCESSORY_MSG_CMD: accessoryCommand, RECEIVE_MQTT_MSG_TYPE: messageType } = BleConstant;
 
-/** How many phones manage a sanitizer through the cloud at a time. */
+/** How many phones can manage a sanitizer through the cloud at the same time. */
 const MAX_PHONES = 3;
-/** How old a command may be, in seconds. */
+/** Rejects older commands, to prevent replay. */
 const MAX_COMMAND_AGE_S = 60;
 
 interface Envelope {
-  /** Where the phone waits for answers. */
+  /** The MQTT topic on which the phone receives answers. */
   readonly userTopic: string;
   readonly msgType: number;
   readonly data: unknown;
   readonly sign: string;
 }
 
-/** Keeps the accessory in which the sanitizer sits on the cloud's message broker while it has a network. */
+/** Connects the sanitizer's accessory to the cloud's message broker whenever the accessory is online. */
 export function connectToCloud(sanitizer: Sanitizer) {
-  let leave = attachToBroker(sanitizer);
+  let disconnect = attachToBroker(sanitizer);
   sanitizer.onChange(() => {
     const isOnline = sanitizer.accessory.cloudRecord !== undefined;
-    if (isOnline === (leave !== undefined)) {
+    if (isOnline === (disconnect !== undefined)) {
       return;
     }
-    leave?.();
-    leave = attachToBroker(sanitizer);
+    disconnect?.();
+    disconnect = attachToBroker(sanitizer);
     notifyOwners(sanitizer, isOnline);
   });
 }
@@ -46,7 +46,7 @@ function notifyOwners({ world, accessory, row, serial }: Sanitizer, isOnline: bo
   world.phone.receiveMessage({ type: JPushType.JPUSH_SANITIZER_ATTACH_DEVICE_ONLINE_STATUS, data });
 }
 
-/** Gives the way back, or nothing when there is no connection to be had. */
+/** Returns a function that disconnects, or undefined if the accessory is offline. */
 function attachToBroker(sanitizer: Sanitizer): (() => void) | undefined {
   const { accessory, world, cloudLinks } = sanitizer;
   if (!accessory.cloudRecord) {
@@ -54,21 +54,22 @@ function attachToBroker(sanitizer: Sanitizer): (() => void) | undefined {
   }
   const { deviceId, deviceMqttTopic } = accessory.ids;
   const broker = messageBroker(world);
-  const answer = (topic: string, msgType: number, sender: string, data: unknown) => {
+  const sendAnswer = (topic: string, msgType: number, sender: string, data: unknown) => {
     const deviceModel = accessory.cloudRecord?.deviceModel;
     broker.deliver(topic, JSON.stringify({ deviceModel, deviceId: sender, msgType, data }));
   };
   const detach = broker.attach(deviceMqttTopic, deviceId, (text) => {
     const envelope: Envelope = JSON.parse(text);
     const { userTopic, msgType, data } = envelope;
-    if (msgType === kind.ACCESSORY) {
+    if (msgType === messageType.ACCESSORY) {
       const cmd = handleManagementRequest(
         sanitizer,
         userTopic,
         (data as { cmd: number }).cmd,
-        (frame) => answer(userTopic, kind.SANITIZER, sanitizer.address, frame.toString('base64')),
+        (frame) =>
+          sendAnswer(userTopic, messageType.SANITIZER, sanitizer.address, frame.toString('base64')),
       );
-      answer(userTopic, kind.ACCESSORY, deviceId, { cmd, value: '' });
+      sendAnswer(userTopic, messageType.ACCESSORY, deviceId, { cmd, value: '' });
       return;
     }
     const link = cloudLinks.get(userTopic);
@@ -85,35 +86,35 @@ function attachToBroker(sanitizer: Sanitizer): (() => void) | undefined {
   };
 }
 
-/** A phone wants to manage the sanitizer from afar, or has done with it. Gives the accessory's answer. */
+/** Starts or ends remote management for a phone. Returns the command code of the accessory's answer. */
 function handleManagementRequest(
   { accessory, cloudLinks }: Sanitizer,
   topic: string,
   cmd: number,
   send: SanitizerLink['send'],
 ): number {
-  if (cmd === say.APP_2_DEV_CANCEL_MANAGEMENT) {
+  if (cmd === accessoryCommand.APP_2_DEV_CANCEL_MANAGEMENT) {
     cloudLinks.delete(topic);
-    return say.DEV_2_APP_CANCEL_SUCCESSFUL;
+    return accessoryCommand.DEV_2_APP_CANCEL_SUCCESSFUL;
   }
   if (accessory.isUserLimitReached || (cloudLinks.size === MAX_PHONES && !cloudLinks.has(topic))) {
-    return say.DEV_2_APP_ER_USER_LIMIT_REACHED;
+    return accessoryCommand.DEV_2_APP_ER_USER_LIMIT_REACHED;
   }
   cloudLinks.set(topic, { isAuthenticated: true, send, close: () => {} });
-  return say.DEV_2_APP_REQUEST_SUCCESSFUL;
+  return accessoryCommand.DEV_2_APP_REQUEST_SUCCESSFUL;
 }
 
-/** Nothing when it isn't under the sanitizer's own key, or has been on its way for too long. */
+/** Returns undefined if the signature is invalid or the command is too old. */
 function decryptFrame(
   { localKey, world }: Sanitizer,
   { data, sign }: Envelope,
 ): Buffer | undefined {
-  const sealed = Buffer.from(String(data), 'base64');
-  if (createHmac('sha256', localKey).update(sealed).digest('base64') !== sign) {
+  const encrypted = Buffer.from(String(data), 'base64');
+  if (createHmac('sha256', localKey).update(encrypted).digest('base64') !== sign) {
     return undefined;
   }
   const cipher = createDecipheriv('aes-128-ecb', localKey, null);
-  const plain = Buffer.concat([cipher.update(sealed), cipher.final()]);
-  const age = world.clock.now() / 1000 - plain.readUInt32LE(plain.length - 4);
-  return Math.abs(age) <= MAX_COMMAND_AGE_S ? plain.subarray(0, -4) : undefined;
+  const decrypted = Buffer.concat([cipher.update(encrypted), cipher.final()]);
+  const age = world.clock.now() / 1000 - decrypted.readUInt32LE(decrypted.length - 4);
+  return Math.abs(age) <= MAX_COMMAND_AGE_S ? decrypted.subarray(0, -4) : undefined;
 }

@@ -5,12 +5,11 @@ import { concatFields } from '../lock/fields';
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
 const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
-const MULTI = 1;
+const WITH_INTERMEDIATE = 1;
 
-/** Major, minor and build number. */
 export type Version = readonly [major: number, minor: number, build: number];
 
-/** As the sanitizer's record of an interrupted transfer has it. */
+/** Packs a version into 32 bits. */
 export const encodeVersion = ([major, minor, build]: Version) =>
   major * 0x1000000 + minor * 0x10000 + build;
 
@@ -20,9 +19,9 @@ export const decodeVersion = (number: number): Version => [
   number & 0xffff,
 ];
 
-const HEADER = 56;
-const ENTRY = 60;
-const NAME_AT = 8;
+const HEADER_LENGTH = 56;
+const ENTRY_LENGTH = 60;
+const NAME_OFFSET = 8;
 
 export interface FirmwareFile {
   readonly name: string;
@@ -30,29 +29,34 @@ export interface FirmwareFile {
   readonly bytes: Uint8Array;
 }
 
-/** The description goes to the sanitizer too, which finds the version in it. */
+/**
+ * Creates the file that describes the package. The sanitizer receives this file first and reads the version
+ * from it.
+ */
 function describePackage(version: Version, files: readonly FirmwareFile[], type: number = NORMAL) {
-  const header = Buffer.alloc(HEADER);
+  const header = Buffer.alloc(HEADER_LENGTH);
   header.writeUInt32LE(encodeVersion(version), 4);
   header.writeUInt32LE(type, 8);
   header.writeUInt32LE(files.length, 52);
   const entries = files.map(({ name, type: kind, bytes }) => {
-    const entry = Buffer.alloc(ENTRY);
+    const entry = Buffer.alloc(ENTRY_LENGTH);
     entry.writeInt32LE(kind, 0);
     entry.writeUInt32LE(bytes.length, 4);
-    entry.write(name, NAME_AT);
+    entry.write(name, NAME_OFFSET);
     return entry;
   });
   return concatFields(header, ...entries);
 }
 
-/** What a sanitizer reads of that. */
+/** Reads the version and the file names, as the sanitizer does. */
 export function readDescription(description: Buffer) {
   const count = description.readUInt32LE(52);
   return {
     version: description.readUInt32LE(4),
     names: Array.from({ length: count }, (_, index) => {
-      const name = description.subarray(HEADER + index * ENTRY + NAME_AT).subarray(0, 32);
+      const name = description
+        .subarray(HEADER_LENGTH + index * ENTRY_LENGTH + NAME_OFFSET)
+        .subarray(0, 32);
       return name.toString('utf8').replace(/\0.*$/s, '');
     }),
   };
@@ -64,22 +68,24 @@ const zip = (description: Uint8Array, files: readonly FirmwareFile[]) =>
     ...Object.fromEntries(files.map(({ name, bytes }) => [name, bytes])),
   });
 
-const noise = (length: number) =>
-  Uint8Array.from({ length }, (_, at) => (at * 7 + (at >> 8)) % 251);
+const fillerBytes = (length: number) =>
+  Uint8Array.from({ length }, (_, index) => (index * 7 + (index >> 8)) % 251);
 
-/** The archive that the cloud hands out. `size` is about that of the firmware in it. */
+/**
+ * Creates the archive that the cloud offers for download. `size`: length of the main firmware file in bytes.
+ */
 export function packFirmware(version: Version, size: number, withIntermediate = false): Uint8Array {
   const files = [
-    { name: 'main.bin', type: NEW_VKM_PKG, bytes: noise(size) },
-    { name: 'ion.bin', type: ION_PKG, bytes: noise(Math.ceil(size / 4)) },
+    { name: 'main.bin', type: NEW_VKM_PKG, bytes: fillerBytes(size) },
+    { name: 'ion.bin', type: ION_PKG, bytes: fillerBytes(Math.ceil(size / 4)) },
   ];
   const normal = zip(describePackage(version, files), files);
   if (!withIntermediate) {
     return normal;
   }
   const outer = [
-    { name: 'bridge.bin', type: OLD_VKM_PKG, bytes: noise(Math.ceil(size / 2)) },
+    { name: 'bridge.bin', type: OLD_VKM_PKG, bytes: fillerBytes(Math.ceil(size / 2)) },
     { name: 'normal.zip', type: ZIP_PKG, bytes: normal },
   ];
-  return zip(describePackage(version, outer, MULTI), outer);
+  return zip(describePackage(version, outer, WITH_INTERMEDIATE), outer);
 }

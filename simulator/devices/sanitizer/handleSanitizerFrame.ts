@@ -19,11 +19,9 @@ const commands: SanitizerCommands = {
   ...{ ...schedules, ...network, ...firmware },
 };
 
-/** Before the phone has proved itself. */
 const allowedBeforeLogin = new Set(
   Object.keys(authentication).concat(String(ble.CMD_GET_AUTH_INFO)).map(Number),
 );
-/** While it is off, and while it waits for firmware. */
 const allowedWhileOff = new Set([
   ...allowedBeforeLogin,
   ...Object.keys(status).map(Number),
@@ -31,9 +29,9 @@ const allowedWhileOff = new Set([
 ]);
 const allowedWhileUpgrading = new Set(Object.keys(firmware).map(Number));
 
-const REFUSED = 4608;
+const REJECTED = 4608;
 
-/** A phone says something to the sanitizer, over whichever link. */
+/** Handles a command that a phone sends over Bluetooth or through the cloud. */
 export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: SanitizerLink) {
   const { world } = sanitizer;
   const { silent, delay = pace(world).timeFor('device'), disconnectsAt } = sanitizer.faults;
@@ -50,12 +48,12 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
   sanitizer.queue.enqueue(delay, () => {
     try {
       const { command, content } = decodeFrame(frame);
-      const work = commands[command];
-      if (!work) {
+      const handler = commands[command];
+      if (!handler) {
         throw new Error(`there is no command ${command}`);
       }
-      const refusal = findErrorCode(sanitizer, command, link);
-      const answer = refusal ? u16(refusal) : work(sanitizer, content, link);
+      const errorCode = findErrorCode(sanitizer, command, link);
+      const answer = errorCode ? u16(errorCode) : handler(sanitizer, content, link);
       link.send(encodeFrame(command | 0x80, answer));
     } catch (error) {
       const text = String(error);
@@ -66,11 +64,11 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
 
 function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated }: SanitizerLink) {
   if (sanitizer.isUpgrading) {
-    return allowedWhileUpgrading.has(command) ? undefined : REFUSED;
+    return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
   if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeLogin.has(command))) {
     sanitizer.faults = {};
-    return REFUSED;
+    return REJECTED;
   }
   return sanitizer.isOn || allowedWhileOff.has(command)
     ? undefined

@@ -8,7 +8,7 @@ import type { Sanitizer } from './Sanitizer';
 
 const hex = (bytes: number) => randomBytes(bytes).toString('hex').toUpperCase();
 
-/** Fresh from the shop: in a table base that has no network yet, and ready for its first phone. */
+/** Adds a factory-new sanitizer in its table base. It has no network yet and shows its QR code. */
 export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
   const digits = Array.from(randomBytes(9), (byte) => byte % 10);
   const nickname = `New ${hex(4)}`;
@@ -18,20 +18,20 @@ export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
     barCode: digits.map((digit) => `0${digit}`).join(''),
     deviceModel: model,
   };
-  const made = world.sanitizer(sanitizerRow({ nickname, state }, model));
-  made.accessory.kind = BleConstant.DEVICE_ACCESSORY_TYPE.DI_ZUO;
-  made.isPairing = true;
-  made.hadBond = false;
-  return made;
+  const sanitizer = world.sanitizer(sanitizerRow({ nickname, state }, model));
+  sanitizer.accessory.kind = BleConstant.DEVICE_ACCESSORY_TYPE.DI_ZUO;
+  sanitizer.isPairing = true;
+  sanitizer.hadBond = false;
+  return sanitizer;
 }
 
-/** The codes by which the app knows a sanitizer: on its screen, and on its back. */
+/** The QR codes that the app can scan: `own` on the sanitizer's screen, the others on its back. */
 export function getQrCodes({ row, address, localKey, hadBond }: Sanitizer) {
   const { macAddr, barCode = '' } = row.extData ?? {};
-  const active = hadBond ? '11709251200' : '00';
+  const activation = hadBond ? '11709251200' : '00';
   const key = localKey.toString('hex');
   return {
-    own: `${settings.platformUrl}/sanitizer?t=${active}?mac=${address.replaceAll(':', '')}?key=${key}`,
+    own: `${settings.platformUrl}/sanitizer?t=${activation}?mac=${address.replaceAll(':', '')}?key=${key}`,
     general: buildGeneralQrText(row.deviceModel, `mac=${macAddr}`),
     barCode: buildGeneralQrText(row.deviceModel, `BAR=${barCode.replace(/0(.)/g, '$1')}`),
   };

@@ -9,8 +9,8 @@ const folder = join(__dirname, '../../pages');
 const shared = join(folder, 'shared');
 
 /**
- * The pages that the app shows as its own screens. Those without a file under their own path are
- * played by shared/index.html; what all of them use lies there too.
+ * Web pages that the app shows as its own screens. Pages without a file under their own path use
+ * shared/index.html. The shared folder also contains the files that all pages need.
  */
 export const appPages = site(
   [`${settings.platformUrl}/webapp/app/quillmarshV4/`, `${settings.platformUrl}/activateV2/`],

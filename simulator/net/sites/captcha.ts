@@ -2,7 +2,7 @@ import { settings } from '@orsel/foundation/settings';
 import { issueCaptchaPass } from '../../cloud/captcha';
 import { jsonResponse, site, textResponse } from '../Site';
 
-/** Asked by the captcha page once the person has passed. */
+/** Called by the captcha page when the user has solved the captcha. */
 export const captcha = site([`${settings.platformUrl}/webapp/app/captcha/pass`], {
   answer({ world, url }) {
     const pass = issueCaptchaPass(world, url.searchParams.get('captchaId') ?? '');

@@ -1,7 +1,7 @@
 import { findRelease, firmwareBaseUrl } from '../../cloud/firmwareReleases';
 import { site, textResponse } from '../Site';
 
-/** New firmware, for sanitizers and for the phones that bring it to them. */
+/** Firmware downloads for sanitizers, and for phones that send the firmware to a sanitizer. */
 export const firmware = site([firmwareBaseUrl], {
   answer({ world, url }) {
     const release = findRelease(world, url.href);

@@ -9,7 +9,7 @@ import { jsonResponse, site } from '../Site';
 
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
-/** The address in the code of a lock that binds phones by their numbers. */
+/** Handles the URL in the QR code of a lock that binds phones by phone number. */
 export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
   answer({ world, url: { searchParams } }) {
     const mobile = searchParams.get('mobile') ?? '';

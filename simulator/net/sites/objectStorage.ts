@@ -2,7 +2,7 @@ import { contentType } from '../contentType';
 import { site, textResponse } from '../Site';
 import { isUploadAllowed, objectNameFromUrl, storageUrl, storedObjects } from '../uploads';
 
-/** Takes the app's uploads and gives them back to whoever asks. */
+/** Stores the app's uploads. Downloads need no authentication. */
 export const objectStorage = site([storageUrl], {
   answer({ world, method, url, headers, body }) {
     const name = objectNameFromUrl(url);

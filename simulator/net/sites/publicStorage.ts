@@ -9,17 +9,17 @@ import { site, textResponse } from '../Site';
 
 const folder = join(__dirname, '../../media');
 
-/** What anybody may read: the device profiles, and the pictures and videos of simulator/media. */
+/** The public files: device profiles, and the pictures and videos in simulator/media. */
 export const publicStorage = site([`${settings.publicStorageUrl}/`], {
   async answer({ world, url }) {
     const document = publishedDocuments(world).get(url.href) ?? documents.get(url.href);
     if (document) {
       return textResponse(200, JSON.stringify(document));
     }
-    const [, title, ending] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(url.pathname) ?? [];
-    // Asked in this way, the storage gives the first picture of a video.
-    const name = `${title}.${url.searchParams.has('x-oss-process') ? 'jpg' : ending}`;
-    if (!title || !existsSync(join(folder, name))) {
+    const [, basePath, extension] = /^\/((?:[\w-]+\/)*[\w-]+)\.(\w+)$/.exec(url.pathname) ?? [];
+    // With this parameter, the storage returns the first frame of a video.
+    const name = `${basePath}.${url.searchParams.has('x-oss-process') ? 'jpg' : extension}`;
+    if (!basePath || !existsSync(join(folder, name))) {
       return textResponse(404, 'NoSuchKey');
     }
     return {

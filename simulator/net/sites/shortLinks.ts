@@ -2,7 +2,7 @@ import { site, textResponse } from '../Site';
 import { sendNetRequest } from '../sendNetRequest';
 import { resolveShortUrl, shortUrlPrefix } from '../shortUrls';
 
-/** Gives at once what lies at the long address. */
+/** Returns the content of the long URL without a redirect. */
 export const shortLinks = site([shortUrlPrefix], {
   answer(request) {
     const url = resolveShortUrl(request.world, request.url.href);

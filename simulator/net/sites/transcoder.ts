@@ -6,47 +6,50 @@ import { sessions } from '../../cloud/accounts/Sessions';
 import { jsonResponse, type NetRequest, site } from '../Site';
 import { storeObject } from '../uploads';
 
-const refused = (code: keyof typeof errorCodes, error: string) =>
+const errorResponse = (code: keyof typeof errorCodes, error: string) =>
   jsonResponse({ resultCode: errorCodes[code], error });
 
-/** Of a file's digest, which is a text of hex digits. */
+/** `md5`: the hash of the file, in hex. */
 const checkValue = (md5: string) =>
   createHmac('sha256', Buffer.from(settings.fileCheckKey, 'hex'))
     .update(Buffer.from(md5, 'hex'))
     .digest('hex');
 
-const digest = (bytes: Uint8Array) => createHash('md5').update(bytes).digest('hex').toUpperCase();
+const md5Hex = (bytes: Uint8Array) => createHash('md5').update(bytes).digest('hex').toUpperCase();
 
-/** As Node has it. The types of React Native, which stand before, know only how to fill a form. */
+/** The form data of Node. React Native's types hide it and have no methods for reading. */
 interface ReceivedForm {
   get(name: string): { arrayBuffer(): Promise<ArrayBuffer> } | null;
 }
 
-async function fileIn({ headers, body }: NetRequest): Promise<Buffer> {
+async function readUploadedFile({ headers, body }: NetRequest): Promise<Buffer> {
   const type = { 'content-type': headers['content-type'] ?? '' };
-  const sent = await new Response(new Uint8Array(body), { headers: type }).formData();
-  const file = (sent as unknown as ReceivedForm).get('file');
+  const form = await new Response(new Uint8Array(body), { headers: type }).formData();
+  const file = (form as unknown as ReceivedForm).get('file');
   return Buffer.from((await file?.arrayBuffer()) ?? new ArrayBuffer());
 }
 
-/** Takes a recording behind the key under which it is to lie in the cloud. Here it stays as it is. */
+/**
+ * Encrypts an uploaded recording with the key in its first 16 bytes. The real service also converts the
+ * recording.
+ */
 export const transcoder = site([settings.platformUrl + voiceUpload.path], {
   async answer(request) {
     const { world, headers } = request;
     if (!sessions(world).find(headers.sessionid ?? '')) {
-      return refused('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+      return errorResponse('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
     }
-    const file = await fileIn(request);
-    if (headers.md5 !== digest(file) || headers.chkval !== checkValue(headers.md5)) {
-      return refused('ERROR_SYSTEM_ERROR', 'The check value is not that of the file');
+    const file = await readUploadedFile(request);
+    if (headers.md5 !== md5Hex(file) || headers.chkval !== checkValue(headers.md5)) {
+      return errorResponse('ERROR_SYSTEM_ERROR', 'The check value is not that of the file');
     }
     const [key, recording] = [file.subarray(0, 16), file.subarray(16)];
     const cipher = createCipheriv('aes-128-ecb', key, null);
-    const enciphered = Buffer.concat([cipher.update(recording), cipher.final()]);
+    const encrypted = Buffer.concat([cipher.update(recording), cipher.final()]);
     const data = {
-      url: storeObject(world, 'voices', 'message.mp3', enciphered),
-      plainChecksum: digest(recording),
-      encChecksum: digest(enciphered),
+      url: storeObject(world, 'voices', 'message.mp3', encrypted),
+      plainChecksum: md5Hex(recording),
+      encChecksum: md5Hex(encrypted),
     };
     world.events.add({ kind: 'call', title: 'UPLOAD_VOICE_MSG_FILE', text: 'OK' });
     return jsonResponse({ resultCode: 0, data });

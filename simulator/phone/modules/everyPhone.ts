@@ -12,11 +12,12 @@ export const backKey = facility('BackKey', ({ phone }) => ({
   },
 }));
 
-/** An iPhone tells an app only of those that it has declared. */
-const declared = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQueriesSchemes];
+/** An iPhone only checks URL schemes that the app has declared. */
+const declaredSchemes = ['http', 'https', ...expo.ios.infoPlist.LSApplicationQueriesSchemes];
 
 export const links = facility('Links', (world) => ({
-  canOpenURL: (url) => world.phone.facts.os !== 'ios' || declared.includes(url.split(':')[0] ?? ''),
+  canOpenURL: (url) =>
+    world.phone.facts.os !== 'ios' || declaredSchemes.includes(url.split(':')[0] ?? ''),
   openURL(url) {
     if (/^https?:/.test(url)) {
       world.events.add({ kind: 'link', title: 'Opened in the browser', url });

@@ -24,12 +24,15 @@ export const files = facility('Files', (world) => {
     },
     async upload(path, url, headers) {
       const body = Buffer.from(files.read(path));
-      const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]);
+      const lowerCaseHeaders = Object.entries(headers).map(([name, value]) => [
+        name.toLowerCase(),
+        value,
+      ]);
       const answer = await sendNetRequest({
         world,
         method: 'PUT',
         url: new URL(url),
-        headers: Object.fromEntries(lowerCase),
+        headers: Object.fromEntries(lowerCaseHeaders),
         body,
       });
       return answer.status;
@@ -37,36 +40,36 @@ export const files = facility('Files', (world) => {
   };
 });
 
-const inDocuments = (...path: string[]) => posix.join('/app/documents', ...path);
+const toDocumentPath = (...path: string[]) => posix.join('/app/documents', ...path);
 
-const still = join(__dirname, '../../media/door-visitor.svg');
+const videoFrame = join(__dirname, '../../media/door-visitor.svg');
 
 export const fileModule = nativeModule<FileModuleContract>(
   'FileModule',
   ({ phone: { files } }) => ({
     getFileMd5Hash(path) {
-      const file = inDocuments(path);
+      const file = toDocumentPath(path);
       return files.isFile(file) ? createHash('md5').update(files.read(file)).digest('hex') : 'none';
     },
-    getFileContent: (path) => [...files.read(inDocuments(path))],
+    getFileContent: (path) => [...files.read(toDocumentPath(path))],
     unzipFile(path, folder) {
-      for (const [name, bytes] of Object.entries(unzipSync(files.read(inDocuments(path))))) {
+      for (const [name, bytes] of Object.entries(unzipSync(files.read(toDocumentPath(path))))) {
         if (!name.endsWith('/')) {
-          files.write(inDocuments(folder, name), bytes);
+          files.write(toDocumentPath(folder, name), bytes);
         }
       }
     },
-    /** The videos of this world are MP4 files already, whatever they are called. */
+    /** All videos in the simulator are MP4 files already, whatever their extension. */
     convertFLVToMP4(path) {
       const video = `${path}.mp4`;
       files.write(video, files.read(path));
       return video;
     },
-    /** They all show the same visitor. */
+    /** All videos show the same visitor. */
     async getImageFromVideo(path) {
       files.read(path);
       const image = `${path}.svg`;
-      files.write(image, await readFile(still));
+      files.write(image, await readFile(videoFrame));
       return image;
     },
   }),

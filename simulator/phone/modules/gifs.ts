@@ -7,7 +7,7 @@ import { nativeModule } from '../PhoneModule';
 export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) => ({
   async convertJPGToGIF(path) {
     const picture = await openPhoto(world.phone.files.read(path));
-    // Few colours make a small file.
+    // Keeps the file small.
     const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
     const gif = Buffer.concat([data, Buffer.alloc(info.height * gifs(world).bytesPerLine)]);
     const fileName = `${randomUUID()}.gif`;

@@ -12,8 +12,8 @@ export const imageEditor = facility('ImageEditor', ({ phone: { files } }) => {
 
   return {
     async crop(url, { offset: { x: left, y: top }, size, displaySize }) {
-      const whole = await openPhoto(files.read(url));
-      const part = whole.extract({ left, top, ...size });
+      const image = await openPhoto(files.read(url));
+      const part = image.extract({ left, top, ...size });
       return save(part.resize({ ...displaySize, fit: 'fill' }));
     },
     rotate: async (url, degrees) => save((await openPhoto(files.read(url))).rotate(degrees)),

@@ -6,7 +6,7 @@ import { keyService } from '../../keys/KeyService';
 import { ServiceError } from '../../ServiceError';
 import { nativeModule } from '../PhoneModule';
 
-/** This module reports failures in its answer instead of rejecting. */
+/** This module returns errors as part of the answer instead of rejecting. */
 function toAnswer(work: () => string): QEVResponse {
   try {
     return { code: 0, data: work(), errorMsg: '' };
@@ -22,8 +22,8 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
   const service = keyService(world);
   const deviceKeys = authKeys(world);
 
-  /** A user's key, for a session of that very user. */
-  function userKey(session: string, label: string) {
+  /** Returns a user's key. Throws if the session belongs to another user. */
+  function requireUserKey(session: string, label: string) {
     const key = service.userKey(label);
     if (service.ownerOf(session) !== key.owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
@@ -35,13 +35,13 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
     signDataWithUserKey: (session, data, label, isBase64, charset) =>
       toAnswer(() => {
         const text = charset === 'GBK' ? encodeGbk(data) : Buffer.from(data, 'utf8');
-        return sign(isBase64 ? Buffer.from(data, 'base64') : text, userKey(session, label));
+        return sign(isBase64 ? Buffer.from(data, 'base64') : text, requireUserKey(session, label));
       }),
     decryptDataWithUserKey: (session, cipher, label) =>
-      toAnswer(() => decrypt(cipher, userKey(session, label)).toString('base64')),
+      toAnswer(() => decrypt(cipher, requireUserKey(session, label)).toString('base64')),
     createAuthKey: (session, label) =>
       toAnswer(() => {
-        userKey(session, label);
+        requireUserKey(session, label);
         return deviceKeys.create();
       }),
     getAuthKeyPublicKey: (session, label) =>
@@ -51,7 +51,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
       }),
     issueAuthKeyLicense: (session, request, label) =>
       toAnswer(() => {
-        userKey(session, label);
+        requireUserKey(session, label);
         return deviceKeys.issueLicence(request);
       }),
     decryptDataWithAuthKey: (session, licence, cipher) =>

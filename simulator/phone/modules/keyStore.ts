@@ -9,7 +9,7 @@ import { nativeModule } from '../PhoneModule';
 
 const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;
 
-/** The module that stands for the phone towards locks holds the phone's keys too. */
+/** The native module for locks also manages the phone's keys. The other operations are in lockRadio.ts. */
 export const keyStore = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => {
@@ -24,10 +24,10 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         if (!phone.online) {
           throw new ServiceError('DA_ERROR_CLOUD_CNT_CONNECT_HOST');
         }
-        const given = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
+        const config = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
-        if (given !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
-          throw new ServiceError('QEV_ERROR', `The key service is not at ${given}`);
+        if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
+          throw new ServiceError('QEV_ERROR', `The key service is not at ${config}`);
         }
         return keys.openSession(ticket);
       },

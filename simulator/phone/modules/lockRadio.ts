@@ -8,7 +8,7 @@ import { ServiceError } from '../../ServiceError';
 import { bluetooth } from '../Bluetooth';
 import { nativeModule } from '../PhoneModule';
 
-/** The part of the module that talks to locks; the other holds the phone's keys. */
+/** The connection to locks. The module's operations for keys are in keyStore.ts. */
 export const lockRadio = nativeModule<PeripheralBleModuleContract>(
   'PeripheralBleModule',
   (world) => ({
@@ -30,7 +30,7 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     },
 
     AESEncryptPwd: (password) => [...encryptPassword(world, password)],
-    /** Who the phone is, and its signature of what the lock has sent. */
+    /** Returns the phone's certificate ID, and its signature of the lock's request. */
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;
       const signature = Buffer.from(keys.sign(Buffer.from(request, 'hex'), 1), 'base64');

@@ -1,7 +1,7 @@
 import type { PermissionModuleContract } from '@platform/native/PermissionModule';
 import { facility, nativeModule } from '../PhoneModule';
 
-/** The same as the phone's switch for the app's notifications. */
+/** Shares its state with the switch for the app's notifications in the phone's settings. */
 const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 
 export const permissions = facility('Permissions', ({ phone }) => ({

@@ -76,7 +76,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     openAppSettingView: () => openSystemPage(world, "The app's settings"),
     toBluetoothSettingPage: () => openSystemPage(world, 'Bluetooth settings'),
     gpsIsOpen: () => location(world).on,
-    /** The person does what they were asked for. */
+    /** Opens the location settings. The user always switches location services on there. */
     oenGpsView() {
       openSystemPage(world, 'Location settings');
       location(world).on = true;

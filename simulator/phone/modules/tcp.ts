@@ -2,19 +2,19 @@ import { connect, type Socket } from 'node:net';
 import type { WifiNetwork } from '../../wifi/Wifi';
 import { facility } from '../PhoneModule';
 
-/** Milliseconds for which an iPhone goes on sending over a link that leads nowhere any more. */
+/** How long an iPhone tries to send over a dead connection. */
 const DEAD_LINK_TIMEOUT_MS = 60_000;
 
 interface Link {
   readonly socket: Socket;
-  /** Once the phone has left it, nothing comes through. */
+  /** No data gets through after the phone has left this network. */
   readonly network: WifiNetwork;
 }
 
-/** Real connections, to whatever listens on the Wi-Fi network that the phone has joined. */
+/** Opens real TCP connections to the device whose hotspot the phone has joined. */
 export const tcp = facility('Tcp', (world) => {
   const links = new Map<number, Link>();
-  /** Android tells that a connection has broken only to who sends something. */
+  /** Errors by connection. Android reports a broken connection only when the app sends something. */
   const unreportedErrors = new Map<number, string>();
   const closeAll = () => {
     for (const { socket } of links.values()) {
@@ -55,13 +55,13 @@ export const tcp = facility('Tcp', (world) => {
       const { phone } = world;
       if (phone.facts.os === 'ios' && !phone.hasPermission('local network')) {
         phone.emit('Tcp', 'close', { id, reason: 'No route to host' });
-        // Whatever the person answers, the first attempt has failed.
+        // The first attempt fails even if the user grants the permission.
         phone.requestPermission('local network');
         return;
       }
-      const listening = await world.wifi.joined.device?.resolvePort?.(`${host}:${port}`);
-      if (listening) {
-        open(id, listening);
+      const mappedPort = await world.wifi.joined.device?.resolvePort?.(`${host}:${port}`);
+      if (mappedPort) {
+        open(id, mappedPort);
         return;
       }
       const reason = `connect timed out: ${host}:${port}`;

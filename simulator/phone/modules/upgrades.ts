@@ -3,7 +3,7 @@ import { openSystemPage } from '../openSystemPage';
 import { nativeModule } from '../PhoneModule';
 
 export const upgrades = nativeModule<UpgradeModuleContract>('UpgradeModule', (world) => ({
-  /** An iPhone gets the app's number in the store, the others the address of the package. */
+  /** `target` is the app's ID in the App Store on an iPhone, and the URL of the package on Android. */
   upgrade: (target) =>
     openSystemPage(
       world,

@@ -5,25 +5,25 @@ import { ServiceError } from '../../ServiceError';
 import { facility } from '../PhoneModule';
 import { VideoCall } from '../VideoCall';
 
-const still = join(__dirname, '../../media/door-visitor.jpg');
+const videoFrame = join(__dirname, '../../media/door-visitor.jpg');
 
-const whoHears = {
+const muteTitles = {
   microphone: ['The door hears the phone', 'The door no longer hears the phone'],
   sound: ['The phone plays the sound of the door', 'The phone is silent'],
 } as const;
 
-/** The phone can be in one call at a time, which holds its microphone. */
+/** A call uses the microphone, so the phone can only be in one at a time. */
 export const videoCalls = facility('VideoCalls', (world) => {
   let current: { readonly id: number; readonly call: VideoCall } | undefined;
-  const say = (title: string) => world.events.add({ kind: 'world', title });
+  const logEvent = (title: string) => world.events.add({ kind: 'world', title });
   const end = () => {
     if (current) {
       current.call.end();
       current = undefined;
-      say('The phone has left the video call');
+      logEvent('The phone has left the video call');
     }
   };
-  const callOf = (id: number) => (current?.id === id ? current.call : undefined);
+  const findCall = (id: number) => (current?.id === id ? current.call : undefined);
   world.phone.onAppStart(end);
 
   return {
@@ -37,31 +37,31 @@ export const videoCalls = facility('VideoCalls', (world) => {
         world.phone.emit('VideoCalls', 'news', { call: id, news, picture }),
       );
       current = { id, call };
-      say('The phone joins a video call');
+      logEvent('The phone joins a video call');
     },
     mute(id, what, muted) {
-      const call = callOf(id);
+      const call = findCall(id);
       if (call && call.isHeard[what] === muted) {
         call.isHeard[what] = !muted;
-        say(whoHears[what][muted ? 1 : 0]);
+        logEvent(muteTitles[what][muted ? 1 : 0]);
       }
     },
     setVoicePitch(id, pitch) {
-      if (callOf(id)) {
-        say(`The voice of the phone has the pitch ${pitch}`);
+      if (findCall(id)) {
+        logEvent(`The voice of the phone has the pitch ${pitch}`);
       }
     },
     async takeSnapshot(id, _userId, filePath) {
       const { files } = world.phone;
-      const isPossible = callOf(id)?.hasPicture && files.exists(dirname(filePath));
-      if (isPossible) {
-        files.write(filePath, await readFile(still));
+      const canSave = findCall(id)?.hasPicture && files.exists(dirname(filePath));
+      if (canSave) {
+        files.write(filePath, await readFile(videoFrame));
       }
-      const news = { type: 'snapshot', filePath: isPossible ? filePath : undefined };
+      const news = { type: 'snapshot', filePath: canSave ? filePath : undefined };
       world.phone.emit('VideoCalls', 'news', { call: id, news });
     },
     end(id) {
-      if (callOf(id)) {
+      if (findCall(id)) {
         end();
       }
     },

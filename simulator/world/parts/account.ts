@@ -13,33 +13,33 @@ interface AccountOptions {
   readonly countryCode?: string;
   readonly nickName?: string;
   /**
-   * Where the person's key is: none yet (as before the first sign-in), on this phone, only on a
-   * former phone, or made by the key service and guarded by an agent password.
+   * Where the user's key is. `none`: there is none, as before the first sign-in. `here`: on this phone.
+   * `elsewhere`: on another phone. `agent`: in the key service, protected by an agent password.
    */
   readonly key?: 'none' | 'here' | 'elsewhere' | 'agent';
-  /** The phone has a key of its own too, from an older version of the app. */
+  /** The phone also has its own key, from an older version of the app. */
   readonly ownKey?: boolean;
 }
 
 declare module '../World' {
   interface World {
-    /** Somebody who has an account. */
+    /** Creates an account, or updates an existing one. */
     account(phoneNumber: string, options?: AccountOptions): Account;
-    /** What the app holds of a user who has signed in on this phone. */
+    /** Signs the user in on this phone. Returns the record that the app then stores. */
     signIn(account: Account): UserRecord;
   }
 }
 
-/** As the app does at a sign-in, and whenever it starts. */
+/** The app does the same after each sign-in and at every start. */
 const bindPhone = ({ phone }: World, { userId }: Account) =>
   phone.keys.bind(String(userId), phone.deviceId, null);
 
-function giveKey(world: World, account: Account, place: AccountOptions['key']) {
+function createKey(world: World, account: Account, location: AccountOptions['key']) {
   const service = keyService(world);
-  if (place === 'agent') {
+  if (location === 'agent') {
     account.userKey = service.createUserKey(account.fullPhoneNumber, 'agent-password');
   }
-  if (place !== 'here' && place !== 'elsewhere') {
+  if (location !== 'here' && location !== 'elsewhere') {
     return;
   }
   const { phone } = world;
@@ -52,39 +52,39 @@ function giveKey(world: World, account: Account, place: AccountOptions['key']) {
     cipherTextKey: service.backUp(key),
   };
   const certificate = enrolKey(account, key, enrolment);
-  if (place === 'here') {
+  if (location === 'here') {
     phone.keys.storeKeyAndCertificate(key, certificate);
     bindPhone(world, account);
   }
 }
 
-function giveOwnKey({ phone: { keys, facts, deviceId } }: World, account: Account) {
+function createOwnKey({ phone: { keys, facts, deviceId } }: World, account: Account) {
   const { publicKey } = keys.ensureOwnKey();
   const certificate = keys.ownCertificate ?? issueCertificate(facts.os, publicKey);
   keys.ownCertificate = certificate;
-  const about = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };
-  addCertificate(account, { ...certificate, ...about });
+  const details = { deviceId, publicKey, connectType: 0, keyLabel: '', cipherTextKey: '' };
+  addCertificate(account, { ...certificate, ...details });
 }
 
 export const account = worldPart(
   'account',
   (world) =>
     (phoneNumber, { countryCode = '86', nickName = '', key, ownKey } = {}) => {
-      const person = accounts(world).findOrCreate(countryCode, phoneNumber);
-      person.newUser = false;
-      person.nickName = nickName;
-      giveKey(world, person, key);
+      const account = accounts(world).findOrCreate(countryCode, phoneNumber);
+      account.newUser = false;
+      account.nickName = nickName;
+      createKey(world, account, key);
       if (ownKey) {
-        giveOwnKey(world, person);
+        createOwnKey(world, account);
       }
-      return person;
+      return account;
     },
 );
 
-export const signIn = worldPart('signIn', (world) => (person) => {
-  if (!person.userKey) {
-    giveKey(world, person, 'here');
+export const signIn = worldPart('signIn', (world) => (account) => {
+  if (!account.userKey) {
+    createKey(world, account, 'here');
   }
-  bindPhone(world, person);
-  return { ...openSession(world, person, world.phone), countryCode: person.countryCode };
+  bindPhone(world, account);
+  return { ...openSession(world, account, world.phone), countryCode: account.countryCode };
 });

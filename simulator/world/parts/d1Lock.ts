@@ -5,7 +5,7 @@ import { worldPart } from '../WorldPart';
 
 declare module '../World' {
   interface World {
-    /** Puts a lock into the world; a new one waits for a phone on its own access point. */
+    /** Adds a D1 lock. If it is factory-new, it opens its hotspot. */
     d1Lock(options?: D1LockOptions): D1Lock;
   }
 }

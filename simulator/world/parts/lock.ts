@@ -4,7 +4,7 @@ import { worldPart } from '../WorldPart';
 
 declare module '../World' {
   interface World {
-    /** Puts a lock into the world. The person with the phone stands at the latest one. */
+    /** Adds a lock. The simulated user then stands at this lock. */
     lock(options?: LockOptions): Lock;
   }
 }

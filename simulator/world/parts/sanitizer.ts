@@ -9,17 +9,17 @@ import { sanitizerRow } from '../../sample/devices';
 import { sampleSanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';
 
-const [, inBase] = sampleSanitizers;
+const [, sampleInBase] = sampleSanitizers;
 const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {
   interface World {
-    /** Puts a sanitizer into the world, as the cloud lists it: one in its table base if not told. */
+    /** `row`: the sanitizer in the cloud's device list. By default, adds one in its table base. */
     sanitizer(row?: DeviceRow): Sanitizer;
   }
 }
 
-export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(inBase)) => {
+export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(sampleInBase)) => {
   const { attach } = row.extData ?? {};
   const accessory = new Accessory(attach ? DI_ZUO : DAN_JI, {
     deviceId: attach?.deviceId ?? `base-${row.deviceId}`,
@@ -27,10 +27,10 @@ export const sanitizer = worldPart('sanitizer', (world) => (row = sanitizerRow(i
     deviceMqttTopic: attach?.deviceMqttTopic ?? 'sanitizer-base',
   });
   accessory.network = attach ? world.wifi.joined : undefined;
-  const made = new Sanitizer(world, row, accessory);
-  connectToCloud(made);
-  broadcastStatus(made);
-  made.notifyChange();
-  sanitizerRegistry(world).add(made);
-  return made;
+  const sanitizer = new Sanitizer(world, row, accessory);
+  connectToCloud(sanitizer);
+  broadcastStatus(sanitizer);
+  sanitizer.notifyChange();
+  sanitizerRegistry(world).add(sanitizer);
+  return sanitizer;
 });

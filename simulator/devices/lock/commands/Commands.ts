@@ -3,26 +3,26 @@ import type { Lock } from '../Lock';
 import { LockError } from '../LockError';
 
 /**
- * What the lock does for each command. The payload that a function gives goes back under the next
- * number; without one the lock says nothing. It refuses by throwing a `LockRefusal`.
+ * Command handlers by command code. The lock answers with the returned bytes, under the next code. It doesn't
+ * answer if a handler returns undefined. Handlers throw a `LockError` to reject a command.
  */
 export type LockCommands = Readonly<
   Record<number, ((lock: Lock, payload: Buffer) => Buffer | undefined) | undefined>
 >;
 
-/** An answer begins with a result code. */
+/** An answer with result code 0, followed by `fields`. */
 export const lockSuccess = (...fields: (number | Uint8Array)[]) => concatFields(u16(0), ...fields);
 
-/** A command that is not laid out as agreed is a mistake in the app. */
+/** A wrong length is a bug in the app. */
 export function expectLength(payload: Buffer, length: number) {
   if (payload.length !== length) {
     throw new Error(`${payload.length} bytes in place of ${length}`);
   }
 }
 
-export function requireFound<T>(thing: T | undefined, reason: LockError['reason']): T {
-  if (thing === undefined) {
+export function requireFound<T>(value: T | undefined, reason: LockError['reason']): T {
+  if (value === undefined) {
     throw new LockError(reason);
   }
-  return thing;
+  return value;
 }

@@ -2,13 +2,13 @@ import { HOUR } from '../../../world/Clock';
 import { encodeClock, encodeId, encodeZone, u16 } from '../fields';
 import type { Lock } from '../Lock';
 
-/** What the lock's display shows. */
+/** The time on the lock's display. */
 export const encodeLockClock = ({ world, time }: Lock) =>
   encodeClock(world.clock.now() + time.offset + time.zone * HOUR);
 
-const bit = (on: boolean, place: number) => (on ? 2 ** place : 0);
+const bit = (isSet: boolean, position: number) => (isSet ? 2 ** position : 0);
 
-function settingsOf({ settings, adminPassword }: Lock): Buffer {
+function encodeSettings({ settings, adminPassword }: Lock): Buffer {
   const { sound, wifi, remote, closeCheck, upload, antiPry } = settings;
   return u16(
     bit(sound, 0) +
@@ -21,13 +21,13 @@ function settingsOf({ settings, adminPassword }: Lock): Buffer {
   );
 }
 
-/** The answer to the first question of every phone, each field at its fixed place. */
+/** The answer to the first command of every phone. Each field has a fixed offset. */
 export function encodeConfiguration(lock: Lock): Buffer {
   const answer = Buffer.alloc(lock.faults.noVolume ? 144 : 145);
-  const put = (place: number, field: Uint8Array) => answer.set(field, place);
-  const putVersion = (place: number, [major, minor, build]: Lock['firmware']) => {
-    put(place, Buffer.of(major, minor));
-    answer.writeUInt32LE(build, place + 2);
+  const put = (offset: number, field: Uint8Array) => answer.set(field, offset);
+  const putVersion = (offset: number, [major, minor, build]: Lock['firmware']) => {
+    put(offset, Buffer.of(major, minor));
+    answer.writeUInt32LE(build, offset + 2);
   };
 
   put(2, encodeLockClock(lock));
@@ -39,7 +39,7 @@ export function encodeConfiguration(lock: Lock): Buffer {
   }
   putVersion(31, lock.newFirmware ?? [0, 0, 0]);
   answer[37] = encodeZone(lock.time.zone);
-  put(40, settingsOf(lock));
+  put(40, encodeSettings(lock));
   answer[42] = lock.unlockModes;
 
   const name = Buffer.from(lock.network?.ssid ?? '');

@@ -4,11 +4,11 @@ import { u16 } from '../fields';
 import { factorySettings, type Lock } from '../Lock';
 import { type LockCommands, lockSuccess } from './Commands';
 
-const notes = '1. 指纹识别更快\\r2. 电池更耐用';
+const releaseNotes = '1. 指纹识别更快\\r2. 电池更耐用';
 
 /**
- * The lock goes on by itself, whether or not the phone stays, and starts anew. Until all is in place it
- * keeps the firmware that it has, so that it opens whatever comes between.
+ * Restarts the lock and applies `change`, even if the phone disconnects earlier. If the lock loses power,
+ * nothing changes.
  */
 function restart(lock: Lock, change: () => void) {
   lock.world.clock.schedule(2000, () => {
@@ -24,12 +24,12 @@ function restart(lock: Lock, change: () => void) {
 }
 
 export const firmware: LockCommands = {
-  /** 0 an update, 1 an upgrade, 2 neither. */
+  /** 0 for an update, 1 for an upgrade, 2 if there is no new firmware. */
   [ble.BLE_P_CMD_UPDATE_CHECK_REQ]: ({ newFirmware, isUpgradeReady }) =>
     u16(newFirmware ? Number(isUpgradeReady) : 2),
 
   [ble.BLE_P_CMD_UPDATE_NOTE_REQ]() {
-    const text = encodeGbk(notes);
+    const text = encodeGbk(releaseNotes);
     return lockSuccess(u16(text.length), text);
   },
 
@@ -39,7 +39,7 @@ export const firmware: LockCommands = {
       lock.newFirmware = undefined;
     }),
 
-  /** Settings and management password go; people and keys stay. */
+  /** Resets the settings, the network and the management password. Keeps users and keys. */
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_REQ]: (lock) =>
     restart(lock, () => {
       lock.adminPassword = undefined;

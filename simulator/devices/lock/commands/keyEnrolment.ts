@@ -12,23 +12,25 @@ import { decodeKey, encodeKey } from './keys';
 const MAX_KEYS = 100;
 const NOTHING_FOUND = BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND;
 
-/** How long people take to put a finger or a card on the lock, and how long it waits for them. */
+/** How long users take to present a finger or a card, and how long the lock waits for it. */
 const TOUCH_DELAY_MS = 1000;
 const CARD_DELAY_MS = 1500;
 const ENROLMENT_TIMEOUT_MS = 5000;
 
-const cards: Readonly<Record<number, keyof typeof keyIdPrefixes>> = {
+const cardKinds: Readonly<Record<number, keyof typeof keyIdPrefixes>> = {
   0: 'fob',
   6: 'wallet',
   7: 'ic',
   8: 'vCard',
 };
 
-/** Locks of the F8 family want the finger fewer times. */
-const touches = ({ serial }: Lock): readonly [total: number, asked: number] =>
+/**
+ * How many times the lock reads a finger, and how many prompts it sends to the phone. F8 locks need fewer.
+ */
+const fingerReads = ({ serial }: Lock): readonly [total: number, prompts: number] =>
   /^[23]2/.test(serial) ? [3, 2] : [6, 5];
 
-let lastTask = 0;
+let lastEnrolmentId = 0;
 
 export const keyEnrolment: LockCommands = {
   [ble.BLE_P_CMD_KEY_ADD_START_REQ](lock, payload) {
@@ -37,9 +39,9 @@ export const keyEnrolment: LockCommands = {
       throw new LockError('BLE_ERR_BIZ_KEY_FULL');
     }
     const [kind = 0] = payload;
-    lastTask = (lastTask % 0xffff) + 1;
-    startEnrolment(lock, lastTask, kind, decodeKey(payload.subarray(1)));
-    return lockSuccess(u16(lastTask));
+    lastEnrolmentId = (lastEnrolmentId % 0xffff) + 1;
+    startEnrolment(lock, lastEnrolmentId, kind, decodeKey(payload.subarray(1)));
+    return lockSuccess(u16(lastEnrolmentId));
   },
 
   [ble.BLE_P_CMD_KEY_ADD_ABORT](lock, payload) {
@@ -51,53 +53,56 @@ export const keyEnrolment: LockCommands = {
     return undefined;
   },
 
-  // The phone's answers to what the lock asks on the way
-  [ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET]: passAnswer,
-  [ble.BLE_CMD_USER_FPM_REG_GUIDE_RET]: passAnswer,
-  [ble.BLE_CMD_USER_KEY_ID_RET]: passAnswer,
-  [ble.BLE_CMD_REQ_GET_CERT_RET]: passAnswer,
+  // The phone's answers to requests of the lock
+  [ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_RET]: forwardAnswer,
+  [ble.BLE_CMD_USER_FPM_REG_GUIDE_RET]: forwardAnswer,
+  [ble.BLE_CMD_USER_KEY_ID_RET]: forwardAnswer,
+  [ble.BLE_CMD_REQ_GET_CERT_RET]: forwardAnswer,
 };
 
-function passAnswer({ enrolment }: Lock, payload: Buffer) {
+function forwardAnswer({ enrolment }: Lock, payload: Buffer) {
   enrolment?.next(payload);
   return undefined;
 }
 
-function startEnrolment(lock: Lock, id: number, kind: number, block: LockKey) {
+/** `kind`: 1 for a phone, 2 for a finger, or one of `cardKinds`. `template`: the new key without its ID. */
+function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey) {
   let next: (answer: Buffer) => void = () => undefined;
-  const task = { id, next: (answer: Buffer) => next(answer) };
-  lock.enrolment = task;
+  const enrolment = { id, next: (answer: Buffer) => next(answer) };
+  lock.enrolment = enrolment;
 
-  const soon = (delay: number, work: () => void) =>
+  const runLater = (delay: number, work: () => void) =>
     lock.runLater(delay, () => {
-      if (lock.enrolment === task) {
+      if (lock.enrolment === enrolment) {
         work();
       }
     });
-  const ask = (command: number, fields: Buffer, then: (answer: Buffer) => void) => {
-    next = then;
+  const sendRequest = (command: number, fields: Buffer, onAnswer: (answer: Buffer) => void) => {
+    next = onAnswer;
     lock.say(command, fields);
   };
   const finish = (keyId: string) =>
-    soon(0, () => finishEnrolment(lock, id, { ...block, id: keyId }));
+    runLater(0, () => finishEnrolment(lock, id, { ...template, id: keyId }));
 
-  function guideFinger(step: number) {
-    const [total, asked] = touches(lock);
-    if (step > asked) {
+  function promptForFinger(step: number) {
+    const [total, prompts] = fingerReads(lock);
+    if (step > prompts) {
       finish(newKeyId('finger'));
       return;
     }
-    soon(TOUCH_DELAY_MS, () =>
-      ask(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ, Buffer.of(total, step), () => guideFinger(step + 1)),
+    runLater(TOUCH_DELAY_MS, () =>
+      sendRequest(ble.BLE_CMD_USER_FPM_REG_GUIDE_REQ, Buffer.of(total, step), () =>
+        promptForFinger(step + 1),
+      ),
     );
   }
 
-  function askForPhone() {
-    ask(ble.BLE_CMD_USER_KEY_ID_REQ, Buffer.alloc(0), (answer) => {
+  function requestCertificate() {
+    sendRequest(ble.BLE_CMD_USER_KEY_ID_REQ, Buffer.alloc(0), (answer) => {
       expectLength(answer, 8);
       const request = Buffer.concat([randomBytes(113), encodeId(lock.serial)]);
-      ask(ble.BLE_CMD_REQ_GET_CERT_REQ, request, (certificate) => {
-        // It names the phone that it is for.
+      sendRequest(ble.BLE_CMD_REQ_GET_CERT_REQ, request, (certificate) => {
+        // The certificate starts with the ID of its phone.
         if (certificate.subarray(0, 8).equals(answer)) {
           finish(decodeId(answer));
         }
@@ -105,38 +110,38 @@ function startEnrolment(lock: Lock, id: number, kind: number, block: LockKey) {
     });
   }
 
-  const cardKind = cards[kind];
+  const cardKind = cardKinds[kind];
   if (lock.faults.enrolmentResult === NOTHING_FOUND) {
-    soon(ENROLMENT_TIMEOUT_MS, () => failEnrolment(lock, id, NOTHING_FOUND));
+    runLater(ENROLMENT_TIMEOUT_MS, () => failEnrolment(lock, id, NOTHING_FOUND));
   } else if (kind === 2) {
-    guideFinger(1);
+    promptForFinger(1);
   } else if (cardKind) {
-    soon(CARD_DELAY_MS, () =>
-      ask(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ, Buffer.alloc(0), () =>
-        soon(1000, () => finish(newKeyId(cardKind))),
+    runLater(CARD_DELAY_MS, () =>
+      sendRequest(ble.BLE_P_CMD_KEY_ADD_FOUND_KEY_REQ, Buffer.alloc(0), () =>
+        runLater(1000, () => finish(newKeyId(cardKind))),
       ),
     );
   } else if (kind === 1 && !lock.isOverBluetooth) {
-    soon(TOUCH_DELAY_MS, askForPhone);
+    runLater(TOUCH_DELAY_MS, requestCertificate);
   } else {
-    soon(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));
+    runLater(1000, () => finish(kind === 1 ? lock.phoneKey : newKeyId('androidPhone')));
   }
 }
 
-function failEnrolment(lock: Lock, taskId: number, result: number) {
+function failEnrolment(lock: Lock, enrolmentId: number, result: number) {
   lock.enrolment = undefined;
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), result);
+  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), result);
 }
 
-function finishEnrolment(lock: Lock, taskId: number, key: LockKey) {
-  const refusal = findKeyError(lock, key) ?? lock.faults.enrolmentResult;
-  if (refusal) {
-    failEnrolment(lock, taskId, refusal);
+function finishEnrolment(lock: Lock, enrolmentId: number, key: LockKey) {
+  const errorCode = findKeyError(lock, key) ?? lock.faults.enrolmentResult;
+  if (errorCode) {
+    failEnrolment(lock, enrolmentId, errorCode);
     return;
   }
   lock.enrolment = undefined;
   storeKey(lock, key);
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(taskId), 0, encodeKey(key));
+  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), 0, encodeKey(key));
 }
 
 function findKeyError({ keys }: Lock, { id }: LockKey): number | undefined {

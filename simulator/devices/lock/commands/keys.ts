@@ -3,8 +3,8 @@ import { decodeId, encodeId } from '../fields';
 import { flags, isFinger, isPhone, type LockKey } from '../usersAndKeys';
 import { expectLength, type LockCommands, lockSuccess, requireFound } from './Commands';
 
-/** The classes by which the phone asks for keys. */
-const classes: Readonly<Record<number, (key: LockKey) => boolean>> = {
+/** Matches keys by the type codes in a list request. */
+const typeFilters: Readonly<Record<number, (key: LockKey) => boolean>> = {
   2: isFinger,
   3: isPhone,
   4: (key) => !isFinger(key) && !isPhone(key),
@@ -21,23 +21,25 @@ export const decodeKey = (record: Buffer): LockKey => ({
   rssi: record[26] ?? 0,
 });
 
-/** How the log names what happens to a key. */
-export function toKeyLogEvent(key: LockKey, what: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
+/** The log event for a change to this key. */
+export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {
-    return `EVENT_PHONE_${what}` as const;
+    return `EVENT_PHONE_${change}` as const;
   }
   if (!isFinger(key)) {
-    return `EVENT_CARD_${what}` as const;
+    return `EVENT_CARD_${change}` as const;
   }
-  return what === 'DELETE' ? 'EVENT_FPM_DELETE' : 'EVENT_FPM_ADD';
+  return change === 'DELETE' ? 'EVENT_FPM_DELETE' : 'EVENT_FPM_ADD';
 }
 
 export const keys: LockCommands = {
   [ble.BLE_P_CMD_KEY_LIST_REQ](lock, payload) {
     const owner = payload.at(-1);
-    const wanted = [...payload.subarray(0, -1)].map((one) => classes[one]);
-    const own = lock.keys.filter((key) => key.userId === owner);
-    return lockSuccess(...own.filter((key) => wanted.some((fits) => fits?.(key))).map(encodeKey));
+    const filters = [...payload.subarray(0, -1)].map((one) => typeFilters[one]);
+    const ownerKeys = lock.keys.filter((key) => key.userId === owner);
+    return lockSuccess(
+      ...ownerKeys.filter((key) => filters.some((matches) => matches?.(key))).map(encodeKey),
+    );
   },
 
   [ble.BLE_P_CMD_KEY_EDIT_REQ](lock, payload) {

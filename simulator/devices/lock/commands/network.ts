@@ -5,13 +5,13 @@ import type { Lock } from '../Lock';
 import { expectLength, type LockCommands, lockSuccess } from './Commands';
 import { encodeLockClock } from './configuration';
 
-const UNDER_WAY = 1;
+const IN_PROGRESS = 1;
 const NOT_FOUND = 100;
-const REFUSED = 101;
+const WRONG_PASSWORD = 101;
 
 /**
- * Command 21 for the network: kind, the lengths of name and password, then both. The lock goes on by
- * itself when the phone doesn't wait for the answer.
+ * Joins a home network, even if the phone disconnects. `setting` contains the security type, the lengths of
+ * name and password, and both texts.
  */
 export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const [, nameLength = 0, passwordLength = 0] = setting;
@@ -20,33 +20,34 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const password = setting.toString('utf8', 3 + nameLength);
   const { clock, wifi } = lock.world;
   const network = wifi.regularNetworks.find(({ ssid }) => ssid === name);
-  const joining = pace(lock.world).timeFor('joining');
-  const moves = network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joining);
-  const answer = lock.whileConnected(() =>
-    lock.say(ble.BLE_P_CMD_SET_PARAM_RET, networkAnswer(lock)),
+  const joinDurationMs = pace(lock.world).timeFor('joining');
+  const hotspotMoves =
+    network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
+  const sendResult = lock.whileConnected(() =>
+    lock.say(ble.BLE_P_CMD_SET_PARAM_RET, encodeResult(lock)),
   );
-  lock.networkResult = UNDER_WAY;
-  clock.schedule(joining, () => {
-    const refusal = network ? REFUSED : NOT_FOUND;
-    lock.networkResult = lock.faults.joinResult ?? (network?.password === password ? 0 : refusal);
+  lock.networkResult = IN_PROGRESS;
+  clock.schedule(joinDurationMs, () => {
+    const errorCode = network ? WRONG_PASSWORD : NOT_FOUND;
+    lock.networkResult = lock.faults.joinResult ?? (network?.password === password ? 0 : errorCode);
     if (lock.networkResult === 0) {
       lock.network = network;
     }
-    if (!moves) {
-      answer();
+    if (!hotspotMoves) {
+      sendResult();
     }
   });
 }
 
-const networkAnswer = ({ networkResult }: Lock) =>
+const encodeResult = ({ networkResult }: Lock) =>
   concatFields(u16(networkResult), ble.BLE_P_ACTION_PARAM_ID_WIFI_SETTING);
 
 export const network: LockCommands = {
-  /** The first look finds only what is near. */
+  /** The first scan finds only strong networks. */
   [ble.BLE_P_CMD_HOTSPOT_LIST_REQ](lock) {
-    const range = lock.hasScannedNetworks ? -100 : -65;
+    const minRssi = lock.hasScannedNetworks ? -100 : -65;
     lock.hasScannedNetworks = true;
-    const found = lock.world.wifi.regularNetworks.filter(({ rssi }) => rssi >= range);
+    const found = lock.world.wifi.regularNetworks.filter(({ rssi }) => rssi >= minRssi);
     const networks = found.map(({ ssid, password, rssi }) => {
       const name = Buffer.from(ssid);
       return concatFields(Buffer.from(Int8Array.of(rssi)), password ? 2 : 0, name.length, name);
@@ -54,15 +55,15 @@ export const network: LockCommands = {
     return lockSuccess(networks.length, 0, 0, ...networks);
   },
 
-  [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ]: networkAnswer,
+  [ble.BLE_CMD_GET_CONFIG_NETWORK_RESULT_REQ]: encodeResult,
 
-  /** Takes the time from the network, for the zone that the phone names. */
+  /** Sets the clock from the internet, and the time zone from the command. */
   [ble.BLE_P_CMD_SNTP_REQ](lock, payload) {
     expectLength(payload, 1);
     if (!lock.settings.wifi || !lock.network) {
       return u16(NOT_FOUND);
     }
-    // A network that it could not join has cost it none.
+    // After a failed attempt to join, `lock.network` is still the previous network.
     const { joinResult = 0 } = lock.faults;
     if (joinResult !== 0) {
       return u16(joinResult);

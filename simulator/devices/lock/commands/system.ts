@@ -50,11 +50,11 @@ export const systemCommands: LockCommands = {
   [ble.BLE_P_CMD_CLOCK_WRITE_REQ](lock, payload) {
     expectLength(payload, 8);
     const zone = decodeZone(payload[0] ?? 0);
-    const shown = decodeClock(payload.subarray(1));
-    if (Number.isNaN(shown)) {
+    const displayedTime = decodeClock(payload.subarray(1));
+    if (Number.isNaN(displayedTime)) {
       throw new LockError('BLE_ERR_BIZ_INVALID_TIME');
     }
-    lock.time = { zone, offset: shown - zone * HOUR - lock.world.clock.now() };
+    lock.time = { zone, offset: displayedTime - zone * HOUR - lock.world.clock.now() };
     return lockSuccess();
   },
 
@@ -73,7 +73,7 @@ export const systemCommands: LockCommands = {
     return lockSuccess();
   },
 
-  /** The phone leaves. It hears nothing more: a notice would look to it like a lost lock. */
+  /** The phone is about to disconnect. Doesn't notify the app, which would report a lost connection. */
   [ble.BLE_P_CMD_POWER_OFF_REQ](lock, payload) {
     expectLength(payload, 1);
     lock.isVerified = false;

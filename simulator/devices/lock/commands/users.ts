@@ -10,12 +10,12 @@ const MAX_USERS = 33;
 const PASSWORD_FLAG = 16;
 
 function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUser): Buffer {
-  const own = keys.filter((key) => key.userId === id);
-  const phones = own.filter(isPhone).length;
-  const fingers = own.filter((key) => key.id.startsWith(keyIdPrefixes.finger)).length;
-  const cards = own.length - phones - fingers;
-  const present = (flags & ~PASSWORD_FLAG) | (password ? PASSWORD_FLAG : 0);
-  return Buffer.of(id, role, present, ...name, 0, phones, cards, fingers);
+  const userKeys = keys.filter((key) => key.userId === id);
+  const phones = userKeys.filter(isPhone).length;
+  const fingers = userKeys.filter((key) => key.id.startsWith(keyIdPrefixes.finger)).length;
+  const cards = userKeys.length - phones - fingers;
+  const allFlags = (flags & ~PASSWORD_FLAG) | (password ? PASSWORD_FLAG : 0);
+  return Buffer.of(id, role, allFlags, ...name, 0, phones, cards, fingers);
 }
 
 const requireUser = (lock: Lock, id: number | undefined) =>
@@ -27,7 +27,7 @@ export const users: LockCommands = {
 
   [ble.BLE_P_CMD_USER_CREATE_REQ](lock, payload) {
     expectLength(payload, 19);
-    const [wanted = 0, , flags = 0] = payload;
+    const [requestedId = 0, , flags = 0] = payload;
     const name = payload.subarray(3);
     if (lock.users.some((one) => decodeName(one.name) === decodeName(name))) {
       throw new LockError('BLE_ERR_BIZ_USER_ALREADY_EXISTS');
@@ -35,7 +35,7 @@ export const users: LockCommands = {
     if (lock.users.length >= MAX_USERS) {
       throw new LockError('BLE_ERR_BIZ_USER_FULL');
     }
-    let id = wanted;
+    let id = requestedId;
     while (lock.findUser(id)) {
       id += 1;
     }
@@ -47,11 +47,11 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_EDIT_REQ](lock, payload) {
     expectLength(payload, 19);
     const user = requireUser(lock, payload[0]);
-    const before = user.flags & flags.forbidden;
+    const wasSuspended = user.flags & flags.forbidden;
     Object.assign(user, { role: payload[1], flags: payload[2], name: payload.subarray(3) });
-    const now = user.flags & flags.forbidden;
-    if (now !== before) {
-      lock.log.add(now ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
+    const isSuspended = user.flags & flags.forbidden;
+    if (isSuspended !== wasSuspended) {
+      lock.log.add(isSuspended ? 'EVENT_USER_DISABLE' : 'EVENT_USER_ENABLE', user.id);
     }
     return lockSuccess();
   },
@@ -59,11 +59,11 @@ export const users: LockCommands = {
   [ble.BLE_P_CMD_USER_DELETE_REQ](lock, payload) {
     expectLength(payload, 1);
     const { id } = requireUser(lock, payload[0]);
-    const heldThisPhone = lock.keys.some((key) => key.userId === id && key.id === lock.phoneKey);
+    const hadThisPhone = lock.keys.some((key) => key.userId === id && key.id === lock.phoneKey);
     lock.log.add('EVENT_USER_DELETE', id);
     lock.users = lock.users.filter((one) => one.id !== id);
     lock.keys = lock.keys.filter((key) => key.userId !== id);
-    return lockSuccess(heldThisPhone ? 1 : 0);
+    return lockSuccess(hadThisPhone ? 1 : 0);
   },
 
   [ble.BLE_P_CMD_USER_SET_PASSWORD_REQ](lock, payload) {

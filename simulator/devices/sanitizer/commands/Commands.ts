@@ -4,8 +4,8 @@ import type { Sanitizer } from '../Sanitizer';
 import type { SanitizerLink } from '../SanitizerLink';
 
 /**
- * What a sanitizer does for each command. What a function gives goes back under the command's number
- * with the highest bit set.
+ * Command handlers by command code. The sanitizer answers with the returned bytes, under the command code
+ * with its highest bit set.
  */
 export type SanitizerCommands = Readonly<
   Record<
@@ -14,18 +14,18 @@ export type SanitizerCommands = Readonly<
   >
 >;
 
-/** An answer begins with a return code. */
+/** An answer with return code 0, followed by `fields`. */
 export const sanitizerSuccess = (...fields: (number | Uint8Array)[]) =>
   concatFields(u16(0), ...fields);
 
-/** For what takes its time: a further answer to the same command. */
+/** Sends a further answer to the same command, such as the result of a Wi-Fi scan. */
 export function sendLater(
   { world }: Sanitizer,
   link: SanitizerLink,
-  [command, milliseconds]: readonly [number, number],
+  [command, delayMs]: readonly [number, number],
   answer: () => Buffer,
 ) {
-  world.clock.schedule(milliseconds, () => link.send(encodeFrame(command | 0x80, answer())));
+  world.clock.schedule(delayMs, () => link.send(encodeFrame(command | 0x80, answer())));
 }
 
 export function u32(value: number): Buffer {
@@ -34,7 +34,7 @@ export function u32(value: number): Buffer {
   return field;
 }
 
-/** Filled up with zeros. */
+/** Pads the text with zero bytes. */
 export const encodeTextField = (text: string, length: number) =>
   Buffer.concat([Buffer.from(text), Buffer.alloc(length)]).subarray(0, length);
 

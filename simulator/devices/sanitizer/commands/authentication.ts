@@ -4,7 +4,7 @@ import { SanitizerReturnCode } from '@orsel/sanitizer/logic/SanitizerReturnCode'
 import { u16 } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-/** The app tells no reasons apart here. */
+/** The app handles all error codes of this command in the same way. */
 const NOT_AUTHENTICATED = 4609;
 
 export const authentication: SanitizerCommands = {
@@ -15,13 +15,13 @@ export const authentication: SanitizerCommands = {
     if (link.isAuthenticated) {
       return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
     }
-    // The same for a phone that asks again: it takes a slow answer for a lost one.
+    // Keeps the challenge if the phone asks again: the first answer may only be slow.
     link.challenge ??= randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
     return sanitizerSuccess(cipher.update(link.challenge));
   },
 
-  /** The first byte tells for what the phone is here. */
+  /** The first byte is the purpose of the connection. The decrypted challenge follows. */
   [ble.CMD_SEND_CRYPT_BIND_RANDOM_CODE](_sanitizer, content, link) {
     link.isAuthenticated = link.challenge?.equals(content.subarray(1)) ?? false;
     link.challenge = undefined;

@@ -4,10 +4,10 @@ import type { Sanitizer } from '../Sanitizer';
 import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
 const NOT_PAIRING = 4611;
-/** March 2024. */
+/** 1 March 2024, in seconds. */
 const IN_USE_SINCE = Date.UTC(2024, 2, 1) / 1000;
 
-/** What it got in the factory: versions, address, serials and model. */
+/** Data set during manufacture: versions, Bluetooth address, serial numbers and model. */
 const factoryData = ({ serial, address }: Sanitizer) => [
   ...[Buffer.of(1, 3, 0, 0), Buffer.of(2, 0, 1, 0), Buffer.of(1, 1, 0, 0), Buffer.of(1, 0, 2, 0)],
   Buffer.from(address.replaceAll(':', ''), 'hex'),
@@ -16,13 +16,13 @@ const factoryData = ({ serial, address }: Sanitizer) => [
   ...[Buffer.alloc(12, 0xd1), encodeTextField('R-M3', 6)],
 ];
 
-/** What a phone asks a sanitizer that it is about to bind. */
+/** Commands from a phone that is about to bind the sanitizer. */
 export const binding: SanitizerCommands = {
-  /** Only while somebody has it show its code. */
+  /** Works only while the sanitizer shows its QR code. */
   [ble.CMD_GET_AUTH_INFO]({ isPairing, localKey, hadBond }) {
-    const used = hadBond ? 1 : 0;
+    const bondFlag = hadBond ? 1 : 0;
     return isPairing
-      ? sanitizerSuccess(localKey, used, u32(used && IN_USE_SINCE), used)
+      ? sanitizerSuccess(localKey, bondFlag, u32(bondFlag && IN_USE_SINCE), bondFlag)
       : u16(NOT_PAIRING);
   },
 

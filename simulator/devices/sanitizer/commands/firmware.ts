@@ -7,45 +7,44 @@ import type { Version } from '../firmwarePackage';
 import type { Sanitizer } from '../Sanitizer';
 import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
-const NOT_ENOUGH_POWER = 4101;
-const BAD_PIECE = 4102;
-/** Per cent that it needs without its adapter. */
-const ENOUGH_POWER = 50;
+const BATTERY_TOO_LOW = 4101;
+const BAD_CHUNK = 4102;
+/** Percent. Required unless the adapter is connected. */
+const MIN_BATTERY = 50;
 
-/** Milliseconds in which the answer gets away before the sanitizer restarts. */
-const TO_ANSWER = 100;
-/** How long a new firmware from the cloud takes. */
-const TO_FETCH = 3000;
+/** The answer must reach the phone before the sanitizer restarts. */
+const RESTART_DELAY_MS = 100;
+const DOWNLOAD_DURATION_MS = 3000;
 
 const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
-  sanitizer.world.clock.schedule(TO_ANSWER, () => sanitizer.restart(isUpgrading));
+  sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 
-/** The addresses in an order to fetch firmware: the accessory's part first, then the sanitizer's own. */
-function addressesIn(content: Buffer) {
-  const parts: string[] = [];
-  for (let at = 0; at < content.length; ) {
-    const length = content[at] ? content.readUInt16LE(at + 1) : 0;
-    const start = at + (content[at] ? 3 : 1);
-    parts.push(content.toString('latin1', start, start + length));
-    at = start + length;
+/** Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. */
+function readDownloadUrls(content: Buffer) {
+  const urls: string[] = [];
+  for (let offset = 0; offset < content.length; ) {
+    const length = content[offset] ? content.readUInt16LE(offset + 1) : 0;
+    const start = offset + (content[offset] ? 3 : 1);
+    urls.push(content.toString('latin1', start, start + length));
+    offset = start + length;
   }
-  return parts;
+  return urls;
 }
 
-/** New firmware comes through the cloud in one go, or from a phone in pieces. */
+/** The sanitizer downloads new firmware itself, or receives it from a phone in chunks. */
 export const firmware: SanitizerCommands = {
   [ble.CMD_SEND_FIRMWARE_UPDATE](sanitizer, content) {
     if (!sanitizer.isOn) {
       return u16(SanitizerReturnCode.POWERED_OFF);
     }
     const { world, accessory } = sanitizer;
-    const [forAccessory, forItself] = addressesIn(content).map((address) =>
-      findRelease(world, address),
+    const [accessoryRelease, sanitizerRelease] = readDownloadUrls(content).map((url) =>
+      findRelease(world, url),
     );
-    world.clock.schedule(TO_FETCH, () => {
-      accessory.firmware = forAccessory?.version ?? accessory.firmware;
-      if (forItself) {
-        install(sanitizer, forItself.version);
+    world.clock.schedule(DOWNLOAD_DURATION_MS, () => {
+      accessory.firmware = accessoryRelease?.version ?? accessory.firmware;
+      if (sanitizerRelease) {
+        install(sanitizer, sanitizerRelease.version);
       }
     });
     return sanitizerSuccess();
@@ -68,10 +67,13 @@ export const firmware: SanitizerCommands = {
     );
   },
 
-  /** The intermediate package comes first, over the same link. */
+  /**
+   * Restarts in upgrade mode. An old sanitizer first receives the intermediate package over the current
+   * connection.
+   */
   [ble.CMD_GET_CHANGE_UPDATA_MODE](sanitizer) {
-    if (!sanitizer.isCharging && sanitizer.battery < ENOUGH_POWER) {
-      return u16(NOT_ENOUGH_POWER);
+    if (!sanitizer.isCharging && sanitizer.battery < MIN_BATTERY) {
+      return u16(BATTERY_TOO_LOW);
     }
     if (!sanitizer.firmwareReceiver.needsIntermediate) {
       restartSoon(sanitizer, true);
@@ -81,21 +83,21 @@ export const firmware: SanitizerCommands = {
 
   [ble.CMD_GET_DEVICE_MODE]: ({ isUpgrading }) => sanitizerSuccess(isUpgrading ? 1 : 0),
 
-  /** The answer names the piece. */
+  /** The answer starts with the type and number of the chunk. */
   [ble.CMD_GET_UPDATA_START](sanitizer, content) {
     const { firmwareReceiver } = sanitizer;
-    const piece = content.subarray(0, 3);
+    const chunkId = content.subarray(0, 3);
     try {
-      const complete = firmwareReceiver.receive(content);
-      if (complete === 'intermediate') {
+      const completed = firmwareReceiver.receive(content);
+      if (completed === 'intermediate') {
         restartSoon(sanitizer, true);
-      } else if (complete) {
-        sanitizer.world.clock.schedule(TO_ANSWER, () => install(sanitizer, complete));
+      } else if (completed) {
+        sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => install(sanitizer, completed));
       }
-      return sanitizerSuccess(piece);
+      return sanitizerSuccess(chunkId);
     } catch (error) {
       if (error instanceof BadChunkError) {
-        return concatFields(u16(BAD_PIECE), piece);
+        return concatFields(u16(BAD_CHUNK), chunkId);
       }
       throw error;
     }

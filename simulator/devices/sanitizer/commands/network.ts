@@ -12,22 +12,21 @@ import {
 } from './Commands';
 
 const NETWORKS_PER_PAGE = 3;
-/** Kinds of an answer: under way, and the thing itself. */
-const [UNDER_WAY, RESULT] = [0, 1];
+/** Answer types: still in progress, or the result. */
+const [IN_PROGRESS, RESULT] = [0, 1];
 const SECURED = 3;
 
-// Milliseconds
-const TO_SCAN = 600;
-const BETWEEN_PAGES = 30;
-const TO_JOIN = 1200;
+const SCAN_DURATION_MS = 600;
+const PAGE_INTERVAL_MS = 30;
+const JOIN_DURATION_MS = 1200;
 
-const authOf = ({ password }: WifiNetwork) => (password ? SECURED : 0);
+const authModeOf = ({ password }: WifiNetwork) => (password ? SECURED : 0);
 
-/** Gives 0 when the accessory has joined. */
-function join(sanitizer: Sanitizer, name: string, password: string): number {
+/** Returns 0 if the accessory has joined the network, otherwise 1. */
+function join(sanitizer: Sanitizer, ssid: string, password: string): number {
   const { accessory, world } = sanitizer;
   const found = world.wifi.regularNetworks.find(
-    (one) => one.ssid === name && one.password === password,
+    (one) => one.ssid === ssid && one.password === password,
   );
   accessory.isJoining = false;
   accessory.network = found;
@@ -35,44 +34,49 @@ function join(sanitizer: Sanitizer, name: string, password: string): number {
   return found ? 0 : 1;
 }
 
-/** The Wi-Fi of the base in which the sanitizer sits. */
+/** Wi-Fi commands for the base that holds the sanitizer. */
 export const network: SanitizerCommands = {
-  [ble.CMD_GET_DEVICE_WIFI_INFO]({ accessory: { network: joinedOne, hasWifi } }) {
-    if (!hasWifi || !joinedOne) {
+  [ble.CMD_GET_DEVICE_WIFI_INFO]({ accessory: { network: joinedNetwork, hasWifi } }) {
+    if (!hasWifi || !joinedNetwork) {
       return u16(SanitizerReturnCode.NO_WIFI_INFO);
     }
-    const { ssid, password } = joinedOne;
+    const { ssid, password } = joinedNetwork;
     return sanitizerSuccess(
       encodeTextField(ssid, 32),
       encodeTextField(password, 64),
-      authOf(joinedOne),
+      authModeOf(joinedNetwork),
     );
   },
 
-  /** First that it looks around, then the networks in pages. */
+  /** Answers at once that the scan is in progress, then sends the networks in pages. */
   [ble.CMD_GET_WIFI_LIST](sanitizer, _content, link) {
     const networks = sanitizer.accessory.hasWifi ? sanitizer.world.wifi.regularNetworks : [];
     const total = Math.max(1, Math.ceil(networks.length / NETWORKS_PER_PAGE));
     for (let index = 0; index < total; index += 1) {
       const page = networks.slice(index * NETWORKS_PER_PAGE, (index + 1) * NETWORKS_PER_PAGE);
       const entries = page.map((one) =>
-        concatFields(encodeTextField(one.ssid, 32), -one.rssi, authOf(one)),
+        concatFields(encodeTextField(one.ssid, 32), -one.rssi, authModeOf(one)),
       );
-      const when = [ble.CMD_GET_WIFI_LIST, TO_SCAN + index * BETWEEN_PAGES] as const;
-      sendLater(sanitizer, link, when, () => sanitizerSuccess(RESULT, total, index, ...entries));
+      const commandAndDelay = [
+        ble.CMD_GET_WIFI_LIST,
+        SCAN_DURATION_MS + index * PAGE_INTERVAL_MS,
+      ] as const;
+      sendLater(sanitizer, link, commandAndDelay, () =>
+        sanitizerSuccess(RESULT, total, index, ...entries),
+      );
     }
-    return sanitizerSuccess(UNDER_WAY);
+    return sanitizerSuccess(IN_PROGRESS);
   },
 
-  /** First that it has understood, then how it went. */
+  /** Answers at once that joining is in progress, then sends the result. */
   [ble.CMD_SEND_WIFI_INFO](sanitizer, content, link) {
-    const name = decodeTextField(content.subarray(0, 32));
+    const ssid = decodeTextField(content.subarray(0, 32));
     const password = decodeTextField(content.subarray(32, 96));
     sanitizer.accessory.isJoining = true;
     sanitizer.notifyChange();
-    sendLater(sanitizer, link, [ble.CMD_SEND_WIFI_INFO, TO_JOIN], () =>
-      sanitizerSuccess(RESULT, join(sanitizer, name, password)),
+    sendLater(sanitizer, link, [ble.CMD_SEND_WIFI_INFO, JOIN_DURATION_MS], () =>
+      sanitizerSuccess(RESULT, join(sanitizer, ssid, password)),
     );
-    return sanitizerSuccess(UNDER_WAY, 0);
+    return sanitizerSuccess(IN_PROGRESS, 0);
   },
 };

@@ -2,9 +2,9 @@ import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { concatFields } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-const SWITCH_AT = 11;
+const SWITCH_OFFSET = 11;
 
-/** What the sanitizer does by itself, day by day. */
+/** Power schedule, sleep hours, and automatic disinfection and cleaning. */
 export const schedules: SanitizerCommands = {
   [ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME]: ({ timetable }, content) =>
     sanitizerSuccess(timetable.encodePage(content.readUInt8(0), content.readUInt8(1))),
@@ -20,13 +20,13 @@ export const schedules: SanitizerCommands = {
   },
 
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME]: ({ cleaning }) => sanitizerSuccess(cleaning),
-  /** All but the switch at the end, which has a command of its own. */
+  /** Sets everything except the switch in the last byte, which has its own command. */
   [ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME](sanitizer, content) {
-    sanitizer.cleaning = concatFields(content, sanitizer.cleaning.subarray(SWITCH_AT));
+    sanitizer.cleaning = concatFields(content, sanitizer.cleaning.subarray(SWITCH_OFFSET));
     return sanitizerSuccess();
   },
   [ble.CMD_SET_AUTO_DISINFECT_STATUS](sanitizer, content) {
-    sanitizer.cleaning = concatFields(sanitizer.cleaning.subarray(0, SWITCH_AT), content);
+    sanitizer.cleaning = concatFields(sanitizer.cleaning.subarray(0, SWITCH_OFFSET), content);
     return sanitizerSuccess();
   },
 };

@@ -9,10 +9,9 @@ const { IONIC_POWER_OFF, IONIC_POWER_NORMAL, IONIC_POWER_STRONG, DEVICE_L5_WORK_
   ble;
 const { NO_CHARGING, STANDARD_ADAPTER_CHARGING } = ble.CHARGE_STATUS;
 
-/** Of the filter, in per cent. */
-const FILTER = 85;
+const FILTER_PERCENT = 85;
 
-function ionsOf({ isOn, mode }: Sanitizer): number {
+function ionPowerOf({ isOn, mode }: Sanitizer): number {
   if (!isOn || mode === ble.DEVICE_WORK_MODE_JIANCE) {
     return IONIC_POWER_OFF;
   }
@@ -24,54 +23,62 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
   const { pm25, co2, tvoc, ch2o, levels } = sanitizer.air.readings;
   const charging = isCharging ? STANDARD_ADAPTER_CHARGING : NO_CHARGING;
   return concatFields(
-    ...[mode, charging, battery, u16(pm25), switches.screen, ionsOf(sanitizer)],
+    ...[mode, charging, battery, u16(pm25), switches.screen, ionPowerOf(sanitizer)],
     ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
-    // The ion head is free, and there is no distance sensor.
+    // The zeros: nothing covers the ion head, and there is no distance sensor.
     ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
     ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
-    ...[u16(ch2o), levels.ch2o, levels.ch2o > 2 ? 1 : 0, 2, FILTER, accessory.networkState, power],
-    // The readings are valid, the filter needs no word, and there is a mode against haze.
+    ...[
+      u16(ch2o),
+      levels.ch2o,
+      levels.ch2o > 2 ? 1 : 0,
+      2,
+      FILTER_PERCENT,
+      accessory.networkState,
+      power,
+    ],
+    // After `quiet`: the readings are valid, and no filter message is shown. The last byte: haze mode is
+    // supported.
     ...[switches.quiet, 1, 0, switches.baseScreen, switches.voice, 1],
   );
 }
 
-const answer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(sanitizer));
+const statusAnswer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(sanitizer));
 
-/** Milliseconds between two looks at the air. */
 const AIR_CHECK_INTERVAL_MS = 5000;
 
-/** Tells all phones how the sanitizer is doing whenever that or the air has changed. */
+/** Sends the status to all connected phones whenever it or the air quality has changed. */
 export function broadcastStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;
-  const state = () => [
+  const currentState = () => [
     ...[sanitizer.power, sanitizer.isCharging, sanitizer.battery],
     ...[accessory.kind, accessory.networkState, air.readings.pm25],
   ];
-  let told = String(state());
-  const follow = () => {
-    if (sanitizer.isUpgrading || String(state()) === told) {
+  let lastState = String(currentState());
+  const sendIfChanged = () => {
+    if (sanitizer.isUpgrading || String(currentState()) === lastState) {
       return;
     }
-    told = String(state());
-    for (const phone of sanitizer.authenticatedLinks) {
-      phone.send(encodeFrame(ble.CMD_GET_SYSTEM_INFO_ACK, answer(sanitizer)));
+    lastState = String(currentState());
+    for (const link of sanitizer.authenticatedLinks) {
+      link.send(encodeFrame(ble.CMD_GET_SYSTEM_INFO_ACK, statusAnswer(sanitizer)));
     }
   };
-  sanitizer.onChange(follow);
-  const watchAir = () => {
-    follow();
-    world.clock.schedule(AIR_CHECK_INTERVAL_MS, watchAir);
+  sanitizer.onChange(sendIfChanged);
+  const pollAir = () => {
+    sendIfChanged();
+    world.clock.schedule(AIR_CHECK_INTERVAL_MS, pollAir);
   };
-  watchAir();
+  pollAir();
 }
 
-/** The only number that it writes with its first byte first. */
+/** Unlike all other numbers, the build number is big-endian. */
 const versionField = ([major, minor, build]: Version) =>
   concatFields(major, minor, u16(build).reverse());
 
-/** What it tells and does even while it is off. */
+/** These commands work even while the sanitizer is off. */
 export const status: SanitizerCommands = {
-  [ble.CMD_GET_SYSTEM_INFO]: answer,
+  [ble.CMD_GET_SYSTEM_INFO]: statusAnswer,
 
   [ble.CMD_GET_SYSTEM_VERSION]({ firmware, accessory }) {
     return sanitizerSuccess(
@@ -89,7 +96,7 @@ export const status: SanitizerCommands = {
     return sanitizerSuccess();
   },
 
-  /** 1 is off, 2 on. */
+  /** 1 is off, 2 is on. */
   [ble.CMD_SET_SYSTEM_SHUT_DOWN](sanitizer, content) {
     sanitizer.switchPower(content.readUInt8(0) === 2);
     return sanitizerSuccess();

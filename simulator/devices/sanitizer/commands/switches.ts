@@ -4,14 +4,14 @@ import { u16 } from '../../lock/fields';
 import type { Sanitizer } from '../Sanitizer';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
-const turn =
+const setSwitch =
   (name: keyof Sanitizer['switches']) =>
   ({ switches }: Sanitizer, content: Buffer) => {
     switches[name] = content.readUInt8(0);
     return sanitizerSuccess();
   };
 
-/** What the user switches and chooses. */
+/** Operating mode, switches and language. */
 export const switches: SanitizerCommands = {
   [ble.CMD_SET_SYSTEM_WORK_MODE](sanitizer, content) {
     sanitizer.mode = content.readUInt8(0);
@@ -19,14 +19,14 @@ export const switches: SanitizerCommands = {
     return sanitizerSuccess();
   },
 
-  [ble.CMD_SET_SYSTEM_SCREEN_STATE]: turn('screen'),
-  [ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE]: turn('lamp'),
-  [ble.CMD_SET_NO_DISTURB_MODE]: turn('quiet'),
-  [ble.CMD_SET_VOICE_ASSISTANT_STATUS]: turn('voice'),
-  [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: turn('returns'),
+  [ble.CMD_SET_SYSTEM_SCREEN_STATE]: setSwitch('screen'),
+  [ble.CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE]: setSwitch('lamp'),
+  [ble.CMD_SET_NO_DISTURB_MODE]: setSwitch('quiet'),
+  [ble.CMD_SET_VOICE_ASSISTANT_STATUS]: setSwitch('voice'),
+  [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: setSwitch('returns'),
   [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => sanitizerSuccess(sanitizer.switches.returns),
 
-  /** 1 is off, 2 on. The base's screen follows the sanitizer's own. */
+  /** 1 is off, 2 is on. Works only while the sanitizer's own screen is on. */
   [ble.CMD_SET_L5_TABLE_SCREEN_STATE](sanitizer, content) {
     if (!sanitizer.switches.screen) {
       return u16(SanitizerReturnCode.SCREEN_IS_OFF);
