@@ -2,15 +2,15 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 
 export type ErrorName = keyof typeof errorCodes;
 
-/** What a back end, the key service or a native module answers when it refuses. */
+/** Error response of a back end, the key service or a native module. */
 export class ServiceError extends Error {
-  override readonly name = 'Refusal';
+  override readonly name = 'ServiceError';
   readonly code: number;
 
   constructor(
     readonly reason: ErrorName,
     message: string = reason,
-    /** Travels with the refusal where the app reads more than its code. */
+    /** Extra data in the response, for errors where the app reads more than the code. */
     readonly data?: unknown,
   ) {
     super(message);

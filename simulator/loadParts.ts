@@ -2,8 +2,8 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
 /**
- * Everything of one class that the files of a folder export, alone or in lists: the simulator grows
- * by adding files. A file that gives nothing is a mistake and says so.
+ * Loads the files of a folder and returns all instances of `kind` that they export, alone or in arrays. New
+ * files need no registration. Throws if a file exports none.
  */
 export function loadParts<Part>(
   folder: string,

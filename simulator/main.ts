@@ -1,13 +1,13 @@
-import { PortTaken, startSimulator } from './server';
+import { PortTakenError, startSimulator } from './server';
 
 const help = `Starts the simulated world for the app.
 
   --port NUMBER   where it listens on localhost (8090)
   --app ADDRESS   where the app itself runs (http://localhost:8081)`;
 
-function option(name: string, usual: string): string {
-  const at = process.argv.indexOf(name);
-  return at < 0 ? usual : (process.argv[at + 1] ?? '');
+function option(name: string, defaultValue: string): string {
+  const index = process.argv.indexOf(name);
+  return index < 0 ? defaultValue : (process.argv[index + 1] ?? '');
 }
 
 async function main() {
@@ -28,7 +28,7 @@ async function main() {
 }
 
 main().catch((error: unknown) => {
-  const advice = error instanceof PortTaken ? 'Choose another with --port NUMBER.' : '';
+  const advice = error instanceof PortTakenError ? 'Choose another with --port NUMBER.' : '';
   console.error(`${error instanceof Error ? error.message : error} ${advice}`);
   process.exit(1);
 });

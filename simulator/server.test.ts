@@ -23,7 +23,7 @@ interface Envelope<Data> {
   data: Data;
 }
 
-/** Sends a call as the app's clients do, without their patience. */
+/** Sends a call like the app's clients, but without a timeout. */
 async function send<Request extends object, Data>(
   row: Call<Request, Data>,
   fields: Request,
@@ -46,22 +46,23 @@ async function send<Request extends object, Data>(
   return { code, data };
 }
 
-const act = (name: string, values = {}) =>
+const runAction = (name: string, values = {}) =>
   fetch(`${currentWorld().simulator}/worlds/${currentWorld().id}/actions/${name}`, {
     method: 'POST',
     body: JSON.stringify(values),
   });
 
-const check = (...texts: (string | number)[]) => keyStore.encryptDataWithHMacsha256(texts.join(''));
+const checkValue = (...texts: (string | number)[]) =>
+  keyStore.encryptDataWithHMacsha256(texts.join(''));
 
-async function askForCode() {
+async function requestSmsCode() {
   const stmp = Date.now();
   const { data } = await send(calls.AUTHENTICATE_CODE, {
     phoneNumber,
     countryCode,
     uuid: 'a-b',
     stmp,
-    chkval: await check(phoneNumber, countryCode, 'a-b', stmp),
+    chkval: await checkValue(phoneNumber, countryCode, 'a-b', stmp),
   });
   const { code = '' } = await simulated.world.events.next('sms');
   return { code, secretCode: data.secretCode };
@@ -74,19 +75,19 @@ const logIn = (deviceId: string, code: { code: string; secretCode: string }) =>
   });
 
 async function openKeyService() {
-  const chkval = await check(phoneNumber, countryCode);
+  const chkval = await checkValue(phoneNumber, countryCode);
   const { data } = await send(calls.QEV_GET_TICKET, { phoneNumber, countryCode, chkval });
   const { keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl } = settings;
   await keyStore.initQEV('/qev', keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl, data);
 }
 
-test('a call needs the right check value, the credentials and all its fields', async () => {
+test('rejects calls with a wrong check value, wrong credentials, missing fields or an unknown path', async () => {
   const { userId } = simulated.world.account(phoneNumber);
-  const chkval = await check(phoneNumber, countryCode);
+  const chkval = await checkValue(phoneNumber, countryCode);
   const fields = { phoneNumber, countryCode, chkval };
 
   expect(await send(calls.GET_USER_INFO, fields)).toEqual({ code: 0, data: { id: userId } });
-  const swapped = { ...fields, chkval: await check(countryCode, phoneNumber) };
+  const swapped = { ...fields, chkval: await checkValue(countryCode, phoneNumber) };
   expect(await send(calls.GET_USER_INFO, swapped)).toMatchObject({
     code: errorCodes.ERROR_SYSTEM_ERROR,
   });
@@ -102,9 +103,9 @@ test('a call needs the right check value, the credentials and all its fields', a
   expect(warning).toHaveBeenCalledTimes(3);
 });
 
-test('a new user enrols a key, and a phone that lost it gets it back by SMS', async () => {
+test('enrols a key for a new user, and restores it by SMS after the phone has lost it', async () => {
   const deviceId = await SystemModule.getDeviceId();
-  const { data: user } = await logIn(deviceId, await askForCode());
+  const { data: user } = await logIn(deviceId, await requestSmsCode());
   expect(user).toMatchObject({ newUser: true, account: phoneNumber });
   await openKeyService();
   await keyStore.initData(user.userId, deviceId, null, '');
@@ -121,7 +122,7 @@ test('a new user enrols a key, and a phone that lost it gets it back by SMS', as
   await keyStore.saveCert(cert.cert, cert.uid, cert.did);
   expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).toBe('0');
 
-  await act('loseKeys');
+  await runAction('loseKeys');
   expect(await keyStore.checkUserKeyLabelState(userKeyLabel, user.userId)).not.toBe('0');
   await keyStore.genRestoreCode(owner);
   const { code = '' } = await simulated.world.events.next('sms');
@@ -134,14 +135,14 @@ test('a new user enrols a key, and a phone that lost it gets it back by SMS', as
   const again = await send(calls.LOGIN_USE_CODE, {
     ...{ keyLabel: userKeyLabel, phoneNumber, countryCode, registrationId: 'r', deviceId },
     ...{ deviceType: 0, version: '1' },
-    chkval: await check(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
+    chkval: await checkValue(userKeyLabel, plain, phoneNumber, countryCode, deviceId, 0, '1'),
   });
   expect(again.data).toMatchObject({ userPubKey: sm2PubKey, newUser: false });
   await keyStore.initData(user.userId, deviceId, restored, phoneNumber);
 });
 
-test('wrong codes are counted down and lock the account for a day', async () => {
-  const { secretCode } = await askForCode();
+test('counts down failed logins and then locks the account for a day', async () => {
+  const { secretCode } = await requestSmsCode();
   const codes = [];
   for (let attempt = 0; attempt < 5; attempt += 1) {
     codes.push((await logIn('d', { secretCode, code: '1' })).code);
@@ -151,11 +152,11 @@ test('wrong codes are counted down and lock the account for a day', async () => 
   const { ERR_HTTP_SERVER_LOGIN_FAIL_LOCK: locked } = errorCodes;
   expect(codes).toEqual([wrong, wrong, alert, alert, locked]);
 
-  await act('letTimePass', { hours: 25 });
-  expect(await logIn('d', await askForCode())).toMatchObject({ code: 0 });
+  await runAction('letTimePass', { hours: 25 });
+  expect(await logIn('d', await requestSmsCode())).toMatchObject({ code: 0 });
 });
 
-test('a session ends when the person signs in elsewhere, and the app hears of it', async () => {
+test('ends the session and notifies the app when the user signs in on another phone', async () => {
   const { world } = simulated;
   const { sessionId: session } = world.signIn(world.account(phoneNumber));
   expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toEqual({
@@ -166,55 +167,56 @@ test('a session ends when the person signs in elsewhere, and the app hears of it
   const message = new Promise((resolve) => {
     JPushMessageModule.addListener('OnJPushReceiveMessage', resolve);
   });
-  await act('signInElsewhere');
+  await runAction('signInElsewhere');
   expect(await message).toContain('71');
   expect(await send(d1Calls.GET_LOCK_CARD_LIST, { keyIds: '' }, { session })).toMatchObject({
     code: errorCodes.ERROR_HTTP_AUTH_EXPIRE,
   });
 });
 
-test('calls fail in the ways that they are told to', async () => {
+test('makes a call fail in the selected way', async () => {
   const { world } = simulated;
-  const ask = () => send(calls.GET_NET_TIME_STAMP, {});
-  const told = async (how: string) => act('failCall', { call: 'GET_NET_TIME_STAMP', how });
+  const fetchTime = () => send(calls.GET_NET_TIME_STAMP, {});
+  const failCalls = async (how: string) =>
+    runAction('failCall', { call: 'GET_NET_TIME_STAMP', how });
 
-  await told('broken');
-  await expect(ask()).rejects.toThrow('500');
-  await told('nonsense');
-  await expect(ask()).rejects.toThrow('JSON');
-  await told('unreachable');
-  await expect(ask()).rejects.toThrow('fetch failed');
-  await told('late');
-  const late = ask();
+  await failCalls('broken');
+  await expect(fetchTime()).rejects.toThrow('500');
+  await failCalls('nonsense');
+  await expect(fetchTime()).rejects.toThrow('JSON');
+  await failCalls('unreachable');
+  await expect(fetchTime()).rejects.toThrow('fetch failed');
+  await failCalls('late');
+  const late = fetchTime();
   await world.events.next('call', ({ text }) => text === 'OK');
   world.clock.advance(4000);
   expect(await late).toMatchObject({ code: 0 });
 
-  await told('none');
-  await act('setNetwork', { state: 'none' });
-  await expect(ask()).rejects.toThrow('fetch failed');
+  await failCalls('none');
+  await runAction('setNetwork', { state: 'none' });
+  await expect(fetchTime()).rejects.toThrow('fetch failed');
 });
 
-test('answers overtake each other, and are lost when the phone has left its network', async () => {
+test('returns responses out of order, and loses them when the phone goes offline', async () => {
   const { world } = simulated;
-  const answered: string[] = [];
-  const ask = async (name: string) => {
+  const received: string[] = [];
+  const fetchTimeAs = async (name: string) => {
     await send(calls.GET_NET_TIME_STAMP, {});
-    answered.push(name);
+    received.push(name);
   };
-  await act('setPace', { pace: 'usual' });
-  // The first one takes the longest way.
+  await runAction('setPace', { pace: 'usual' });
+  // The first response takes the longest.
   jest.spyOn(Math, 'random').mockReturnValueOnce(1).mockReturnValue(0);
-  await Promise.all([ask('first'), ask('second')]);
-  expect(answered).toEqual(['second', 'first']);
+  await Promise.all([fetchTimeAs('first'), fetchTimeAs('second')]);
+  expect(received).toEqual(['second', 'first']);
 
-  const lost = ask('third');
+  const lost = fetchTimeAs('third');
   await waitUntil(() => world.events.all('call').length === 3);
   world.phone.online = false;
   await expect(lost).rejects.toThrow('fetch failed');
 });
 
-test('a phone that is to open a door passes by General locks, and needs its keys', async () => {
+test('does not connect a General lock over Bluetooth, and needs phone keys to advertise', async () => {
   const { world } = simulated;
   const open = () => keyStore.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_UNLOCK, '', 1);
   world.signIn(world.account(phoneNumber));
@@ -226,7 +228,7 @@ test('a phone that is to open a door passes by General locks, and needs its keys
   await expect(open()).rejects.toMatchObject({ code: String(errorCodes.ERROR_BLE_ERROR) });
 });
 
-test('only this machine is served', async () => {
+test('rejects requests from other origins', async () => {
   const { simulator } = currentWorld();
   const foreign = await fetch(`${simulator}/worlds/x`, { headers: { origin: 'https://a.test' } });
   expect(foreign.status).toBe(403);

@@ -8,11 +8,11 @@ import type { PaceName } from './world/Pace';
 import { Worlds } from './world/Worlds';
 
 interface Options {
-  /** 0 takes any free one. */
+  /** 0 selects a free port. */
   readonly port: number;
-  /** Where the app runs that the page for people shows. */
+  /** URL of the app, which the panel embeds. */
   readonly app?: string;
-  /** With which its worlds begin. */
+  /** Response speed of new worlds. */
   readonly pace?: PaceName;
 }
 
@@ -22,7 +22,7 @@ export interface Simulator {
   close(): Promise<void>;
 }
 
-export class PortTaken extends Error {
+export class PortTakenError extends Error {
   constructor(port: number) {
     super(`Port ${port} is taken.`);
   }
@@ -36,9 +36,9 @@ export async function startSimulator({ port, app = '', pace }: Options): Promise
   const sockets = new WebSocketServer({ noServer: true });
 
   server.on('upgrade', (request, socket, head) => {
-    const talk = isLocalRequest(request) && findSocketHandler(worlds, request.url ?? '');
-    if (talk) {
-      sockets.handleUpgrade(request, socket, head, talk);
+    const handleSocket = isLocalRequest(request) && findSocketHandler(worlds, request.url ?? '');
+    if (handleSocket) {
+      sockets.handleUpgrade(request, socket, head, handleSocket);
     } else {
       socket.destroy();
     }
@@ -46,7 +46,7 @@ export async function startSimulator({ port, app = '', pace }: Options): Promise
 
   await new Promise<void>((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) =>
-      reject(error.code === 'EADDRINUSE' ? new PortTaken(port) : error),
+      reject(error.code === 'EADDRINUSE' ? new PortTakenError(port) : error),
     );
     server.listen(port, 'localhost', resolve);
   });

@@ -5,23 +5,24 @@ import type { World } from './world/World';
 export interface SimulatedWorld {
   /** A new one for each test. */
   readonly world: World;
-  /** Ends the app's connection to its phone and starts it anew: changed phone facts show then. */
+  /** Disconnects the app from its phone and connects it again, for example to apply new `phone.facts`. */
   restartApp(): Promise<void>;
 }
 
-let running: World | undefined;
+let runningWorld: World | undefined;
 
 const teardownCallbacks: (() => Promise<void>)[] = [];
 
-/** For what a test has to put right while the app still has its phone. */
-export const beforeWorldEnds = (act: () => Promise<void>) => void teardownCallbacks.push(act);
+/** Registers a cleanup that runs after each test, while the app is still connected to its phone. */
+export const beforeWorldEnds = (cleanUp: () => Promise<void>) =>
+  void teardownCallbacks.push(cleanUp);
 
-/** What the app of the running test has switched on in its phone and not off again. */
-export const unreleasedResources = (): string[] => [...(running?.phone.inUse ?? [])];
+/** Phone features, such as Bluetooth advertising, that the app has turned on and not off again. */
+export const unreleasedResources = (): string[] => [...(runningWorld?.phone.inUse ?? [])];
 
 /**
- * For the top of a test file or of a `describe`: runs the simulator in this very process and puts
- * the app on the phone of a fresh world before each test.
+ * Call at the top of a test file or `describe`. Starts the simulator in-process, and a new world before each
+ * test.
  */
 export function simulatedWorld(): SimulatedWorld {
   let simulator: Simulator;
@@ -29,9 +30,9 @@ export function simulatedWorld(): SimulatedWorld {
   let count = 0;
 
   const restartApp = () => {
-    // The test may have reset its world.
+    // Creates a new world if the test has ended its world.
     world = simulator.worlds.get(`test-${count}`);
-    running = world;
+    runningWorld = world;
     return enterWorld({ id: world.id, simulator: simulator.origin });
   };
 
@@ -46,8 +47,8 @@ export function simulatedWorld(): SimulatedWorld {
 
   afterEach(async () => {
     try {
-      for (const act of teardownCallbacks) {
-        await act();
+      for (const cleanUp of teardownCallbacks) {
+        await cleanUp();
       }
     } finally {
       leaveWorld();

@@ -4,50 +4,48 @@ import type { Group } from './groups';
 type Choices = Readonly<Record<string, string>>;
 
 interface ActionField<Subject> {
-  /** What the person reads beside it, if the title of the action doesn't say it. */
+  /** Shown next to the control. Not needed if the title of the action is clear enough. */
   readonly label?: string;
-  /** What holds when nothing is given: always the same, or as things stand. */
+  /** The default, or a function that returns the current value. */
   readonly value: string | ((subject: Subject) => string);
-  /** The values that may be chosen, with the texts that stand for them. */
+  /** The allowed values and their labels. */
   readonly choices?: Choices | ((subject: Subject) => Choices);
 }
 
 interface Definition<Names extends string, Subject> {
-  /** Names the HTTP call: POST /worlds/ID/actions/NAME. */
+  /** Part of the URL: POST /worlds/ID/actions/NAME. */
   readonly name: string;
-  /** What the person reads. */
   readonly title: string;
-  /** The heading under which it stands on the page; an action without one is for tests. */
+  /** Section of the panel. Actions without one aren't listed there, but can be called by name. */
   readonly group?: Group;
   readonly fields?: Readonly<Record<Names, ActionField<Subject>>>;
-  /** What the person should know there. */
+  /** Text below the action in the panel. */
   note?(subject: Subject): string;
-  /** What it gives goes back to the test that called it. */
+  /** The result is sent back in the HTTP response. */
   run(subject: Subject, values: Readonly<Record<Names, string>>): unknown;
 }
 
-/** A field as things stand. */
+/** An `ActionField` with its current value and choices. */
 interface Field {
   readonly key: string;
   readonly label?: string;
   readonly value: string;
   readonly choices?: Choices;
-  /** The value tells what is so at present. Choosing another changes that at once. */
+  /** True if `value` is the current state and not only a default. The panel applies a new choice at once. */
   readonly isSetting: boolean;
 }
 
-/** What can be done right now. */
 interface AvailableAction {
   readonly fields: readonly Field[];
   readonly note?: string;
   run(values: Readonly<Record<string, string>>): unknown;
 }
 
-/** Something that a person can do in the world around the app. */
+/** An action that the panel and the tests can run in a world, such as ringing a doorbell. */
 export class Action {
   constructor(
-    readonly about: Pick<Definition<string, never>, 'name' | 'title' | 'group'>,
-    /** Nothing while there is nothing to do it to. */
+    readonly info: Pick<Definition<string, never>, 'name' | 'title' | 'group'>,
+    /** Returns undefined if the action isn't available now. */
     readonly resolve: (world: World) => AvailableAction | undefined,
   ) {}
 }
@@ -57,7 +55,10 @@ const resolveValue = <Value, Subject>(
   subject: Subject,
 ): Value => (value instanceof Function ? value(subject) : value);
 
-/** Something that is done to one thing of the world, such as the lock at which the person stands. */
+/**
+ * Defines an action on one object of the world, such as the current lock. It is available while `find`
+ * returns that object.
+ */
 export const actionOn = <Subject, Names extends string = never>(
   find: (world: World) => Subject | undefined,
   { name, title, group, fields, note, run }: Definition<Names, Subject>,

@@ -14,14 +14,13 @@ export const allLocks = (world: World): readonly AnyLock[] => [
   ...d1Locks(world).values(),
 ];
 
-/** The lock at which the person with the phone stands. */
+/** The lock that the simulated user stands at. */
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
-/** The same, if it keeps users and keys itself, and if it is of the General family. */
+/** The current lock if it stores its own users and keys. D1 locks don't. */
 export const currentKeypadLock = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));
 
-/** A lock that the phone manages at the door. */
 export function currentTolvinLock(world: World): Lock | undefined {
   const lock = currentKeypadLock(world);
   return lock && !asGeneralLock(lock) ? lock : undefined;
@@ -32,7 +31,7 @@ export function currentGeneralLock(world: World): GeneralLock | undefined {
   return lock && asGeneralLock(lock);
 }
 
-/** As the app shows it: "Front door (Z3R)". */
+/** For example "Front door (Z3R)". */
 export function lockLabel({ world, serial, model }: AnyLock): string {
   const [owner] = accounts(world).findByDevice(serial);
   const row = owner?.cardRows().find(({ sn }) => sn === serial);

@@ -1,4 +1,4 @@
-/** The headings of the page in its order, and which of them begin open. */
+/** The sections of the panel in display order, and whether they start open. */
 export const groups = {
   Phone: 'open',
   'At the door': 'open',

@@ -1,5 +1,5 @@
 import type { World } from '../world/World';
 
-/** The page for people opens the app anew. */
+/** Makes the panel reload the app. */
 export const restartApp = (world: World, title: string) =>
   world.events.add({ kind: 'app', title, app: 'restart' });

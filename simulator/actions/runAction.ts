@@ -4,31 +4,31 @@ import { jsonResponse, type NetResponse, textResponse } from '../net/Site';
 import type { World } from '../world/World';
 import { Action } from './Action';
 
-let loaded: readonly Action[] | undefined;
+let cachedActions: readonly Action[] | undefined;
 
 export function allActions() {
-  loaded ??= loadParts(join(__dirname, 'list'), Action);
-  return loaded;
+  cachedActions ??= loadParts(join(__dirname, 'list'), Action);
+  return cachedActions;
 }
 
-/** `body` is a JSON record of the fields; those left out keep their present values. */
+/** `body` is a JSON object with the fields. Missing fields keep their current values. */
 export async function runAction(world: World, name: string, body: string): Promise<NetResponse> {
-  const action = allActions().find(({ about }) => about.name === name);
+  const action = allActions().find(({ info }) => info.name === name);
   if (!action) {
     return textResponse(404, `There is no action "${name}".`);
   }
-  const deed = action.resolve(world);
-  if (!deed) {
-    return textResponse(409, `"${action.about.title}" can't be done now.`);
+  const available = action.resolve(world);
+  if (!available) {
+    return textResponse(409, `"${action.info.title}" can't be done now.`);
   }
-  const given: Record<string, unknown> = body === '' ? {} : JSON.parse(body);
+  const input: Record<string, unknown> = body === '' ? {} : JSON.parse(body);
   const values: Record<string, string> = {};
-  for (const { key, value: present, choices } of deed.fields) {
-    const value = String(given[key] ?? present);
+  for (const { key, value: current, choices } of available.fields) {
+    const value = String(input[key] ?? current);
     if (choices && !Object.hasOwn(choices, value)) {
       return textResponse(400, `"${value}" is no choice for "${key}".`);
     }
     values[key] = value;
   }
-  return jsonResponse((await deed.run(values)) ?? null);
+  return jsonResponse((await available.run(values)) ?? null);
 }

@@ -1,7 +1,7 @@
 import { accounts } from '../cloud/accounts/Accounts';
 import type { Sanitizer } from '../devices/sanitizer/Sanitizer';
 
-/** As the app shows it: "Bedroom air (R-M3)". */
+/** For example "Bedroom air (R-M3)". */
 export function sanitizerLabel({ world, serial, row }: Sanitizer): string {
   const [owner] = accounts(world).findByDevice(serial);
   const card = owner?.cardRows().find(({ sn }) => sn === serial);

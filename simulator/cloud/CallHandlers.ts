@@ -1,9 +1,8 @@
 import type { Call } from '@orsel/cloud/api/call';
 import type { CloudRequest } from './CloudRequest';
 
-/** One call that the simulated cloud can answer. */
 export interface CallHandler {
-  /** As in the app's call table. */
+  /** The key of `row` in the app's call table, for example "GET_USER_INFO". */
   readonly name: string;
   readonly row: Call;
   readonly answer: (request: CloudRequest<never>) => unknown;
@@ -20,17 +19,17 @@ type Handlers<Table> = {
 };
 
 /**
- * Answers calls of one of the app's call tables. What a function gives is the `data` of the answer;
- * it refuses by throwing a `Refusal`.
+ * Implements calls of one of the app's call tables. A handler returns the `data` of the response, or throws a
+ * `ServiceError`.
  */
 export function handleCalls<Table extends Readonly<Record<string, Call>>>(
   table: Table,
-  functions: Handlers<Table>,
+  handlers: Handlers<Table>,
 ) {
-  const named: Readonly<Record<string, CallHandler['answer'] | undefined>> = functions;
+  const handlersByName: Readonly<Record<string, CallHandler['answer'] | undefined>> = handlers;
   return new CallHandlers(
     Object.entries(table).flatMap(([name, row]) => {
-      const answer = named[name];
+      const answer = handlersByName[name];
       return answer ? [{ name, row, answer }] : [];
     }),
   );

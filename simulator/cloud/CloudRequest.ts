@@ -5,7 +5,7 @@ import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';
 import type { Session } from './accounts/Sessions';
 
-/** A call that has arrived in good order: its fields are those that its row asks for. */
+/** A validated request: `fields` matches the call's row in the app's call table. */
 export class CloudRequest<Fields> {
   constructor(
     readonly world: World,
@@ -24,12 +24,12 @@ export class CloudRequest<Fields> {
     return this.session.account;
   }
 
-  /** The user with this id; without one, whoever asks. */
+  /** Returns the signed-in user if `id` is empty. */
   findUserOrSelf(id: string | number): Account {
     return id === '' ? this.account : accounts(this.world).requireById(id);
   }
 
-  /** Refuses unless `chkval` covers these texts, written one after the other. */
+  /** Throws unless `chkval` is the check value of the concatenated texts. */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
     if (chkval !== checkValue(this.world, texts.join(''))) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The check value does not fit the request');

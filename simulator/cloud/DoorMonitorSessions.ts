@@ -12,16 +12,15 @@ const activeCodes: readonly number[] = [
   REMOTE_OUTLOOK_LOCK_LIGHT_OFF,
 ];
 
-/** How long a user may watch. */
 const MAX_DURATION_MS = 180_000;
-/** How often the app asks before the lock has woken up and joined. */
+/** The lock joins after this many status requests of the app. */
 const POLLS_UNTIL_JOINED = 2;
 
-/** Somebody watches the door through a lock's camera. */
+/** A live view of the door through a lock's camera. */
 export class DoorMonitorSession {
   readonly tid = randomBytes(8).toString('hex');
   private readonly start: number;
-  private asked = 0;
+  private pollCount = 0;
   private code: number = LOCK_JOINED_ROOM;
 
   constructor(
@@ -35,40 +34,40 @@ export class DoorMonitorSession {
     return !activeCodes.includes(this.code) || this.start + MAX_DURATION_MS < this.clock.now();
   }
 
-  /** What the app hears when it asks; at first nothing. */
+  /** Response to a status request of the app. Undefined until the lock has joined. */
   status(): LookOutsideStatus | undefined {
-    this.asked += 1;
-    if (this.asked <= POLLS_UNTIL_JOINED && this.code === LOCK_JOINED_ROOM) {
+    this.pollCount += 1;
+    if (this.pollCount <= POLLS_UNTIL_JOINED && this.code === LOCK_JOINED_ROOM) {
       return undefined;
     }
     const { code } = this;
     return code === LOCK_JOINED_ROOM ? { code, voiceNetToken: this.tid } : { code };
   }
 
-  /** A `REMOTE_LOOK_OUTSIDE_CMD`, of the app or of the lock itself. */
+  /** `code` is a `REMOTE_LOOK_OUTSIDE_CMD`, sent by the app or the lock. */
   setStatus(code: number) {
     this.code = code;
   }
 }
 
-/** The doors that are being watched, and those that were. */
+/** Running and ended live views, newest first. */
 export class DoorMonitorSessions {
-  private monitorSessions: readonly DoorMonitorSession[] = [];
+  private sessions: readonly DoorMonitorSession[] = [];
 
   constructor(private readonly clock: Clock) {}
 
   start(deviceId: string): DoorMonitorSession {
     const session = new DoorMonitorSession(deviceId, this.clock);
-    this.monitorSessions = [session, ...this.monitorSessions];
+    this.sessions = [session, ...this.sessions];
     return session;
   }
 
   find(tid: string): DoorMonitorSession | undefined {
-    return this.monitorSessions.find((session) => session.tid === tid);
+    return this.sessions.find((session) => session.tid === tid);
   }
 
   get running(): readonly DoorMonitorSession[] {
-    return this.monitorSessions.filter(({ hasEnded }) => !hasEnded);
+    return this.sessions.filter(({ hasEnded }) => !hasEnded);
   }
 }
 

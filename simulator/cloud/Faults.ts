@@ -1,31 +1,31 @@
 import { perWorld } from '../world/perWorld';
 
-/** What can go wrong with a call; several at once where that makes sense. */
+/** Ways in which a call can fail. Some can be combined. */
 export interface Fault {
-  /** Answers that many ms late. */
+  /** Delays the response by this many milliseconds. */
   readonly delay?: number;
-  /** Refuses with this code of the envelope, and with this data. */
+  /** Responds with this error code, and with `data`. */
   readonly code?: number;
   readonly data?: unknown;
-  /** Fails with this HTTP status. */
+  /** Responds with this HTTP status. */
   readonly status?: number;
-  /** Answers something that is no JSON. */
+  /** Responds with HTML instead of JSON. */
   readonly nonsense?: boolean;
-  /** Takes the request and never answers. */
+  /** Processes the request, but never responds. */
   readonly silent?: boolean;
-  /** Does what it is asked for, and the connection breaks before the answer. */
+  /** Processes the request, but drops the connection before the response. */
   readonly cut?: boolean;
-  /** Can't be reached. */
+  /** Drops the connection without processing the request. */
   readonly unreachable?: boolean;
-  /** For that many requests only. */
+  /** Number of requests that fail. Default: all. */
   readonly times?: number;
 }
 
-/** The faults switched on in a world, by the name of the call, or for all calls. */
+/** The active faults by call name. The fault for "all" applies to calls without their own. */
 export class Faults {
   private readonly faults = new Map<string, Fault>();
 
-  /** `call` is the name in the call tables ("AUTHENTICATE_LOGIN"), or "all". */
+  /** `call` is a name from the call tables, such as "AUTHENTICATE_LOGIN", or "all". */
   set(call: string, fault: Fault) {
     this.faults.set(call, fault);
   }
@@ -42,7 +42,7 @@ export class Faults {
     return this.faults.get(call);
   }
 
-  /** What this request meets. */
+  /** Returns the fault for a request, and counts the request for `times`. */
   consume(call: string): Fault {
     const name = this.faults.has(call) ? call : 'all';
     const fault = this.faults.get(name);

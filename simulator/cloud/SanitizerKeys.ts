@@ -10,11 +10,11 @@ interface SavedKeys {
   readonly localKeyCiphertext: string;
 }
 
-/** What the cloud holds of a sanitizer's own key. It can't read it. */
+/** The keys of a sanitizer as the cloud stores them. They are encrypted, so the cloud can't use them. */
 export class SanitizerKeys implements SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
-  /** By the phones that have shown them: the owner's, and those with whom it was shared. */
+  /** The owner's licence, and those of the users who share the sanitizer. */
   private readonly licences = new Map<Account, { token: string; role: number }>();
 
   constructor(
@@ -25,7 +25,7 @@ export class SanitizerKeys implements SavedKeys {
     this.localKeyCiphertext = localKeyCiphertext;
   }
 
-  /** Of a sanitizer that was bound before this world began. */
+  /** For a sanitizer that was bound before the world started. */
   static create(world: World, localKey: Buffer): SanitizerKeys {
     const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(world, localKey);
     return new SanitizerKeys(world, { remoteUnlockKeyLabel, localKeyCiphertext: ciphertext });

@@ -4,32 +4,31 @@ import type { Clock } from '../world/Clock';
 import { perWorld } from '../world/perWorld';
 import type { Account } from './accounts/Account';
 
-/** How long a lock waits for an answer. */
 const ANSWER_TIMEOUT_MS = 120_000;
-/** How long it waits for the end of a talk, which phones end after three minutes. */
+/** Phones end a call after 180 s. The lock waits a little longer. */
 const MAX_CALL_MS = 190_000;
 
-/** "interrupted": somebody has opened at the lock itself. "replaced": the visitor has rung again. */
+/** "interrupted": somebody opened the door at the lock. "replaced": the visitor rang again. */
 export type Ending =
   'opened' | 'refused' | 'wrongPassword' | 'interrupted' | 'left' | 'timedOut' | 'replaced';
 
-/** Somebody has rung at a lock and wants to be let in. */
+/** A ring at a lock's doorbell. It is pending until a user answers or the visitor leaves. */
 export class Visit {
   readonly tid = randomBytes(8).toString('hex');
-  /** The lock's, so that no answer serves twice. */
+  /** Part of each answer to this ring, to prevent replay. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /** The lock has refused the password, which the app has not heard yet. */
+  /** The lock has rejected a password, and the app hasn't fetched that result yet. */
   hasWrongPassword = false;
-  /** Where the lock should leave a picture of a call. */
+  /** The URL to which the lock uploads a picture of a call. */
   readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
-  /** Who ended it, if anybody did. */
+  /** The user who opened the door or refused, if any. */
   endedBy: Account | undefined;
-  private end: Ending | undefined;
-  private talk: { readonly account: Account; readonly start: number } | undefined;
+  private recordedEnding: Ending | undefined;
+  private call: { readonly account: Account; readonly start: number } | undefined;
 
   constructor(
-    /** Of the lock. */
+    /** Serial of the lock. */
     readonly serial: string,
     readonly way: 'plain' | 'photo' | 'unpaid' | 'video',
     private readonly clock: Clock,
@@ -37,34 +36,33 @@ export class Visit {
     this.time = clock.now();
   }
 
-  /** None while the visitor waits. */
+  /** Undefined while the visitor waits. */
   get ending(): Ending | undefined {
-    const { talk, time, clock } = this;
-    const lapse = talk ? talk.start + MAX_CALL_MS : time + ANSWER_TIMEOUT_MS;
-    return this.end ?? (lapse < clock.now() ? 'timedOut' : undefined);
+    const { call, time, clock } = this;
+    const expiresAt = call ? call.start + MAX_CALL_MS : time + ANSWER_TIMEOUT_MS;
+    return this.recordedEnding ?? (expiresAt < clock.now() ? 'timedOut' : undefined);
   }
 
-  /** Who talks to them, and has not decided yet. */
+  /** The user who has taken the visitor's call. */
   get answeredBy(): Account | undefined {
-    return this.talk?.account;
+    return this.call?.account;
   }
 
   set answeredBy(account: Account) {
-    this.talk = { account, start: this.clock.now() };
+    this.call = { account, start: this.clock.now() };
   }
 
-  /** Whether another member of the family sees to it. */
   isAnsweredByOther(account: Account): boolean {
     return !!this.answeredBy && this.answeredBy !== account;
   }
 
   close(ending: Ending, by?: Account) {
-    this.end = ending;
+    this.recordedEnding = ending;
     this.endedBy = by;
   }
 }
 
-/** The requests to open from afar, for which the phones of a lock's users ask. */
+/** All rings in the world. Phones poll them. */
 export class Visits {
   private visits: readonly Visit[] = [];
 
@@ -81,7 +79,6 @@ export class Visits {
     return this.visits.find((visit) => visit.tid === tid);
   }
 
-  /** The visitor at this lock. */
   findPending(serial: string): Visit | undefined {
     return this.visits.find((visit) => visit.serial === serial && !visit.ending);
   }

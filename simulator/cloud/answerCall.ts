@@ -18,7 +18,7 @@ interface Reply {
   readonly data?: unknown;
 }
 
-/** One request to the back ends, from the door to the envelope. */
+/** Handles a request to the back ends, including the faults set for it. */
 export async function answerCall(request: NetRequest): Promise<NetResponse> {
   const { world } = request;
   try {
@@ -27,15 +27,15 @@ export async function answerCall(request: NetRequest): Promise<NetResponse> {
     if (fault.unreachable) {
       throw new Unreachable();
     }
-    const answer = injectedResponse(fault);
-    if (answer) {
+    const failure = injectedResponse(fault);
+    if (failure) {
       world.events.add({ kind: 'call', title: call.name, text: 'fails, as it was told to' });
-      return answer;
+      return failure;
     }
     const reply = injectedReply(fault) ?? (await runHandler(call, fields, request));
     const text = reply.code === 0 ? 'OK' : `${reply.code}: ${reply.message}`;
     world.events.add({ kind: 'call', title: call.name, text });
-    // The work is done by now: a request that the app gave up may have taken effect.
+    // The handler has already run: like a real request, it takes effect even if the response is lost.
     if (fault.silent) {
       return new Promise(() => undefined);
     }
@@ -44,7 +44,7 @@ export async function answerCall(request: NetRequest): Promise<NetResponse> {
     }
     const { delay } = fault;
     if (delay) {
-      await new Promise<void>((go) => world.clock.schedule(delay, go));
+      await new Promise<void>((resolve) => world.clock.schedule(delay, resolve));
     }
     return jsonResponse(wrapInEnvelope(call.row.envelope, reply, world.clock.now()), nullIfEmpty);
   } catch (error) {
@@ -66,7 +66,7 @@ async function runHandler(
     if (row.session === 'needed' && !session) {
       throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
     }
-    // `findCall` has just held the fields against this very row.
+    // `findCall` has checked the fields against this row.
     const data = await answer(new CloudRequest(world, fields, session) as CloudRequest<never>);
     return { code: 0, message: 'OK', data };
   } catch (error) {
@@ -83,17 +83,17 @@ function wrapInEnvelope(kind: 'A' | 'B', { code, message, data }: Reply, time: n
     : { code, desc: message, data };
 }
 
-/** A real back end writes no empty texts and lists. */
-const nullIfEmpty = (_name: string, part: unknown) =>
-  part === '' || (Array.isArray(part) && part.length === 0) ? null : part;
+/** Real back ends send null instead of empty strings and arrays. */
+const nullIfEmpty = (_name: string, value: unknown) =>
+  value === '' || (Array.isArray(value) && value.length === 0) ? null : value;
 
 function injectedResponse({ status, nonsense }: Fault): NetResponse | undefined {
   if (status) {
-    return textResponse(status, 'Told to fail');
+    return textResponse(status, 'Simulated failure');
   }
   return nonsense ? textResponse(200, '<html>Bad gateway</html>') : undefined;
 }
 
 function injectedReply({ code, data }: Fault): Reply | undefined {
-  return code === undefined ? undefined : { code, message: 'Told to refuse', data };
+  return code === undefined ? undefined : { code, message: 'Simulated error', data };
 }

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** What the captcha page gives the app, under the names of the page's own library. */
+/** Result of the captcha page, with the field names of its library. */
 export interface CaptchaPass {
   readonly lot_number: string;
   readonly captcha_output: string;
@@ -12,19 +12,19 @@ export interface CaptchaPass {
 
 const token = () => randomBytes(16).toString('hex');
 
-const offered = perWorld(() => new Set<string>());
-/** By lot number; each lets one code through. */
+const openCaptchas = perWorld(() => new Set<string>());
+/** By lot number. Each is valid for one SMS code. */
 const passes = perWorld(() => new Map<string, CaptchaPass>());
 
 export function createCaptcha(world: World): string {
   const captchaId = token();
-  offered(world).add(captchaId);
+  openCaptchas(world).add(captchaId);
   return captchaId;
 }
 
-/** For the page, once the person has passed; nothing for an id that was never offered. */
+/** Called by the page when the user has passed. Undefined for an unknown `captchaId`. */
 export function issueCaptchaPass(world: World, captchaId: string): CaptchaPass | undefined {
-  if (!offered(world).delete(captchaId)) {
+  if (!openCaptchas(world).delete(captchaId)) {
     return undefined;
   }
   const pass = {
@@ -37,12 +37,12 @@ export function issueCaptchaPass(world: World, captchaId: string): CaptchaPass |
   return pass;
 }
 
-export function redeemCaptchaPass(world: World, given: CaptchaPass): boolean {
-  const pass = passes(world).get(given.lot_number);
-  passes(world).delete(given.lot_number);
+export function redeemCaptchaPass(world: World, submitted: CaptchaPass): boolean {
+  const pass = passes(world).get(submitted.lot_number);
+  passes(world).delete(submitted.lot_number);
   return (
-    pass?.captcha_output === given.captcha_output &&
-    pass.pass_token === given.pass_token &&
-    pass.gen_time === given.gen_time
+    pass?.captcha_output === submitted.captcha_output &&
+    pass.pass_token === submitted.pass_token &&
+    pass.gen_time === submitted.gen_time
   );
 }

@@ -4,14 +4,14 @@ import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { encryptDeviceSecret, issueLicence } from './deviceKeys';
 
-/** What lets a user open a D1 lock from afar. */
+/** Allows a user to open a D1 lock remotely. */
 export interface RemoteUnlockPermission {
   readonly licToken: string;
   readonly totp: string;
   readonly role: number;
 }
 
-/** What the cloud holds of a D1 lock. It can read none of it. */
+/** The keys of a D1 lock as the cloud stores them. They are encrypted, so the cloud can't use them. */
 export interface SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly aesCiphertext: string;
@@ -28,14 +28,14 @@ interface LockSecrets {
 
 const bytes = (base64: string) => Buffer.from(base64, 'base64');
 
-/** As somebody's phone has saved them long ago. */
+/** For a lock that was bound before the world started. */
 export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockSecrets) {
   const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(world, bytes(unlockAESKey));
   const saved = { remoteUnlockKeyLabel, aesCiphertext: ciphertext, rights: new Map() };
   savedKeys(world).set(serial, saved);
 }
 
-/** The right of somebody who has had the lock since before this world began. */
+/** For a user who had the lock before the world started. */
 export function createPermission(
   world: World,
   { remoteUnlockKeyLabel }: SavedKeys,

@@ -5,16 +5,16 @@ import { ServiceError } from '../ServiceError';
 import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 
-/** Puts a device's own secret under a new key, as somebody's phone has done long ago. */
+/** Encrypts a device's secret with a new key, as the owner's phone does when it binds the device. */
 export function encryptDeviceSecret(world: World, secret: Buffer) {
   const keys = authKeys(world);
   const remoteUnlockKeyLabel = keys.create();
-  const inHex = Buffer.from(secret.toString('hex').toUpperCase());
-  const ciphertext = encrypt(inHex, keys.find(remoteUnlockKeyLabel).publicKey);
+  const hexText = Buffer.from(secret.toString('hex').toUpperCase());
+  const ciphertext = encrypt(hexText, keys.find(remoteUnlockKeyLabel).publicKey);
   return { remoteUnlockKeyLabel, ciphertext };
 }
 
-/** Lets a user have a device's key, under their own. */
+/** Allows a user to decrypt a device's secret with their own key. */
 export function issueLicence(
   world: World,
   authKeyLabel: string,

@@ -3,7 +3,7 @@ import type { World } from '../world/World';
 import type { Account } from './accounts/Account';
 import { accounts } from './accounts/Accounts';
 
-/** Everybody who may use a device, as the back end of D1 locks and sanitizers lists them. */
+/** The users of a D1 lock or a sanitizer, as their back end lists them. */
 export const deviceUsers = (
   world: World,
   serial: string,
@@ -11,10 +11,10 @@ export const deviceUsers = (
 ): DeviceUser[] =>
   accounts(world)
     .findByDevice(serial)
-    // The owner of the sample's home has an account in two countries.
+    // The owner of the sample home has two accounts with this number, in different countries.
     .filter(
       ({ phoneNumber }, index, all) =>
-        all.findIndex((one) => one.phoneNumber === phoneNumber) === index,
+        all.findIndex((other) => other.phoneNumber === phoneNumber) === index,
     )
     .map((user) => ({
       uid: user.userId,

@@ -7,8 +7,8 @@ import type { World } from '../world/World';
 import { monitorSessions } from './DoorMonitorSessions';
 import { type Ending, visits } from './Visits';
 
-/** The lock hangs up, whether or not the phone does. */
-const hungUp: ReadonlySet<Ending | undefined> = new Set([
+/** After these endings the lock leaves the call, even if the phone stays. */
+const endingsWithoutLock: ReadonlySet<Ending | undefined> = new Set([
   'refused',
   'interrupted',
   'left',
@@ -17,26 +17,26 @@ const hungUp: ReadonlySet<Ending | undefined> = new Set([
 ]);
 
 /**
- * What a lock's camera shows to those who meet the lock in this channel. Each side makes the name by
- * itself, and the cloud has given both the token, which is that of the visit or of the look.
+ * Returns the picture that a lock's camera sends to a video channel. Undefined if no lock is in the channel.
+ * Lock and app both compute the channel's name; its token is the ID of the visit or the live view.
  */
 export function findCameraPicture(world: World, { name, token }: VideoChannel): string | undefined {
-  const isNamed = (first: string, second: string) =>
+  const isChannelOf = (first: string, second: string) =>
     name ===
     createHash('sha256')
       .update(settings.agoraAppId + first + second)
       .digest('hex')
       .toUpperCase();
   const visit = visits(world).find(token);
-  if (visit && !hungUp.has(visit.ending)) {
+  if (visit && !endingsWithoutLock.has(visit.ending)) {
     const generalLock = allGeneralLocks(world).find(({ lock }) => lock.serial === visit.serial);
-    return isNamed(generalLock?.deviceId ?? visit.serial, visit.rand)
+    return isChannelOf(generalLock?.deviceId ?? visit.serial, visit.rand)
       ? picture('live-visitor')
       : undefined;
   }
-  const look = monitorSessions(world).running.find(({ tid }) => tid === token);
-  const generalLock = allGeneralLocks(world).find(({ deviceId }) => deviceId === look?.deviceId);
-  return generalLock && isNamed(generalLock.lock.serial, generalLock.deviceId)
+  const session = monitorSessions(world).running.find(({ tid }) => tid === token);
+  const generalLock = allGeneralLocks(world).find(({ deviceId }) => deviceId === session?.deviceId);
+  return generalLock && isChannelOf(generalLock.lock.serial, generalLock.deviceId)
     ? picture('live-door')
     : undefined;
 }

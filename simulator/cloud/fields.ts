@@ -2,7 +2,7 @@ import type { Call, Field } from '@orsel/cloud/api/call';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-const fits: Record<Field['kind'], (value: unknown) => boolean> = {
+const typeChecks: Record<Field['kind'], (value: unknown) => boolean> = {
   text: (value) => typeof value === 'string',
   number: (value) => typeof value === 'number',
   flag: (value) => typeof value === 'boolean',
@@ -10,21 +10,21 @@ const fits: Record<Field['kind'], (value: unknown) => boolean> = {
   json: (value) => value !== undefined,
 };
 
-/** What a request lacks of its row, told for the developer; none when it is in order. */
-export function findFieldProblems({ fields }: Call, given: Fields): string[] {
+/** Describes the fields that don't match the call's row. Empty for a valid request. */
+export function findFieldProblems({ fields }: Call, values: Fields): string[] {
   return Object.entries(fields).flatMap(([name, { kind, optional, nullable }]) => {
-    const value = given[name];
+    const value = values[name];
     if (value === undefined && optional) {
       return [];
     }
     if (value === null && nullable) {
       return [];
     }
-    return fits[kind](value) ? [] : [`"${name}" should be a ${kind}`];
+    return typeChecks[kind](value) ? [] : [`"${name}" should be a ${kind}`];
   });
 }
 
-/** A query holds only texts; the rows tell which of them are numbers. */
+/** Converts query values to the types in the call's row. */
 export function readQuery({ fields }: Call, query: URLSearchParams): Fields {
   return Object.fromEntries(
     [...query].map(([name, text]) => {

@@ -5,7 +5,7 @@ import type { NetRequest } from '../net/Site';
 import { type CallHandler, CallHandlers } from './CallHandlers';
 import { findFieldProblems, readQuery } from './fields';
 
-/** A request that doesn't reach any call, with the HTTP status that says so. */
+/** An invalid request, with the HTTP status to respond with. */
 export class HttpError extends Error {
   constructor(
     readonly status: number,
@@ -23,33 +23,34 @@ interface ParsedCall {
 
 const credentials = `Bearer ${settings.appId}${settings.appSecret}`;
 
-let known: readonly CallHandler[] | undefined;
+let cachedHandlers: readonly CallHandler[] | undefined;
 function loadCallHandlers() {
-  known ??= loadParts(join(__dirname, 'handlers'), CallHandlers).flatMap(
+  cachedHandlers ??= loadParts(join(__dirname, 'handlers'), CallHandlers).flatMap(
     ({ handlers }) => handlers,
   );
-  return known;
+  return cachedHandlers;
 }
 
-/** The call that a request means, with its fields; a faulty request is refused. */
+/** Finds the handler for a request and reads the fields. Throws an `HttpError` if the request is invalid. */
 export function findCall(request: NetRequest): ParsedCall {
   const { method, url, headers } = request;
-  const asked = `${method} ${url.pathname}`;
-  const there = loadCallHandlers().filter(({ row }) => row.path === url.pathname);
-  if (there.length === 0) {
-    throw new HttpError(404, `${asked} has no answer yet: see simulator/cloud/handlers`);
+  const endpoint = `${method} ${url.pathname}`;
+  const candidates = loadCallHandlers().filter(({ row }) => row.path === url.pathname);
+  if (candidates.length === 0) {
+    throw new HttpError(404, `${endpoint} has no answer yet: see simulator/cloud/handlers`);
   }
   if (headers.authorization !== credentials) {
-    throw new HttpError(401, `${asked} came without the app's credentials`);
+    throw new HttpError(401, `${endpoint} came without the app's credentials`);
   }
-  const read = there
+  const parsedCalls = candidates
     .filter(({ row }) => row.method === method)
     .map((call) => readCall(call, request))
-    // Several calls may share a path: the one with the most fields that the request fills is meant.
-    .sort((a, b) => a.problems.length - b.problems.length || size(b) - size(a));
-  const [best] = read;
+    // Several calls may share a path. Prefers the one with the fewest problems, then the one with the most
+    // fields.
+    .sort((a, b) => a.problems.length - b.problems.length || countFields(b) - countFields(a));
+  const [best] = parsedCalls;
   if (!best) {
-    throw new HttpError(405, `${asked} is asked with the wrong method`);
+    throw new HttpError(405, `${endpoint} has the wrong method`);
   }
   if (best.problems.length > 0) {
     throw new HttpError(400, `${best.call.name}: ${best.problems.join(', ')}`);
@@ -57,7 +58,7 @@ export function findCall(request: NetRequest): ParsedCall {
   return best;
 }
 
-const size = ({ call }: ParsedCall) => Object.keys(call.row.fields).length;
+const countFields = ({ call }: ParsedCall) => Object.keys(call.row.fields).length;
 
 function readCall(call: CallHandler, { url, body }: NetRequest): ParsedCall {
   const { row } = call;
@@ -65,12 +66,12 @@ function readCall(call: CallHandler, { url, body }: NetRequest): ParsedCall {
     const fields = readQuery(row, url.searchParams);
     return { call, fields, problems: findFieldProblems(row, fields) };
   }
-  let given: unknown;
+  let parsedBody: unknown;
   try {
-    given = JSON.parse(body.toString('utf8'));
+    parsedBody = JSON.parse(body.toString('utf8'));
   } catch {
     return { call, fields: {}, problems: ['the body is no JSON'] };
   }
-  const fields = { ...(typeof given === 'object' ? given : {}) };
+  const fields = { ...(typeof parsedBody === 'object' ? parsedBody : {}) };
   return { call, fields, problems: findFieldProblems(row, fields) };
 }

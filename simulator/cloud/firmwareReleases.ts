@@ -30,7 +30,7 @@ export function createRelease(model: string, version: Version, archive: Uint8Arr
   return { version, archive, url: `${firmwareBaseUrl}${name}`, hash };
 }
 
-/** The newest firmware of sanitizers and their accessories, by model. */
+/** The latest firmware of sanitizers and their accessories, by model. */
 export const releases = perWorld(
   () =>
     new Map([
@@ -41,17 +41,17 @@ export const releases = perWorld(
 );
 
 export const findRelease = (world: World, url: string): Release | undefined =>
-  [...releases(world).values()].find((one) => one.url === url);
+  [...releases(world).values()].find((release) => release.url === url);
 
-/** What the cloud tells a device with this version: nothing when there is nothing newer. */
+/** Undefined if the device is up to date. */
 export function newerFirmware(
   world: World,
   model: string,
-  present: { readonly type: number; readonly version: number },
+  installed: { readonly type: number; readonly version: number },
 ): Firmware | undefined {
   const newest = releases(world).get(model);
-  const known = present.type * 0x10000 + present.version;
-  if (!newest || encodeVersion(newest.version) <= known) {
+  const installedVersion = installed.type * 0x10000 + installed.version;
+  if (!newest || encodeVersion(newest.version) <= installedVersion) {
     return undefined;
   }
   const [major, minor, build] = newest.version;

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { perWorld } from '../world/perWorld';
 
-/** How long a lock takes to report from its new network. */
+/** Time until a lock in a new network reports to the cloud. */
 const REPORT_DELAY_MS = 3000;
 
-/** The setups that the app has begun, by their id, with the time at which their lock reports. */
+/** Network setups that the app has started, by ID. A setup is done when its lock reports to the cloud. */
 export const networkSetups = perWorld(({ clock }) => {
   const reportsAt = new Map<string, number>();
   return {
@@ -18,7 +18,7 @@ export const networkSetups = perWorld(({ clock }) => {
         reportsAt.set(id, clock.now() + REPORT_DELAY_MS);
       }
     },
-    /** Undefined for a setup that nobody has begun. */
+    /** Undefined for an unknown ID. */
     isDone(id: string): boolean | undefined {
       const time = reportsAt.get(id);
       return time === undefined ? undefined : time <= clock.now();

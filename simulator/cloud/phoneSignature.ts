@@ -3,7 +3,7 @@ import { verify } from '../keys/cipher';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Refuses unless the account's phone with this certificate has signed these bytes. */
+/** Throws unless the account's phone with this certificate has signed `signed`. */
 export function verifyPhoneSignature(
   { account }: CloudRequest<unknown>,
   certificateId: string,
@@ -11,7 +11,7 @@ export function verifyPhoneSignature(
   sign: string,
 ) {
   const certificate = account.certificates.find(({ uid }) => uid === certificateId);
-  // The keys of the key service are the user's; the others are the phone's own.
+  // Keys of the key service belong to the user, all others to the phone.
   const key = certificate?.connectType === 1 ? account.userKey?.publicKey : certificate?.publicKey;
   if (!key || !verify(signed, sign, key)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The phone has not signed this');
@@ -19,8 +19,8 @@ export function verifyPhoneSignature(
 }
 
 /**
- * What a phone wrote for a lock: JSON in GBK bytes. The lock reads the fields by their order, so
- * another one is refused.
+ * Parses a phone's message to a lock, which is JSON in GBK encoding. Locks read the fields by position, so
+ * any other order is an error.
  */
 export function parseLockMessage<Name extends string>(
   bytes: Uint8Array,

@@ -1,7 +1,7 @@
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** The row of one of the account's devices, by its serial. Refuses for those of others. */
+/** Throws if the account doesn't have this device. */
 export function requireDeviceBySerial({ account }: CloudRequest<unknown>, serial: string) {
   const row = account.cardRows().find(({ sn }) => sn?.toUpperCase() === serial.toUpperCase());
   if (!row) {

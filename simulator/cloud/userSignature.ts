@@ -3,7 +3,7 @@ import { encodeGbk } from '../keys/gbk';
 import { ServiceError } from '../ServiceError';
 import type { CloudRequest } from './CloudRequest';
 
-/** Refuses unless the user's key has signed these texts, written one after the other. */
+/** Throws unless the user's key has signed the concatenated texts. */
 export function verifyUserSignature(
   { account }: CloudRequest<unknown>,
   sign: string,

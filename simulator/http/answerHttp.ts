@@ -4,9 +4,9 @@ import { applyRange } from './applyRange';
 import { isLocalRequest } from './localRequests';
 import { route, type ServerContext } from './route';
 
-/** Answers one request of a browser or a test. */
+/** Handles an HTTP request from a browser or a test. */
 export async function answerHttp(
-  house: ServerContext,
+  context: ServerContext,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
@@ -20,15 +20,15 @@ export async function answerHttp(
     return;
   }
   try {
-    const answer = await route(house, request, response);
-    if (!answer) {
+    const netResponse = await route(context, request, response);
+    if (!netResponse) {
       return;
     }
-    const { headers: own, ...piece } = applyRange(answer, request.headers.range);
-    send(response, { ...piece, headers: { ...headers, ...own } });
+    const { headers: responseHeaders, ...rest } = applyRange(netResponse, request.headers.range);
+    send(response, { ...rest, headers: { ...headers, ...responseHeaders } });
   } catch (error) {
     if (error instanceof Unreachable) {
-      // To the browser this is a host that is not there.
+      // Drops the connection, as if the host didn't exist.
       request.socket.destroy();
       return;
     }
@@ -37,7 +37,7 @@ export async function answerHttp(
   }
 }
 
-/** The app comes from another port than the simulator, which a browser takes for another origin. */
+/** The app runs on another port, which the browser treats as another origin. */
 function corsHeaders({ headers }: IncomingMessage): Record<string, string> {
   if (headers.origin === undefined) {
     return {};
@@ -46,7 +46,7 @@ function corsHeaders({ headers }: IncomingMessage): Record<string, string> {
     'access-control-allow-origin': headers.origin,
     'access-control-allow-methods': 'GET, POST, PUT, HEAD',
     'access-control-allow-headers': headers['access-control-request-headers'] ?? '*',
-    // As long as Chromium keeps it: each call would ask first otherwise.
+    // In seconds, the maximum in Chromium. Without it, the browser would send a preflight for every call.
     'access-control-max-age': '7200',
     vary: 'origin',
   };

@@ -1,6 +1,6 @@
 import type { NetResponse } from '../net/Site';
 
-/** What the request's "range" asks for. A player that can't have pieces of a film can't wind it back. */
+/** Applies the `Range` header. Without it, players can't seek in a video. */
 export function applyRange(answer: NetResponse, range = ''): NetResponse {
   const { status, headers, body } = answer;
   const [, start = '', end = ''] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];

@@ -4,7 +4,7 @@ import { scanner } from '../phone/Scanner';
 import type { World } from '../world/World';
 import { lockScreen } from './lockScreen';
 
-/** What the page for people shows beside the events. */
+/** The state of the world that the panel shows. The events are sent separately. */
 export function describeWorld(world: World) {
   const { facts, online, appState } = world.phone;
   return {
@@ -16,15 +16,15 @@ export function describeWorld(world: World) {
     scanner: scanner(world).view,
     lockScreen: lockScreen(world),
     groups: Object.entries(groups).flatMap(([title, state]) => {
-      const actions = actionsOf(world, title);
+      const actions = getActions(world, title);
       return actions.length > 0 ? { title, isOpen: state === 'open', actions } : [];
     }),
   };
 }
 
-const actionsOf = (world: World, group: string) =>
-  allActions().flatMap(({ about, resolve }) => {
-    const deed = about.group === group ? resolve(world) : undefined;
-    const { name, title } = about;
-    return deed ? { name, title, fields: deed.fields, note: deed.note } : [];
+const getActions = (world: World, group: string) =>
+  allActions().flatMap(({ info, resolve }) => {
+    const available = info.group === group ? resolve(world) : undefined;
+    const { name, title } = info;
+    return available ? { name, title, fields: available.fields, note: available.note } : [];
   });

@@ -3,17 +3,18 @@ import { findSocket } from '../net/sendNetRequest';
 import { connectApp } from '../phone/connectApp';
 import type { Worlds } from '../world/Worlds';
 
-/** Who talks on a socket that is asked for at this path; nobody for an unknown one. */
+/** Returns the handler for a WebSocket, or undefined if the path is unknown. */
 export function findSocketHandler(
   worlds: Worlds,
   path: string,
 ): ((socket: WebSocket) => void) | undefined {
-  const [, id, place, rest = ''] = /^\/worlds\/([\w-]+)\/(phone|net)(?:\/(.*))?$/.exec(path) ?? [];
+  const [, id, resource, rest = ''] =
+    /^\/worlds\/([\w-]+)\/(phone|net)(?:\/(.*))?$/.exec(path) ?? [];
   if (!id) {
     return undefined;
   }
   const world = worlds.get(id);
-  if (place === 'phone') {
+  if (resource === 'phone') {
     return (socket) => connectApp(world, socket);
   }
   const url = rest.replace(/^(wss?)\//, '$1://');

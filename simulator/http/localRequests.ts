@@ -1,26 +1,26 @@
 import type { IncomingMessage } from 'node:http';
 
-const ownHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
+const localHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
-/** A page of this machine, such as the app's own. */
+/** True for pages from this machine, such as the app. */
 function isLocalOrigin(origin: string): boolean {
-  return URL.canParse(origin) && ownHost.test(new URL(origin).host);
+  return URL.canParse(origin) && localHost.test(new URL(origin).host);
 }
 
 /**
- * The simulator serves this machine only. A web site from elsewhere that is open in the browser
- * could reach it too, so the page that asks and the name by which it asks have to be local as well.
+ * True for requests from this machine. Other web sites in the browser could also reach the simulator, so the
+ * origin and the host name must be local too.
  */
 export function isLocalRequest(request: IncomingMessage): boolean {
   const { host = '', origin } = request.headers;
   return (
-    ownHost.test(host) && (origin === undefined || isLocalOrigin(origin) || isForDisplay(request))
+    localHost.test(host) && (origin === undefined || isLocalOrigin(origin) || isForDisplay(request))
   );
 }
 
 /**
- * The app shows HTML of the cloud in frames without an origin. These get their scripts and pictures,
- * which a page can show but not read.
+ * The app shows HTML from the cloud in frames without an origin. These may load scripts and pictures, but
+ * can't read them.
  */
 function isForDisplay({ method, headers }: IncomingMessage): boolean {
   return method === 'GET' && headers.origin === 'null' && headers['sec-fetch-mode'] === 'no-cors';

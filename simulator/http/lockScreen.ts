@@ -4,13 +4,13 @@ import { decodeName } from '../devices/lock/fields';
 import type { World } from '../world/World';
 
 /**
- * With which pictures a lock greets its people: the lock at which the person stands or, when that has no
- * screen, the one that has last changed them.
+ * The pictures with which a lock's screen greets its users. If the current lock has no screen, returns those
+ * of the lock where they changed last.
  */
 export function lockScreen(world: World) {
-  const atHand = currentGeneralLock(world);
-  const generalLock = atHand?.hasFeature('CustomTheme')
-    ? atHand
+  const current = currentGeneralLock(world);
+  const generalLock = current?.hasFeature('CustomTheme')
+    ? current
     : lastThemeChange(world).generalLock;
   return (
     generalLock && {

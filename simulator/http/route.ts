@@ -11,15 +11,14 @@ import { describeWorld } from './describeWorld';
 import { streamEvents } from './streamEvents';
 import { withBridge } from './withBridge';
 
-/** What one simulator serves. */
 export interface ServerContext {
   readonly worlds: Worlds;
-  /** Where the app runs. */
+  /** URL of the app. */
   readonly app: string;
 }
 
-/** The files of the page for people, and what every web page on the phone finds around it. */
-function ownFile(path: string): string | undefined {
+/** Returns the path of a panel file, or of the script that is added to every simulated web page. */
+function findStaticFile(path: string): string | undefined {
   if (path === '/pageBridge.js') {
     return join(__dirname, '../../src/platform/simulated/pageBridge.js');
   }
@@ -27,25 +26,25 @@ function ownFile(path: string): string | undefined {
   return path === '/' || name ? join(__dirname, '../panel', name ?? 'index.html') : undefined;
 }
 
-/** Finds what a request is for. Nothing is given back when the response is a stream. */
+/** Returns the response to a request, or undefined if it is an event stream. */
 export async function route(
   { worlds, app }: ServerContext,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<NetResponse | undefined> {
   const { pathname, search } = new URL(request.url ?? '/', 'http://localhost');
-  const file = ownFile(pathname);
-  // Read anew for each request, so that a change shows at once.
+  const file = findStaticFile(pathname);
+  // Not cached, so that changes show after a reload.
   if (file) {
     return { status: 200, headers: contentType(file), body: await readFile(file) };
   }
-  const [, id, place = '', rest = ''] =
+  const [, id, resource = '', rest = ''] =
     /^\/worlds\/([\w-]+)(?:\/(\w+)(?:\/(.*))?)?$/.exec(pathname) ?? [];
   if (!id) {
     return textResponse(404, 'There is nothing here.');
   }
   const world = worlds.get(id);
-  switch (`${request.method} ${place}`) {
+  switch (`${request.method} ${resource}`) {
     case 'GET ':
       return jsonResponse({ app, ...describeWorld(world) });
     case 'GET events':
@@ -57,7 +56,7 @@ export async function route(
     case 'POST actions':
       return runAction(world, rest, String(await readBody(request)));
     default:
-      return place === 'net'
+      return resource === 'net'
         ? forwardToNetwork(world, request, rest + search)
         : textResponse(404, 'There is nothing here.');
   }
@@ -87,9 +86,9 @@ async function forwardToNetwork(world: World, request: IncomingMessage, path: st
 }
 
 async function readBody(request: IncomingMessage): Promise<Buffer> {
-  const pieces: Buffer[] = [];
-  for await (const piece of request) {
-    pieces.push(piece);
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) {
+    chunks.push(chunk);
   }
-  return Buffer.concat(pieces);
+  return Buffer.concat(chunks);
 }

@@ -2,20 +2,20 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { WorldEvent } from '../world/EventLog';
 import type { World } from '../world/World';
 
-/** Tells a page all events of a world, from the oldest kept one on. */
+/** Streams the world's events to the panel as server-sent events, starting with the oldest one stored. */
 export function streamEvents(world: World, request: IncomingMessage, response: ServerResponse) {
-  const tell = (event: WorldEvent) =>
+  const send = (event: WorldEvent) =>
     response.write(`id: ${event.id}\ndata: ${JSON.stringify(event)}\n\n`);
   response.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
   response.write('retry: 300\n\n');
-  // A page that was cut off names the last event that it saw.
-  const seen = Number(request.headers['last-event-id'] ?? 0);
+  // After a lost connection, the browser sends the ID of the last event it received.
+  const lastReceivedId = Number(request.headers['last-event-id'] ?? 0);
   for (const event of world.events.all()) {
-    if (event.id > seen) {
-      tell(event);
+    if (event.id > lastReceivedId) {
+      send(event);
     }
   }
-  request.on('close', world.events.listen(tell));
+  request.on('close', world.events.listen(send));
   world.onEnd(() => response.end());
   return undefined;
 }

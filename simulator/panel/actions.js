@@ -1,146 +1,158 @@
-// What one can do. The simulator tells each action with its fields; here they become controls.
+// Creates a control for each action that the simulator offers.
 
-import { find, make } from './dom.js';
-import { act, whenChanged, world } from './world.js';
+import { createElement, getById } from './dom.js';
+import { onWorldChange, runAction, world } from './world.js';
 
-/** Groups and forms stay open or shut when the list is drawn anew, and what was typed stays. */
-const unfolded = new Map();
-const typed = new Map();
+/** Kept while the controls are recreated. */
+const sectionStates = new Map();
+const typedValues = new Map();
 
-function makeDetails(name, isOpen, title, ...children) {
-  const open = unfolded.get(name) ?? isOpen;
-  const details = make('details', { open }, make('summary', {}, title), ...children);
-  details.ontoggle = () => unfolded.set(name, details.open);
+function createSection(name, isOpen, title, ...children) {
+  const open = sectionStates.get(name) ?? isOpen;
+  const details = createElement(
+    'details',
+    { open },
+    createElement('summary', {}, title),
+    ...children,
+  );
+  details.ontoggle = () => sectionStates.set(name, details.open);
   return details;
 }
 
-const makeButton = (id, title, onclick) =>
-  make('button', { id, className: 'do', type: 'button', onclick }, title);
+const createButton = (id, title, onclick) =>
+  createElement('button', { id, className: 'button', type: 'button', onclick }, title);
 
-const makeOptions = (choices, present) =>
+const createOptions = (choices, currentValue) =>
   Object.entries(choices).map(([value, text]) =>
-    make('option', { value, selected: value === present }, text),
+    createElement('option', { value, selected: value === currentValue }, text),
   );
 
-/** One line of the list: what it is about, and the control. */
-const row = (title, ...controls) =>
-  make(
+/** A label followed by its controls. */
+const createRow = (title, ...controls) =>
+  createElement(
     'div',
     { className: 'row', role: 'group', ariaLabel: title },
-    make('span', {}, title),
+    createElement('span', {}, title),
     ...controls,
   );
 
-/** As many as fit beside each other; more become a list. */
-const areFew = (choices) => Object.values(choices).join('').length < 24;
+/** True if the choices fit next to each other. Otherwise they are shown in a dropdown. */
+const fitInRow = (choices) => Object.values(choices).join('').length < 24;
 
-function drawSetting(action, { key, choices, value }, title) {
-  const choose = (choice) => act(action.name, { [key]: choice });
-  if (!areFew(choices)) {
-    const onchange = ({ target }) => choose(target.value);
+function createSetting(action, { key, choices, value }, title) {
+  const select = (choice) => runAction(action.name, { [key]: choice });
+  if (!fitInRow(choices)) {
+    const onchange = ({ target }) => select(target.value);
     const properties = { id: action.name + key, ariaLabel: title, onchange };
-    return row(title, make('select', properties, ...makeOptions(choices, value)));
+    return createRow(title, createElement('select', properties, ...createOptions(choices, value)));
   }
   const options = Object.entries(choices).map(([choice, text]) =>
-    make(
+    createElement(
       'label',
       {},
-      make('input', {
+      createElement('input', {
         id: action.name + key + choice,
         type: 'radio',
         name: action.name + key,
         value: choice,
         checked: choice === value,
-        onchange: () => choose(choice),
+        onchange: () => select(choice),
       }),
       text,
     ),
   );
-  return row(title, make('div', { className: 'options' }, ...options));
+  return createRow(title, createElement('div', { className: 'options' }, ...options));
 }
 
-/** Choosing does it, again and again. */
-function drawDeed({ name, title }, { key, choices }) {
-  if (areFew(choices)) {
+/** Runs the action each time the user selects a choice. */
+function createChoices({ name, title }, { key, choices }) {
+  if (fitInRow(choices)) {
     const buttons = Object.entries(choices).map(([choice, text]) =>
-      makeButton(name + choice, text, () => act(name, { [key]: choice })),
+      createButton(name + choice, text, () => runAction(name, { [key]: choice })),
     );
-    return row(title, make('div', { className: 'buttons' }, ...buttons));
+    return createRow(title, createElement('div', { className: 'buttons' }, ...buttons));
   }
-  const options = [make('option', {}, 'Choose …'), ...makeOptions(choices)];
-  const select = make('select', { id: name, ariaLabel: title }, ...options);
-  select.onchange = () => {
-    act(name, { [key]: select.value });
-    select.selectedIndex = 0;
+  const options = [createElement('option', {}, 'Choose …'), ...createOptions(choices)];
+  const dropdown = createElement('select', { id: name, ariaLabel: title }, ...options);
+  dropdown.onchange = () => {
+    runAction(name, { [key]: dropdown.value });
+    dropdown.selectedIndex = 0;
   };
-  return row(title, select);
+  return createRow(title, dropdown);
 }
 
-function drawInput(action, { key, choices, value, label }) {
+function createInput(action, { key, choices, value, label }) {
   const id = action.name + key;
-  const present = typed.get(id) ?? value;
+  const currentValue = typedValues.get(id) ?? value;
   const properties = {
     id,
     name: key,
     ariaLabel: label ?? action.title,
-    oninput: ({ target }) => typed.set(id, target.value),
+    oninput: ({ target }) => typedValues.set(id, target.value),
   };
   return choices
-    ? make('select', properties, ...makeOptions(choices, present))
-    : make('input', { ...properties, value: present });
+    ? createElement('select', properties, ...createOptions(choices, currentValue))
+    : createElement('input', { ...properties, value: currentValue });
 }
 
-function drawForm(action, ...children) {
+function createForm(action, ...children) {
   const onsubmit = (event) => {
     event.preventDefault();
-    act(action.name, Object.fromEntries(new FormData(event.target)));
+    runAction(action.name, Object.fromEntries(new FormData(event.target)));
   };
-  return make('form', { onsubmit }, ...children, make('button', { className: 'do' }, 'Do it'));
+  return createElement(
+    'form',
+    { onsubmit },
+    ...children,
+    createElement('button', { className: 'button' }, 'Do it'),
+  );
 }
 
-function drawAction(action) {
+function createControl(action) {
   const { name, title, fields } = action;
   const [field] = fields;
   if (!field) {
-    return makeButton(name, title, () => act(name));
+    return createButton(name, title, () => runAction(name));
   }
   const areSettings = fields.every(({ isSetting }) => isSetting);
   if (fields.length === 1) {
     if (areSettings) {
-      return drawSetting(action, field, title);
+      return createSetting(action, field, title);
     }
     if (field.choices) {
-      return drawDeed(action, field);
+      return createChoices(action, field);
     }
-    return row(title, drawForm(action, drawInput(action, field)));
+    return createRow(title, createForm(action, createInput(action, field)));
   }
-  const rows = fields.map((one) =>
-    areSettings ? drawSetting(action, one, one.label) : row(one.label, drawInput(action, one)),
+  const rows = fields.map((item) =>
+    areSettings
+      ? createSetting(action, item, item.label)
+      : createRow(item.label, createInput(action, item)),
   );
-  return makeDetails(name, false, title, ...(areSettings ? rows : [drawForm(action, ...rows)]));
+  return createSection(name, false, title, ...(areSettings ? rows : [createForm(action, ...rows)]));
 }
 
-const drawWithNote = (action) => [
-  drawAction(action),
-  action.note && make('p', { className: 'note' }, action.note),
+const createControlWithNote = (action) => [
+  createControl(action),
+  action.note && createElement('p', { className: 'note' }, action.note),
 ];
 
-whenChanged((former) => {
-  // A control that is being used stays as it is.
-  if (JSON.stringify(former?.groups) === JSON.stringify(world.groups)) {
+onWorldChange((previous) => {
+  // Unchanged controls are kept, so that the one in use isn't disturbed.
+  if (JSON.stringify(previous?.groups) === JSON.stringify(world.groups)) {
     return;
   }
   const { id } = document.activeElement;
-  find('actions').replaceChildren(
+  getById('actions').replaceChildren(
     ...world.groups.map(({ title, isOpen, actions }) =>
-      makeDetails(
+      createSection(
         title,
         isOpen,
         title,
-        make('div', { className: 'card' }, ...actions.flatMap(drawWithNote)),
+        createElement('div', { className: 'card' }, ...actions.flatMap(createControlWithNote)),
       ),
     ),
   );
-  // The list has just replaced the very control that was used.
+  // The focused element has been replaced.
   document.getElementById(id)?.focus();
 });

@@ -1,11 +1,11 @@
-export const find = (name) => document.getElementById(name);
+export const getById = (name) => document.getElementById(name);
 
 /** `make('p', { className: 'a' }, 'text', otherElement)` */
-export function make(kind, properties = {}, ...children) {
-  const element = Object.assign(document.createElement(kind), properties);
+export function createElement(tagName, properties = {}, ...children) {
+  const element = Object.assign(document.createElement(tagName), properties);
   element.append(...children.filter(Boolean));
   return element;
 }
 
-export const timeOf = (time) =>
+export const formatTime = (time) =>
   new Date(time).toLocaleTimeString('en-GB', { hour: '2-digit', minute: '2-digit' });

@@ -1,14 +1,14 @@
-// What happened: on the phone, and in the cloud.
+// The list of events, with one tab for the phone and one for the cloud.
 
-import { find, make, timeOf } from './dom.js';
-import { keepCaret, use } from './phone.js';
-import { inWorld } from './world.js';
+import { createElement, formatTime, getById } from './dom.js';
+import { handleTap, keepFocus } from './phone.js';
+import { toSimulatorUrl } from './world.js';
 
-/** Also the messages that the app gets without the person's knowing. */
+/** Includes push messages without a visible notification. */
 const isInCloud = ({ kind, notice }) =>
   ['call', 'trouble'].includes(kind) || (kind === 'push' && !notice);
-/** Nothing that the phone itself shows. */
-const quiet = new Set(['world', 'app']);
+/** Events that the phone itself doesn't show. */
+const kindsNotOnPhone = new Set(['world', 'app']);
 const events = [];
 let tab = 'phone';
 
@@ -19,37 +19,42 @@ export function addEvent(event) {
 
 function drawEvents() {
   const shown = events.filter((event) => (tab === 'cloud') === isInCloud(event));
-  find('events').replaceChildren(...shown.slice(-80).reverse().map(drawEvent));
-  find('welcome').hidden = shown.length > 0 || tab === 'cloud';
-  find('no-calls').hidden = shown.length > 0 || tab === 'phone';
+  getById('events').replaceChildren(...shown.slice(-80).reverse().map(createEventItem));
+  getById('welcome').hidden = shown.length > 0 || tab === 'cloud';
+  getById('no-calls').hidden = shown.length > 0 || tab === 'phone';
   for (const button of document.querySelectorAll('.tab')) {
     button.ariaSelected = String(button.dataset.tab === tab);
   }
 }
 
-function drawEvent(event) {
+function createEventItem(event) {
   const { kind, title, time, text, code, notice, url } = event;
-  return make(
+  return createElement(
     'li',
-    { className: `card ${isInCloud(event) || quiet.has(kind) ? 'quiet' : ''} ${kind}` },
-    make(
+    { className: `card ${isInCloud(event) || kindsNotOnPhone.has(kind) ? 'quiet' : ''} ${kind}` },
+    createElement(
       'div',
       { className: 'top' },
       title,
-      kind === 'call' && make('span', {}, text),
-      make('time', {}, timeOf(time)),
+      kind === 'call' && createElement('span', {}, text),
+      createElement('time', {}, formatTime(time)),
     ),
-    kind !== 'call' && text && make('p', {}, text),
-    url && make('p', {}, make('a', { href: inWorld(url), target: '_blank' }, url)),
+    kind !== 'call' && text && createElement('p', {}, text),
+    url &&
+      createElement(
+        'p',
+        {},
+        createElement('a', { href: toSimulatorUrl(url), target: '_blank' }, url),
+      ),
     (code || notice) &&
-      make(
+      createElement(
         'button',
         {
           className: 'code',
           type: 'button',
           title: code ? 'Use' : '',
-          onmousedown: keepCaret,
-          onclick: () => use(event),
+          onmousedown: keepFocus,
+          onclick: () => handleTap(event),
         },
         code ?? 'Open',
       ),

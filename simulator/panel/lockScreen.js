@@ -1,33 +1,33 @@
-// The screen of a lock, with the pictures that greet its people.
+// The screen of a lock, with the picture that it shows to each user.
 
-import { find, make } from './dom.js';
-import { inWorld, whenChanged, world } from './world.js';
+import { createElement, getById } from './dom.js';
+import { onWorldChange, toSimulatorUrl, world } from './world.js';
 
-/** A lock draws its own pictures in strips. */
-const drawGreeting = ({ name, pictures }) =>
-  make(
+/** A picture may consist of several strips. */
+const createGreeting = ({ name, pictures }) =>
+  createElement(
     'li',
     {},
-    make(
+    createElement(
       'div',
       { className: 'greeting', role: 'img', ariaLabel: name },
-      ...pictures.map((url) => make('img', { src: inWorld(url), alt: '' })),
+      ...pictures.map((url) => createElement('img', { src: toSimulatorUrl(url), alt: '' })),
     ),
     name,
   );
 
-whenChanged((former) => {
+onWorldChange((previous) => {
   const { lockScreen } = world;
-  if (JSON.stringify(former?.lockScreen) === JSON.stringify(lockScreen)) {
+  if (JSON.stringify(previous?.lockScreen) === JSON.stringify(lockScreen)) {
     return;
   }
-  const view = find('lock-screen');
+  const view = getById('lock-screen');
   view.hidden = !lockScreen;
   if (lockScreen) {
     const { title, greetings } = lockScreen;
     view.replaceChildren(
-      make('figcaption', {}, `The screen of ${title} greets`),
-      make('ul', { className: 'card' }, ...greetings.map(drawGreeting)),
+      createElement('figcaption', {}, `The screen of ${title} greets`),
+      createElement('ul', { className: 'card' }, ...greetings.map(createGreeting)),
     );
   }
 });

@@ -1,18 +1,18 @@
 import './actions.js';
-import { find } from './dom.js';
+import { getById } from './dom.js';
 import { addEvent } from './events.js';
 import './lockScreen.js';
 import { closeApp, openApp, showBanner } from './phone.js';
-import { place, refresh, refreshSoon, world } from './world.js';
+import { refresh, scheduleRefresh, world, worldPath } from './world.js';
 
 await refresh();
-find('log').href = `${place}/log`;
-find('gallery').href = `${world.app}/gallery?simulator=${location.origin}`;
+getById('log').href = `${worldPath}/log`;
+getById('gallery').href = `${world.app}/gallery?simulator=${location.origin}`;
 openApp();
 
-// The list begins with all that happened before this page was opened.
+// The stream starts with past events. They are listed, but have no other effect.
 const { lastEvent } = world;
-const stream = new EventSource(`${place}/events`);
+const stream = new EventSource(`${worldPath}/events`);
 stream.onopen = refresh;
 stream.onmessage = ({ data }) => {
   const event = JSON.parse(data);
@@ -29,5 +29,5 @@ stream.onmessage = ({ data }) => {
   if (event.code || event.notice) {
     showBanner(event);
   }
-  refreshSoon();
+  scheduleRefresh();
 };

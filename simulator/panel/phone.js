@@ -1,50 +1,50 @@
-// The phone: the app in its frame, and what the phone itself shows around and over it.
+// The phone: the app in an iframe, and the phone's own user interface around and above it.
 
-import { find, make, timeOf } from './dom.js';
-import { act, id, whenChanged, world } from './world.js';
+import { createElement, formatTime, getById } from './dom.js';
+import { id, onWorldChange, runAction, world } from './world.js';
 
 export async function openApp() {
-  cover('The app is starting …');
-  // Until the bundler listens, the frame would only show the browser's own complaint.
+  showCover('The app is starting …');
+  // Before the bundler is ready, the iframe would only show a browser error.
   while (!(await fetch(world.app, { mode: 'no-cors' }).catch(() => false))) {
-    cover(`Waiting for the app at ${world.app}`);
-    await new Promise((again) => setTimeout(again, 700));
+    showCover(`Waiting for the app at ${world.app}`);
+    await new Promise((resolve) => setTimeout(resolve, 700));
   }
-  find('app').onload = () => {
-    find('cover').hidden = true;
+  getById('app').onload = () => {
+    getById('cover').hidden = true;
   };
-  find('app').src = `${world.app}/?world=${id}&simulator=${location.origin}`;
+  getById('app').src = `${world.app}/?world=${id}&simulator=${location.origin}`;
 }
 
-/** `open` brings the app back, where a person can. */
-function cover(text, open) {
-  find('cover').hidden = false;
-  find('cover-text').textContent = text;
-  find('open').hidden = !open;
-  find('open').onclick = open;
+/** With `open`, shows a button that calls it. */
+function showCover(text, open) {
+  getById('cover').hidden = false;
+  getById('cover-text').textContent = text;
+  getById('open').hidden = !open;
+  getById('open').onclick = open;
 }
 
 export function closeApp() {
-  find('app').onload = null;
-  find('app').src = 'about:blank';
-  cover('The app is closed.', openApp);
+  getById('app').onload = null;
+  getById('app').src = 'about:blank';
+  showCover('The app is closed.', openApp);
 }
 
 let bannerTimer;
 export function showBanner(event) {
-  const banner = find('banner');
+  const banner = getById('banner');
   const hint = event.code ? 'Use the code' : event.notice && 'Open';
   banner.replaceChildren(
-    make('strong', {}, event.title),
-    make('div', {}, event.text ?? ''),
-    ...(hint ? [make('small', {}, hint)] : []),
+    createElement('strong', {}, event.title),
+    createElement('div', {}, event.text ?? ''),
+    ...(hint ? [createElement('small', {}, hint)] : []),
   );
   banner.hidden = true;
-  void banner.offsetWidth; // Starts the animation anew.
+  void banner.offsetWidth; // Forces a reflow, which restarts the animation.
   banner.hidden = false;
   banner.onclick = () => {
     banner.hidden = true;
-    use(event);
+    handleTap(event);
   };
   clearTimeout(bannerTimer);
   bannerTimer = setTimeout(() => {
@@ -52,68 +52,75 @@ export function showBanner(event) {
   }, 9000);
 }
 
-/** A touch on the phone's own surfaces leaves the caret where it is in the app. */
-export const keepCaret = (event) => event.preventDefault();
-find('banner').onmousedown = keepCaret;
+/** Clicks outside the app must not take the focus from its text field. */
+export const keepFocus = (event) => event.preventDefault();
+getById('banner').onmousedown = keepFocus;
 
-/** What a person does with a thing that the phone received. */
-export function use({ code, notice }) {
+/** Called when the user taps a notification or an SMS. */
+export function handleTap({ code, notice }) {
   if (notice) {
-    act('tapNotification', { notice });
+    runAction('tapNotification', { notice });
   }
   if (!code) {
     return;
   }
-  // The keyboard types it where a code is asked for; elsewhere it can be pasted.
-  act('takeCode', { code });
+  // The keyboard enters the code if a field for codes has the focus. Otherwise the user can paste it.
+  runAction('takeCode', { code });
   navigator.clipboard.writeText(code);
 }
 
-whenChanged((former) => {
+onWorldChange((previous) => {
   const { os, statusBarHeight, appState } = world.phone;
   if (appState === 'background') {
-    cover('Other apps are in front.', () => act('showApp', { state: 'active' }));
-  } else if (former?.phone.appState === 'background') {
-    find('cover').hidden = true;
+    showCover('Other apps are in front.', () => runAction('showApp', { state: 'active' }));
+  } else if (previous?.phone.appState === 'background') {
+    getById('cover').hidden = true;
   }
-  find('bar').style.height = `${statusBarHeight}px`;
-  find('waves').style.opacity = world.online ? 1 : 0.25;
-  find('home').hidden = os !== 'ios';
+  getById('bar').style.height = `${statusBarHeight}px`;
+  getById('waves').style.opacity = world.online ? 1 : 0.25;
+  getById('home').hidden = os !== 'ios';
 });
 
-/** What the camera could see. Without a prompt it is the app that shows the picture, below its header. */
-whenChanged((former) => {
+/**
+ * Lists the QR codes that can be scanned. With a prompt, the scanner is a full-screen page of the phone,
+ * otherwise it is part of an app screen.
+ */
+onWorldChange((previous) => {
   const { scanner } = world;
-  if (JSON.stringify(former?.scanner) === JSON.stringify(scanner)) {
+  if (JSON.stringify(previous?.scanner) === JSON.stringify(scanner)) {
     return;
   }
-  const view = find('scanner');
+  const view = getById('scanner');
   view.hidden = !scanner;
   if (!scanner) {
     return;
   }
   const { prompt, codes } = scanner;
-  const isPage = prompt !== undefined;
-  view.classList.toggle('page', isPage);
-  const makeButton = (title, onclick) =>
-    make('button', { className: 'aim', type: 'button', onclick }, title);
-  const toCode = ({ title, code }) => makeButton(title, () => act('holdCode', { code }));
+  const isPhonePage = prompt !== undefined;
+  view.classList.toggle('page', isPhonePage);
+  const createButton = (title, onclick) =>
+    createElement('button', { className: 'scan-target', type: 'button', onclick }, title);
+  const createCodeButton = ({ title, code }) =>
+    createButton(title, () => runAction('holdCode', { code }));
   view.replaceChildren(
-    ...(isPage ? [make('p', { className: 'prompt' }, prompt)] : []),
-    make('p', {}, 'Point the phone at'),
-    ...codes.map(toCode),
-    ...(isPage ? [makeButton('Leave', () => act('leaveScanner'))] : []),
+    ...(isPhonePage ? [createElement('p', { className: 'prompt' }, prompt)] : []),
+    createElement('p', {}, 'Point the phone at'),
+    ...codes.map(createCodeButton),
+    ...(isPhonePage ? [createButton('Leave', () => runAction('leaveScanner'))] : []),
   );
 });
 
-/** The app says whether its screen wants light or dark signs in the status bar. */
+/** The app sends the color of the status bar's icons. */
 addEventListener('message', ({ source, data }) => {
-  if (source === find('app').contentWindow && data?.barStyle) {
-    find('bar').classList.toggle('light', data.barStyle === 'light-content');
+  if (source === getById('app').contentWindow && data?.barStyle) {
+    getById('bar').classList.toggle('light', data.barStyle === 'light-content');
   }
 });
 
-/** On whole pixels: between them, the edges of the app's page let the ground through. */
+/**
+ * Scales the phone to the window, and aligns it to whole pixels. Otherwise the background would show
+ * through at the edges of the iframe.
+ */
 function fitWindow() {
   const width = Math.floor(399 * Math.min(1, (innerHeight - 32) / 836));
   document.body.style.setProperty('--scale', width / 399);
@@ -125,8 +132,8 @@ function fitWindow() {
 addEventListener('resize', fitWindow);
 fitWindow();
 
-const tick = () => {
-  find('clock').textContent = timeOf(Date.now());
+const updateClock = () => {
+  getById('clock').textContent = formatTime(Date.now());
 };
-setInterval(tick, 5000);
-tick();
+setInterval(updateClock, 5000);
+updateClock();

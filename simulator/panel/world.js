@@ -1,44 +1,43 @@
-// The world that the page shows, as the simulator tells it.
+// The state of the world, fetched from the simulator.
 
 export const id = new URLSearchParams(location.search).get('world') ?? 'sample';
-export const place = `/worlds/${id}`;
+export const worldPath = `/worlds/${id}`;
 
-/** Where this page finds what lies at an address of the simulated network. */
-export const inWorld = (url) => url.replace(/^(https?):\//, `${place}/net/$1`);
+/** Converts a URL of the simulated network to one that the browser can open. */
+export const toSimulatorUrl = (url) => url.replace(/^(https?):\//, `${worldPath}/net/$1`);
 
 export let world;
 const listeners = [];
 
-/** The listeners get what the world was before, if it was known. */
-export const whenChanged = (listener) => listeners.push(listener);
+/** Listeners receive the previous state, or undefined at the start. */
+export const onWorldChange = (listener) => listeners.push(listener);
 
 export async function refresh() {
-  const former = world;
-  world = await (await fetch(place)).json();
-  // Somebody has begun the world anew.
-  if (former && former.born !== world.born) {
+  const previous = world;
+  world = await (await fetch(worldPath)).json();
+  // The world has been reset.
+  if (previous && previous.born !== world.born) {
     location.reload();
   }
   for (const listener of listeners) {
-    listener(former);
+    listener(previous);
   }
 }
 
-let isDue = false;
-/** Much may happen at once. */
-export function refreshSoon() {
-  if (isDue) {
+let isScheduled = false;
+/** Merges several events into one refresh. */
+export function scheduleRefresh() {
+  if (isScheduled) {
     return;
   }
-  isDue = true;
+  isScheduled = true;
   setTimeout(() => {
-    isDue = false;
+    isScheduled = false;
     refresh();
   }, 200);
 }
 
-/** Does one of the things that a person can do. */
-export async function act(name, values = {}) {
-  await fetch(`${place}/actions/${name}`, { method: 'POST', body: JSON.stringify(values) });
+export async function runAction(name, values = {}) {
+  await fetch(`${worldPath}/actions/${name}`, { method: 'POST', body: JSON.stringify(values) });
   await refresh();
 }

@@ -37,7 +37,7 @@ const scanQr = guide(
   '在門鎖上進入管理模式，選擇用戶，設定手機，並掃描二維碼。',
 );
 
-/** How a lock is added, told by the road that its model takes. */
+/** Instructions for adding a lock, by the `AddMethod` in its catalogue entry. */
 export const addGuides = {
   TLScanQR: scanQr,
   GeneralScanQR: scanQr,

@@ -5,20 +5,20 @@ import { hotspotNamePrefix, type LockModel } from './lockModels';
 import { localisedFields, translations } from './translations';
 import { createProfileUrl, picture } from './urls';
 
-/** An entry may cover several models; the first one names the folder of their documents. */
-const folderOf = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
+/** An entry may cover several models, such as "F8/F8H". The folder is named after the first one. */
+const getFolder = (model: string) => model.split('/')[0]?.replace(/[^\w-]/g, '') ?? '';
 
 const manual = (page: string) => `${settings.brandUrl}/manuals/${page}.html`;
 
-const mark = (position: number) => String(position).padStart(2, '0');
+const toTwoDigits = (position: number) => String(position).padStart(2, '0');
 
-/** The cloud tells them the code by which they are bound; at others the user types it. */
-const takeCodeThemselves = new Set(['W7', 'U3M+']);
+/** These locks get the binding code from the cloud. On all others, the user types it. */
+const modelsWithAutomaticCode = new Set(['W7', 'U3M+']);
 
-/** What the catalogue says of a lock model, the `index`th of them. */
+/** The catalogue entry of the lock model at position `index`. */
 export const lockEntry = (lock: LockModel, index: number) => {
   const { model, addMethod } = lock;
-  const folder = folderOf(model);
+  const folder = getFolder(model);
   return {
     Category: 'Smartlock',
     ...localisedFields('CategoryName', translations('SmartLock', '智能门锁', '智能門鎖')),
@@ -37,7 +37,7 @@ export const lockEntry = (lock: LockModel, index: number) => {
     WeChatPublicAccount: settings.wechatPublicAccount,
     ServiceHotline: settings.customerServicePhone,
     AddMethod: addMethod,
-    ...(takeCodeThemselves.has(model) && { BindCodeInputType: 'Auto' }),
+    ...(modelsWithAutomaticCode.has(model) && { BindCodeInputType: 'Auto' }),
     ...(lock.minAppVersion && { MinAppVersion: lock.minAppVersion }),
     Resources: {
       DeviceAddIcon: picture(lock.picture),
@@ -48,23 +48,22 @@ export const lockEntry = (lock: LockModel, index: number) => {
     UIProfile: createProfileUrl('10000', folder, 'UIProfile'),
     SNPrefix: lock.serialPrefix,
     ...(addMethod === 'TLKeyboardSoftAP' && { SoftApWifiName: hotspotNamePrefix(model) }),
-    // What a general QR code of this model carries
+    // Part of the model's general QR code.
     manufacturerId: '01',
     deviceClassId: '01',
     deviceSubclassId: '01',
-    deviceModelId: mark(index + 1),
+    deviceModelId: toTwoDigits(index + 1),
   } satisfies DeviceProfile;
 };
 
-/** The last one has no screen that could show a code: the phone looks for it. */
+/** The R-M2 has no screen for a QR code, so the phone searches for it over Bluetooth. */
 const sanitizerModels = [
   { model: 'R-M3', addMethod: 'ScanQR', guide: sanitizerGuide },
   { model: 'R-M2', addMethod: 'ScanBle', guide: pairingGuide },
 ] as const;
 
-const service = '-5d2e-4b3f-9c60-2f8e4d1b7a30';
+const uuidSuffix = '-5d2e-4b3f-9c60-2f8e4d1b7a30';
 
-/** What the catalogue says of the sanitizers. */
 export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }, index) => ({
   Category: 'Sanitizer' as const,
   ...localisedFields('CategoryName', translations('AirDisinfector', '空气消毒机', '空氣消毒機')),
@@ -100,18 +99,18 @@ export const sanitizerEntries = sanitizerModels.map(({ model, addMethod, guide }
   UIProfile: createProfileUrl('10001', model, 'UIProfile_C'),
   BleMark: model,
   BleManufacturerId: '0101',
-  /** How a phone finds the device and talks to it. */
+  /** How a phone finds the device over Bluetooth and communicates with it. */
   advInfo: {
     advNameMark: model,
-    notifyServiceUUID: `7a1c0001${service}`,
-    notifyCharacteristicUUID: `7a1c0002${service}`,
-    sendServiceUUID: `7a1c0001${service}`,
-    sendCharacteristicUUID: `7a1c0003${service}`,
+    notifyServiceUUID: `7a1c0001${uuidSuffix}`,
+    notifyCharacteristicUUID: `7a1c0002${uuidSuffix}`,
+    sendServiceUUID: `7a1c0001${uuidSuffix}`,
+    sendCharacteristicUUID: `7a1c0003${uuidSuffix}`,
     bleManufacturerId: '0101',
   },
-  // What a general QR code of this model carries
+  // Part of the model's general QR code.
   manufacturerId: '02',
   deviceClassId: '02',
   deviceSubclassId: '01',
-  deviceModelId: mark(index + 1),
+  deviceModelId: toTwoDigits(index + 1),
 })) satisfies readonly DeviceProfile[];

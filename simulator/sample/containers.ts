@@ -43,7 +43,7 @@ const statusSlots = {
   },
 };
 
-// The containers of a detail screen
+// The containers of a device's detail screen
 
 export const logo = (name: string): Container => ({
   Category: 'DeviceLogoContainer',
@@ -80,7 +80,7 @@ const buttons = (codes: readonly Feature[]) =>
     ...localisedFields('Desc', featureAppearances[Code].names),
   }));
 
-/** `withButler` takes the place of `codes` on a lock with the AI butler. */
+/** `withButler` replaces `codes` on locks with the AI butler. */
 export const features = (
   codes: readonly Feature[],
   withButler?: readonly Feature[],

@@ -10,24 +10,24 @@ const DAY = 24 * HOUR;
 
 const digest = (text: string) => createHash('md5').update(text).digest('hex');
 
-/** The same ids every time: the phone keeps things under them. */
-const identity = (nickname: string, serialPrefix: string) => ({
+/** The IDs must not change, because the phone stores data under them. */
+const createIds = (nickname: string, serialPrefix: string) => ({
   sn: (serialPrefix + digest(nickname)).slice(0, 16).toUpperCase(),
   devId: digest(`devId of ${nickname}`).slice(0, 16),
   deviceId: digest(`deviceId of ${nickname}`),
 });
 
 export function lockRow({ model, nickname, state, oldKey, shared }: (typeof sampleLocks)[number]) {
-  const about = lockModels.find((lock) => lock.model === model);
-  if (!about) {
+  const lockModel = lockModels.find((lock) => lock.model === model);
+  if (!lockModel) {
     throw new Error(`No lock model "${model}"`);
   }
   return {
     categoryLvL1Name: '智能门锁',
     categoryLvL2Name: 'Smartlock',
-    ...identity(nickname, about.serialPrefix),
+    ...createIds(nickname, lockModel.serialPrefix),
     deviceModel: model,
-    architectureType: about.interface,
+    architectureType: lockModel.interface,
     nickname,
     master: !shared,
     connectType: oldKey ? 0 : 1,
@@ -44,8 +44,8 @@ interface SanitizerSample {
 export const sanitizerRow = ({ nickname, state }: SanitizerSample, model = 'R-M3') => ({
   categoryLvL1Name: '空气消毒机',
   categoryLvL2Name: 'Sanitizer',
-  ...identity(nickname, 'A0'),
-  // Twice as long as those of locks
+  ...createIds(nickname, 'A0'),
+  // Twice as long as a lock's serial
   sn: digest(nickname).toUpperCase(),
   deviceModel: model,
   architectureType: '',
@@ -56,11 +56,12 @@ export const sanitizerRow = ({ nickname, state }: SanitizerSample, model = 'R-M3
   extData: { showType: 0, status: 1, ...state },
 });
 
-/** The devices of the sample account, as the cloud lists them. */
+/** The device list of the sample account. */
 export const sampleDevices = (now: number) =>
-  [...sampleLocks.map(lockRow), ...sampleSanitizers.map((one) => sanitizerRow(one))].map(
-    (row, age) => ({
-      ...row,
-      bindTime: now - (age + 1) * DAY,
-    }),
-  );
+  [
+    ...sampleLocks.map(lockRow),
+    ...sampleSanitizers.map((sanitizer) => sanitizerRow(sanitizer)),
+  ].map((row, index) => ({
+    ...row,
+    bindTime: now - (index + 1) * DAY,
+  }));

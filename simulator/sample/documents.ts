@@ -28,7 +28,7 @@ const catalogueUrl = `${settings.publicStorageUrl}/appProfile/devices.txt`;
 const deviceProfileUrl = (featuresProfileUrl: string) =>
   featuresProfileUrl.replace(/_[^/]+$/, '_DeviceProfile.txt');
 
-/** The JSON documents that lie in the public storage, by their address. */
+/** The JSON documents in the public storage, by URL. */
 export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>([
   [catalogueUrl, catalogue],
   ...models.flatMap(({ entry, features, screens }): [string, unknown][] => [
@@ -38,28 +38,28 @@ export const documents: ReadonlyMap<string, unknown> = new Map<string, unknown>(
   ]),
 ]);
 
-/** A number that changes with a document, so that a phone never keeps an old one. */
-const versionOf = (document: unknown) =>
+/** Changes with the document, so that phones don't keep an old version. */
+const computeVersion = (document: unknown) =>
   createHash('md5').update(JSON.stringify(document)).digest().readUIntBE(0, 6);
 
-/** Where the documents of a device lie, as its row in the cloud's list tells it. */
+/** The fields of a device's row in the cloud's list that refer to its documents. */
 export function profilesOf(model: string) {
-  const found = models.find(({ entry }) => entry.DeviceModel === model);
-  if (!found) {
+  const documentsOfModel = models.find(({ entry }) => entry.DeviceModel === model);
+  if (!documentsOfModel) {
     throw new Error(`The catalogue has no model "${model}"`);
   }
-  const { FeaturesProfile, UIProfile } = found.entry;
+  const { FeaturesProfile, UIProfile } = documentsOfModel.entry;
   return {
     deviceProfileUrl: deviceProfileUrl(FeaturesProfile),
     featuresProfileUrl: FeaturesProfile,
     uiProfileUrl: UIProfile,
-    profileUTime: versionOf(found),
+    profileUTime: computeVersion(documentsOfModel),
   };
 }
 
 export const appInfo = {
   totalDeviceProfileUrl: catalogueUrl,
-  utime: versionOf(catalogue),
+  utime: computeVersion(catalogue),
   appPhotoUrl: picture('product-photo'),
 };
 

@@ -3,7 +3,7 @@ import { catalogue } from './documents';
 
 const { MAGIC_NUM, VERSION } = formats.GENERAL_QR_CODE_FORMAT;
 
-/** The text of the QR code with which a device of the model asks to be added. */
+/** Text of the QR code that adds a device of this model to the app. */
 export function buildGeneralQrText(model: string | undefined, customData: string): string {
   const entry = catalogue.find(({ DeviceModel }) => DeviceModel === model);
   return [

@@ -3,10 +3,10 @@ import type { LockAddMethod } from './addGuides';
 import type { LockModel } from './lockModels';
 import { localisedFields, type Translations, translations } from './translations';
 
-const plain = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
+const simpleFeatures = (...codes: FeatureCode[]): Feature[] => codes.map((Code) => ({ Code }));
 const since = (MinVersion: string) => [{ MinVersion, MaxVersion: '' }];
 
-/** The protocols that carry the main features depend on the road by which a lock is added. */
+/** The protocols of the main features depend on how the lock is added. */
 const protocols: Record<LockAddMethod, Partial<Record<FeatureCode, string>>> = {
   TLSoftAP: { RemoteUnlock: 'RemoteUnlockD1', Otp: 'OtpD1', UserManage: 'UserManageD1' },
   TLNormalKeyboardBle: {
@@ -47,7 +47,7 @@ const protocols: Record<LockAddMethod, Partial<Record<FeatureCode, string>>> = {
   },
 };
 
-const keepAliveNeeded: Feature = {
+const featuresWithKeepAlive: Feature = {
   Code: 'MandatoryKeepAlive',
   CodeList: ['ShareUser', 'UpdateUserPassword', 'CustomTheme'],
 };
@@ -55,11 +55,10 @@ const keepAliveNeeded: Feature = {
 const themes: Feature[] = [
   { Code: 'CustomTheme', ThemeType: { gif: { SupportVersions: since('1.4.0') } } },
   { Code: 'UploadTheme', ThemeInfo: { Width: 480, Height: 854, SplitCount: 2 } },
-  ...plain('SupportAdminSetTheme'),
+  ...simpleFeatures('SupportAdminSetTheme'),
 ];
 
-/** The lock keeps what its camera sees when somebody rings. */
-const withCamera: Feature = {
+const visitorPictures: Feature = {
   Code: 'DeviceDynamic',
   ShowPicOperationRecordType: [0],
   Items: [{ Code: 'CatEyeCaptureRecord' }],
@@ -87,7 +86,7 @@ const services: Feature = {
   ],
 };
 
-/** Who may share: everybody who sees the button, or the administrator alone. */
+/** Either all users who see the button may share the lock, or only the administrator. */
 const share = (OnlyAdminCanShareUser: boolean): Feature => ({
   Code: 'ShareUser',
   ShowShareUserButton: true,
@@ -103,7 +102,7 @@ const remoteSwitch = (Code: string, OptType: number, name: Translations) => ({
   ValRegExp: '^[01]$',
 });
 
-const general = plain(
+const generalFeatures = simpleFeatures(
   'WIFI',
   'KeepAlive',
   'RemoteOpt',
@@ -114,21 +113,27 @@ const general = plain(
   'SupportUpdateLockUserName',
 );
 
-/** What a model can do beyond the others of its kind. */
+/** Features that only some models have. */
 const ownFeatures: Record<string, Feature[]> = {
-  F8C: plain('CPUCardUnlock', 'ICCardUnlock', 'VCardUnlock', 'SmartWearUnlock', 'DoorCloseCheck'),
-  H6R: plain('ICCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
+  F8C: simpleFeatures(
+    'CPUCardUnlock',
+    'ICCardUnlock',
+    'VCardUnlock',
+    'SmartWearUnlock',
+    'DoorCloseCheck',
+  ),
+  H6R: simpleFeatures('ICCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
   'F8/F8H/F8H Pro': [
-    ...plain('CPUCardUnlock', 'ICCardUnlock'),
+    ...simpleFeatures('CPUCardUnlock', 'ICCardUnlock'),
     { Code: 'HuaWeiWalletUnlock', MinVersion: '1.26.0' },
   ],
   Z6R: [
-    ...plain('ICCardUnlock', 'VCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
+    ...simpleFeatures('ICCardUnlock', 'VCardUnlock', 'ChangeVolume', 'DoorCloseCheck'),
     { Code: 'HuaWeiWalletUnlock', MinVersion: '1.0.0' },
   ],
-  U3R: plain('CatEyeCapture', 'FaceUnlock'),
+  U3R: simpleFeatures('CatEyeCapture', 'FaceUnlock'),
   'U3M+': [
-    ...general,
+    ...generalFeatures,
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0] },
     {
       Code: 'RemoteSet',
@@ -151,7 +156,7 @@ const ownFeatures: Record<string, Feature[]> = {
     },
   ],
   H1R: [
-    ...general,
+    ...generalFeatures,
     { Code: 'DeviceDynamic', ShowPicOperationRecordType: [0, 18] },
     { Code: 'RemoteParameterSet', Version: 1 },
     { Code: 'BackupBattery' },
@@ -164,48 +169,54 @@ const ownFeatures: Record<string, Feature[]> = {
     },
   ],
   Z3R: [
-    ...general,
+    ...generalFeatures,
     ...themes,
-    withCamera,
+    visitorPictures,
     { Code: 'RemoteParameterSet', Version: 1 },
     { Code: 'ScreenFillLight', DefaultValue: true },
-    ...plain('FingerVeinUnlock', 'FaceUnlock', 'PalmUnlock', 'BackupBattery'),
-    ...plain('ElectronicReverseLock', 'SystemArmed', 'ChildLock', 'SupportUnlockPeriod'),
-    ...plain('UpdateUserPassword', 'VoiceMessage', 'SystemSetting', 'VolumeSetting'),
+    ...simpleFeatures('FingerVeinUnlock', 'FaceUnlock', 'PalmUnlock', 'BackupBattery'),
+    ...simpleFeatures('ElectronicReverseLock', 'SystemArmed', 'ChildLock', 'SupportUnlockPeriod'),
+    ...simpleFeatures('UpdateUserPassword', 'VoiceMessage', 'SystemSetting', 'VolumeSetting'),
     services,
     share(false),
-    keepAliveNeeded,
+    featuresWithKeepAlive,
   ],
   W7: [
-    ...general,
+    ...generalFeatures,
     ...themes,
     { Code: 'ArchitectureType', SubSolution: 'PRW7' },
-    withCamera,
+    visitorPictures,
     { Code: 'RemoteParameterSet', Version: 2 },
     { Code: 'UpdateUserPassword', SupportVersions: since('1.0.0'), CanDeleteAdminPassword: false },
-    ...plain('FaceUnlock', 'PalmUnlock', 'BackupBattery', 'OneKeyCare', 'MainLockState'),
-    ...plain('RemoteDualPwd', 'SupportPowerSave', 'VoiceMessage', 'AIButler', 'SystemSetting'),
+    ...simpleFeatures('FaceUnlock', 'PalmUnlock', 'BackupBattery', 'OneKeyCare', 'MainLockState'),
+    ...simpleFeatures(
+      'RemoteDualPwd',
+      'SupportPowerSave',
+      'VoiceMessage',
+      'AIButler',
+      'SystemSetting',
+    ),
     services,
     share(true),
-    keepAliveNeeded,
+    featuresWithKeepAlive,
   ],
 };
 
-/** Models whose temporary passwords and video are pages of the platform. */
-const withWebPages = ['W7'];
+/** On these models, temporary passwords and video are web pages of the platform. */
+const modelsWithWebPages = ['W7'];
 
 /** The features profile of a lock model. */
 export function lockFeatures({ model, addMethod }: LockModel): Feature[] {
-  const web = withWebPages.includes(model) ? { Implementation: 'H5' } : {};
-  const carried = Object.entries(protocols[addMethod]).map(([Code, Local]) => ({
+  const implementation = modelsWithWebPages.includes(model) ? { Implementation: 'H5' } : {};
+  const mainFeatures = Object.entries(protocols[addMethod]).map(([Code, Local]) => ({
     Code: Code as FeatureCode,
     Local,
-    ...(Code === 'Otp' || Code === 'RemoteUnlock' ? web : {}),
+    ...(Code === 'Otp' || Code === 'RemoteUnlock' ? implementation : {}),
   }));
   return [
-    ...plain('UserList', 'KeyList', 'LogUpload', 'Online', 'Battery', 'Name'),
-    ...plain('PwdUnlock', 'FingerUnlock'),
-    ...carried,
+    ...simpleFeatures('UserList', 'KeyList', 'LogUpload', 'Online', 'Battery', 'Name'),
+    ...simpleFeatures('PwdUnlock', 'FingerUnlock'),
+    ...mainFeatures,
     ...(ownFeatures[model] ?? []),
   ];
 }

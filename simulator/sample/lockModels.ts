@@ -1,9 +1,9 @@
 import type { LockAddMethod } from './addGuides';
 
 export interface LockModel {
-  /** As the catalogue writes it; one entry may cover several models. */
+  /** As in the catalogue. One entry may cover several models. */
   readonly model: string;
-  /** What the serial numbers of the model begin with. */
+  /** Serial numbers of the model start with this. */
   readonly serialPrefix: string;
   readonly interface: 'Tolvin' | 'General' | 'D1';
   readonly structure: string;
@@ -30,10 +30,10 @@ const lock = (
   ...(minAppVersion && { minAppVersion }),
 });
 
-/** What the names of the Wi-Fi networks begin with that locks of the model open themselves. */
+/** The names of the lock's hotspot start with this. */
 export const hotspotNamePrefix = (model: string) => `TL_${model}_`;
 
-/** The locks that the catalogue offers, in its order. */
+/** The lock models, in the order of the catalogue. */
 export const lockModels = [
   lock('M4R', 'E2', 'Tolvin', 'TLLMX01', 'TLScanQR', 'lock-m4'),
   lock('L7/L7X', 'D1', 'D1', 'L7', 'TLSoftAP', 'lock-l7'),

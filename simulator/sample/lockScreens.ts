@@ -28,7 +28,7 @@ const overview = ({ picture, addMethod }: LockModel) => [
 ];
 const usualTiles = [tile('Otp', 'SMALL'), tile('UserManage', 'SMALL')];
 
-/** The detail screens of General locks, which differ most. */
+/** Detail screens of General locks. All other locks share one layout. */
 const generalScreens: Record<string, (lock: LockModel) => Container[]> = {
   'U3M+': ({ picture }) => [
     logo(picture),
@@ -92,7 +92,7 @@ const detailScreen = (lock: LockModel) => {
   return [...overview(lock), tile('RemoteUnlock', 'MIDDLE'), ...usualTiles, log()];
 };
 
-/** The button on a lock's card. */
+/** The button on the lock's card. */
 const quickFeatures: Record<LockAddMethod, Feature> = {
   TLNormalKeyboardBle: 'BleUnlock',
   TLScreenBle: 'BleUnlock',

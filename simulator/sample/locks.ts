@@ -3,15 +3,15 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 interface SampleLock {
   readonly model: string;
   readonly nickname: string;
-  /** What the cloud knows of its state. */
+  /** State of the lock according to the cloud. */
   readonly state: DeviceState;
-  /** Bound with the phone's own key store, as locks once were. */
+  /** Uses a key in the phone's own key store, as all locks did in the past. */
   readonly oldKey?: true;
-  /** Somebody else administers it. */
+  /** Another user is the administrator. */
   readonly shared?: true;
 }
 
-/** One lock of each model. Between them they show every state that a card can have. */
+/** One lock of each model. Together they show every state of a card. */
 export const sampleLocks: readonly SampleLock[] = [
   {
     model: 'Z3R',
@@ -95,7 +95,7 @@ export const sampleLocks: readonly SampleLock[] = [
     oldKey: true,
     state: { online: true, door: 1, batteryValue: 61, firmwareVersion: '1.18.0' },
   },
-  // The four reasons why a card stays grey
+  // The four `showType`s of a disabled card
   {
     model: 'J2R',
     nickname: 'Garden gate',

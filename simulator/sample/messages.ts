@@ -30,7 +30,7 @@ const messages: readonly Omit<MessageRow, 'id' | 'time'>[] = [
   },
 ];
 
-/** The account's messages, newest first. */
+/** Newest first. */
 export const sampleMessages = (now: number): MessageRow[] =>
   messages.map((message, index) => ({
     ...message,

@@ -18,9 +18,9 @@ interface Purchase {
   readonly state: number;
 }
 
-/** By the models of the locks, the oldest first. */
+/** By lock model, oldest first. */
 const purchases: Readonly<Record<string, readonly Purchase[] | undefined>> = {
-  // Its cloud storage ends in three days.
+  // The cloud storage ends in three days.
   Z3R: [
     { spec: specs.storage3, daysAgo: 80, period: 30, state: status.HAD_REFUND },
     { spec: specs.storage3, daysAgo: 58, period: 30, state: status.COMPLETED },
@@ -35,10 +35,10 @@ interface Device {
   readonly deviceModel: string;
 }
 
-/** What the owner of a lock has bought for it so far. The intercom came with it, and stays. */
+/** Adds the past purchases for a lock, and the permanent intercom service that came with it. */
 export function addPurchases(world: World, device: Device) {
-  const bought = purchases[device.deviceModel];
-  if (!bought) {
+  const pastPurchases = purchases[device.deviceModel];
+  if (!pastPurchases) {
     return;
   }
   const { subscriptions } = shop(world);
@@ -51,7 +51,7 @@ export function addPurchases(world: World, device: Device) {
     lifeLong: true,
     orderType: LOCK_SERVICE_ORDER_TYPE.MANUFACTURER_GIVE,
   });
-  for (const { spec, daysAgo, period, state } of bought) {
+  for (const { spec, daysAgo, period, state } of pastPurchases) {
     const price = Math.round((spec.price * period) / 30);
     const begin = now - daysAgo * DAY;
     const isPaid = state !== status.CLOSED;

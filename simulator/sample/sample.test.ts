@@ -11,8 +11,8 @@ import { d1UnlockRecords, unlockRecords } from './unlockRecords';
 const now = Date.now();
 const rows = sampleDevices(now);
 
-test('whatever the sample names in the public storage is there', () => {
-  const everything = JSON.stringify([
+test('provides every file and document that the sample data refers to', () => {
+  const sampleData = JSON.stringify([
     appInfo,
     [...documents.values()],
     rows,
@@ -24,15 +24,15 @@ test('whatever the sample names in the public storage is there', () => {
     sampleMessages(now),
     sampleThemes.map(({ themeDesc }) => JSON.parse(themeDesc)),
   ]);
-  const named = new Set(everything.match(new RegExp(`${settings.publicStorageUrl}[^"]*`, 'g')));
-  const missing = [...named].filter((url) => {
+  const urls = new Set(sampleData.match(new RegExp(`${settings.publicStorageUrl}[^"]*`, 'g')));
+  const missingUrls = [...urls].filter((url) => {
     const file = url.slice(settings.publicStorageUrl.length);
     return !documents.has(url) && !existsSync(join(__dirname, '../media', file));
   });
-  expect(missing).toEqual([]);
+  expect(missingUrls).toEqual([]);
 });
 
-test('no two devices share an id', () => {
+test('gives each device unique IDs', () => {
   for (const id of ['sn', 'devId', 'deviceId'] as const) {
     expect(new Set(rows.map((row) => row[id])).size).toBe(rows.length);
   }

@@ -140,8 +140,13 @@ const homeCard = (icon: string) => ({
   IsDisplayNotification: true,
 });
 
-/** The screen of a sanitizer in one accessory, or in none. */
-function scene(icon: string, name: Translations, tiles: Container[], mark?: string): UIProfile {
+/** The screen of a sanitizer in an accessory, or without one. */
+function createScreen(
+  icon: string,
+  name: Translations,
+  tiles: Container[],
+  accessoryIcon?: string,
+): UIProfile {
   const { Name_en, Name_zhCN, Name_zhHK } = localisedFields('Name', name);
   return {
     DeviceHomeCard: homeCard(icon),
@@ -152,7 +157,7 @@ function scene(icon: string, name: Translations, tiles: Container[], mark?: stri
         Category: 'DeviceStatusContainer',
         ConnectState: true,
         ConnectControl: true,
-        ...(mark && { AccessorySceneIcon: onOff(mark) }),
+        ...(accessoryIcon && { AccessorySceneIcon: onOff(accessoryIcon) }),
       },
       {
         Category: 'DeviceDetectionContainer',
@@ -166,37 +171,39 @@ function scene(icon: string, name: Translations, tiles: Container[], mark?: stri
   };
 }
 
-const alone = scene('sanitizer', translations('Sanitizer', '消毒机', '消毒機'), [
+const standAlone = createScreen('sanitizer', translations('Sanitizer', '消毒机', '消毒機'), [
   ...usualModes,
   screen,
   lamp,
   users,
   settings,
 ]);
-const inCar = (name: Translations) =>
-  scene(
+const createCarScreen = (name: Translations) =>
+  createScreen(
     'sanitizer-car',
     name,
     [airReadings, ...usualModes, screen, users, settings],
     'icon-car-base',
   );
 
-/** The UI profile of the R-M3. */
+/** The UI profile of the sanitizers. */
 export const sanitizerScreens: UIProfile = {
-  ...alone,
-  StandAloneSceneUIProfile: alone,
-  TableSceneUIProfile: scene(
+  ...standAlone,
+  StandAloneSceneUIProfile: standAlone,
+  TableSceneUIProfile: createScreen(
     'sanitizer-table',
     translations('Table Base', '桌面底座', '桌面底座'),
     [airReadings, ...usualModes, screen, quiet, network, lamp, users, settings],
     'icon-table-base',
   ),
-  UltraTableSceneUIProfile: scene(
+  UltraTableSceneUIProfile: createScreen(
     'sanitizer-table',
     translations('Ultra Base', 'Ultra底座', 'Ultra底座'),
     [airReadings, ...strengthModes, screen, baseScreen, network, users, settings],
     'icon-table-base',
   ),
-  CarSceneUIProfile: inCar(translations('Car Controller', '车载线控', '車載線控')),
-  NewCarSceneUIProfile: inCar(translations('New Car Controller', '新车载线控', '新車載線控')),
+  CarSceneUIProfile: createCarScreen(translations('Car Controller', '车载线控', '車載線控')),
+  NewCarSceneUIProfile: createCarScreen(
+    translations('New Car Controller', '新车载线控', '新車載線控'),
+  ),
 };

@@ -1,6 +1,6 @@
 const activeTime = Date.UTC(2024, 2, 1);
 
-/** One that stands alone, and one in its table base. */
+/** One sanitizer without an accessory, and one in its table base. */
 export const sampleSanitizers = [
   {
     nickname: 'Bedroom air',

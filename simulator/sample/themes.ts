@@ -21,7 +21,7 @@ const theme = (
   themeDesc: JSON.stringify({ ver: 4, url: picture(drawing), fileType }),
 });
 
-/** What a General lock can show to its users. The last one moves. */
+/** The themes of a General lock. The last one is animated. */
 export const sampleThemes: readonly ThemeRow[] = [
   theme(1, 'Dawn', 'theme-dawn', type.DEFAULT_THEME),
   theme(2, 'Night', 'theme-night', type.INNER_THEME),
@@ -32,7 +32,7 @@ export const sampleThemes: readonly ThemeRow[] = [
 
 const drawings = ['theme-dawn', 'theme-night', 'theme-hills', 'theme-sea'];
 
-/** A library that people scroll through. Each picture has an address of its own. */
+/** Enough themes for a long, scrollable library. Each picture has its own URL. */
 export const manyThemes: readonly ThemeRow[] = Array.from({ length: 200 }, (_, index) => {
   const { themeDesc, ...row } = theme(
     1000 + index,

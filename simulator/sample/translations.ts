@@ -1,6 +1,6 @@
 import type { LocaleCode } from '@orsel/i18n/Local';
 
-/** What a thing is called in the app's languages. */
+/** A text in the app's languages. */
 export type Translations = Readonly<Record<LocaleCode, string>>;
 
 export const translations = (en: string, zhCN: string, zhHK = zhCN): Translations => ({
@@ -9,7 +9,7 @@ export const translations = (en: string, zhCN: string, zhHK = zhCN): Translation
   zhHK,
 });
 
-/** A field of a profile with its variants: `Desc`, `Desc_en`, `Desc_zhCN`, `Desc_zhHK`. */
+/** Returns a profile field with its variants: `Desc`, `Desc_en`, `Desc_zhCN`, `Desc_zhHK`. */
 export function localisedFields<const Field extends string>(
   field: Field,
   { en, zhCN, zhHK }: Translations,

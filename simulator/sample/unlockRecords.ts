@@ -6,13 +6,13 @@ import { picture, video } from './urls';
 
 const { UNLOCK_KEY_TYPE: key, D1_UNLOCK_KEY_TYPE: d1Key } = CONSTANT;
 
-const unlock = (keyType: number, keyDisplayName: string, more: Partial<UnlockRecord> = {}) => ({
+const unlock = (keyType: number, keyDisplayName: string, details: Partial<UnlockRecord> = {}) => ({
   keyType,
   keyDisplayName,
   operationType: 0,
   userId: 1,
   currentUser: false,
-  ...more,
+  ...details,
 });
 
 const remote = { operationType: 1 };
@@ -35,7 +35,7 @@ const unlocks = [
   unlock(key.PALM_KEY, 'Robin'),
 ];
 
-/** How a Tolvin lock was opened, newest first. */
+/** Unlock records of a Tolvin lock, newest first. */
 export const unlockRecords = (now: number): UnlockRecord[] =>
   unlocks.map((record, index) => ({
     ...record,
@@ -58,7 +58,7 @@ const d1Unlocks: Partial<D1UnlockRecord>[] = [
   { type: d1Key.FACE_UNLOCK_EVENT, lockUid: 1 },
 ];
 
-/** How a D1 lock was opened, newest first. */
+/** Unlock records of a D1 lock, newest first. */
 export const d1UnlockRecords = (now: number): D1UnlockRecord[] =>
   d1Unlocks.map((record, index) => ({
     type: d1Key.DEFAULT_UNLOCK_EVENT,

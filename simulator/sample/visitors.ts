@@ -4,17 +4,17 @@ import { picture } from './urls';
 
 const { REMOTE_UNLOCK_TYPE_TOLVIN: type, REMOTE_UNLOCK_CALL_STATUS: call } = CONSTANT;
 
-/** What a request to open brings with it, by the way in which somebody rings. */
-const ways = {
+/** The fields of an unlock request that depend on how the visitor rang. */
+const requestFields = {
   plain: { openType: type.NORMAL, callStatus: call.DEFAULT, imageUrl: '' },
   video: { openType: type.VIDEO, callStatus: call.DEFAULT, imageUrl: '' },
-  /** With a photo, since the door's camera failed to start a call. */
+  /** A photo, because the lock's camera could not start a call. */
   photo: {
     openType: type.PIC,
     callStatus: call.CAT_EYE_ERR,
     imageUrl: picture('door-visitor-upright'),
   },
-  /** The same, since the lock has no time left for calls. */
+  /** A photo, because the lock has no call time left. */
   unpaid: {
     openType: type.PIC,
     callStatus: call.TIME_LEFT_OUT,
@@ -24,14 +24,14 @@ const ways = {
 
 interface Ring {
   readonly lock: { readonly sn: string; readonly deviceId: string; readonly nickname: string };
-  readonly way: keyof typeof ways;
+  readonly way: keyof typeof requestFields;
   readonly tid: string;
   /** 32 hex digits. */
   readonly rand: string;
   readonly now: number;
 }
 
-/** Somebody stands at a door and asks to be let in. */
+/** The cloud's unlock request for a visitor who has rung. */
 export const remoteUnlockTask = ({ lock, way, tid, rand, now }: Ring): RemoteUnlockTask => ({
   caller: lock.sn,
   deviceId: lock.deviceId,
@@ -44,5 +44,5 @@ export const remoteUnlockTask = ({ lock, way, tid, rand, now }: Ring): RemoteUnl
   time: String(now),
   timeLeft: 300,
   voiceNetToken: '',
-  ...ways[way],
+  ...requestFields[way],
 });

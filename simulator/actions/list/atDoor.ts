@@ -18,14 +18,17 @@ import {
 
 const group = 'At the door';
 
-/** Some locks want a user's own password from the app, others the management password. */
-function passwordsAt(lock: AnyLock): string {
+/** Lists user and management passwords, because it depends on the lock which one the app needs. */
+function listPasswords(lock: AnyLock): string {
   if ('users' in lock) {
-    const own = lock.users.map(
+    const userPasswords = lock.users.map(
       ({ name, password }) => password && `${decodeName(name)} ${password}`,
     );
-    const all = [...own, lock.adminPassword && `management ${lock.adminPassword}`].filter(Boolean);
-    return all.length > 0 ? `Passwords: ${all.join(', ')}` : 'No passwords yet';
+    const passwords = [
+      ...userPasswords,
+      lock.adminPassword && `management ${lock.adminPassword}`,
+    ].filter(Boolean);
+    return passwords.length > 0 ? `Passwords: ${passwords.join(', ')}` : 'No passwords yet';
   }
   return lock.keys ? `Password: ${lock.keys.unlockPwd}` : '';
 }
@@ -42,7 +45,7 @@ export const doorActions = [
           Object.fromEntries(allLocks(world).map((lock) => [lock.serial, lockLabel(lock)])),
       },
     },
-    note: passwordsAt,
+    note: listPasswords,
     run({ world }, { lock }) {
       lockRegistry(world).current = allLocks(world).find(({ serial }) => serial === lock);
     },

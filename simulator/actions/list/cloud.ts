@@ -7,8 +7,8 @@ import { action } from '../Action';
 const group = 'Cloud';
 const otherPhone = 'Phone S9';
 
-/** Those that need no more than a text. */
-const messages = {
+/** Push messages whose only data is a text. */
+const messageTypes = {
   [JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER]: 'Low battery',
   [JPushType.JPUSH_LOCK_UNUSUAL_SHAKE]: 'The lock was shaken',
   [JPushType.JPUSH_LOCK_UNUSUAL_PRIZE]: 'The lock was prised',
@@ -16,7 +16,7 @@ const messages = {
   [JPushType.JPUSH_LOCK_RECORD]: 'New record (refreshes the list)',
 };
 
-const upgradeTexts = {
+const releaseNotes = {
   en: 'Doors open faster, and batteries last longer.',
   zhCN: '开门更快，续航更久。',
   zhHK: '開門更快，續航更久。',
@@ -42,7 +42,7 @@ export const cloudActions = [
       type: {
         label: 'What happened',
         value: String(JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER),
-        choices: messages,
+        choices: messageTypes,
       },
       data: { label: 'Text', value: 'Have a look at your front door.' },
     },
@@ -64,7 +64,7 @@ export const cloudActions = [
       if (signedIn.length === 0) {
         return;
       }
-      // The running app hears of it at once, the person by a notification.
+      // The message signs out the running app. The notification informs the user.
       phone.receiveMessage({ type: 71, data: '' });
       phone.receiveNotification('Quillmarsh', `Your account was signed in on ${otherPhone}.`, {
         type: 10,
@@ -80,7 +80,7 @@ export const cloudActions = [
     fields: { text: { value: 'The service rests on Sunday from 2 to 4 a.m.' } },
     run(world, { text }) {
       const { announcements } = news(world);
-      // The app learns from the title how much room the text needs.
+      // The page reports its height in the title, so that the app can size the dialog.
       const html = `<p style="font: 15px/1.5 sans-serif">${text}</p><script>
         requestAnimationFrame(() => { document.title = document.documentElement.offsetHeight });
       </script>`;
@@ -121,8 +121,8 @@ export const cloudActions = [
               ctime: world.clock.now(),
               size: 48_000_000,
               url: 'https://media.quillmarsh.test/lumora-7.7.0.apk',
-              desc: upgradeTexts.en,
-              descV2: JSON.stringify(upgradeTexts),
+              desc: releaseNotes.en,
+              descV2: JSON.stringify(releaseNotes),
             };
     },
   }),

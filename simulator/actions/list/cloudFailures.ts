@@ -2,7 +2,7 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { type Fault, faults } from '../../cloud/Faults';
 import { action } from '../Action';
 
-const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
+const faultsByName: Readonly<Record<string, Fault | undefined>> = {
   silent: { silent: true },
   late: { delay: 4000 },
   cut: { cut: true },
@@ -12,8 +12,8 @@ const howCallsFail: Readonly<Record<string, Fault | undefined>> = {
   expired: { code: errorCodes.ERROR_HTTP_AUTH_EXPIRE },
 };
 
-/** The codes with which the clouds refuse, HTTP statuses aside. */
-const refusals = Object.keys(errorCodes).filter((name) => /^ERR(?!OR_HTTP_\d)/.test(name));
+/** Error codes in the clouds' responses. HTTP statuses are excluded. */
+const errorNames = Object.keys(errorCodes).filter((name) => /^ERR(?!OR_HTTP_\d)/.test(name));
 
 export const failCall = action({
   name: 'failCall',
@@ -39,12 +39,12 @@ export const failCall = action({
     code: {
       label: 'Code',
       value: 'ERR_HTTP_SERVER_DATA_EXIST',
-      choices: Object.fromEntries(refusals.map((name) => [name, name])),
+      choices: Object.fromEntries(errorNames.map((name) => [name, name])),
     },
   },
   run(world, { call, how, code }) {
-    const refusal = { code: errorCodes[code as keyof typeof errorCodes] };
-    const fault = how === 'refused' ? refusal : howCallsFail[how];
+    const errorResponse = { code: errorCodes[code as keyof typeof errorCodes] };
+    const fault = how === 'refused' ? errorResponse : faultsByName[how];
     if (fault) {
       faults(world).set(call, fault);
     } else {

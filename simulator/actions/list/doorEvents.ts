@@ -12,9 +12,9 @@ import { currentGeneralLock, currentLock } from '../currentLock';
 
 const group = 'At the door';
 const { GENERAL_LOCK_WARNING_TYPE: alarm } = alarms;
-const { REMOTE_LOOK_OUTSIDE_CMD: look } = remoteOperations;
+const { REMOTE_LOOK_OUTSIDE_CMD: monitorStatus } = remoteOperations;
 
-/** Alarms by the numbers of the cloud, some with a subtype. */
+/** Alarm types of the cloud. Some have a subtype after the dot. */
 const alarmChoices = {
   [alarm.STAY_TAKE_ALARM]: 'Somebody lingers',
   [alarm.SPY_ERR_ALARM]: 'Somebody pries at the lock',
@@ -26,7 +26,7 @@ const alarmChoices = {
   [alarm.LOCK_UPDATE_READY]: 'New firmware',
 };
 
-/** Who has answered the visitor besides the app, or why nobody will. */
+/** Everything that can end or answer a visit, except this phone. */
 const visitEndings: Readonly<Record<Exclude<Ending, 'replaced'> | 'answeredByOther', string>> = {
   opened: 'Leo opens',
   refused: 'Leo refuses',
@@ -42,19 +42,18 @@ function currentVisit(world: World) {
   return visit && { world, visit };
 }
 
-/** The lock to which the phone speaks. */
 const connectedLock = (world: World) =>
   lockRegistry(world).all.find(({ isConnected }) => isConnected);
 
-/** The page shows most of these only while there is something to do. */
+/** Most of these are only available during a visit, a live view or a connection. */
 export const doorEvents = [
   actionOn(currentGeneralLock, {
     name: 'raiseAlarm',
     title: 'Alarm',
     group,
     fields: { alarm: { value: String(alarm.STAY_TAKE_ALARM), choices: alarmChoices } },
-    run(generalLock, { alarm: chosen }) {
-      const [type, subtype] = chosen.split('.').map(Number);
+    run(generalLock, { alarm: typeAndSubtype }) {
+      const [type, subtype] = typeAndSubtype.split('.').map(Number);
       raiseAlarm(generalLock, type ?? 0, subtype);
     },
   }),
@@ -81,18 +80,18 @@ export const doorEvents = [
     group,
     fields: {
       reason: {
-        value: String(look.LOCK_CANCELED),
+        value: String(monitorStatus.LOCK_CANCELED),
         choices: {
-          [look.LOCK_CANCELED]: 'Somebody uses the lock',
-          [look.LOCK_BAT_LOW]: 'Its battery is low',
-          [look.LOCK_MANAGE]: 'It is being managed',
-          [look.LOOK_CHATTING]: 'A visitor calls',
-          [look.REMOTE_OUTLOOK_BUSY]: 'It is busy',
-          [look.REMOTE_OUTLOOK_INTERRUPT]: 'The link breaks',
+          [monitorStatus.LOCK_CANCELED]: 'Somebody uses the lock',
+          [monitorStatus.LOCK_BAT_LOW]: 'Its battery is low',
+          [monitorStatus.LOCK_MANAGE]: 'It is being managed',
+          [monitorStatus.LOOK_CHATTING]: 'A visitor calls',
+          [monitorStatus.REMOTE_OUTLOOK_BUSY]: 'It is busy',
+          [monitorStatus.REMOTE_OUTLOOK_INTERRUPT]: 'The link breaks',
         },
       },
     },
-    run: (running, { reason }) => running.setStatus(Number(reason)),
+    run: (session, { reason }) => session.setStatus(Number(reason)),
   }),
 
   actionOn(connectedLock, {

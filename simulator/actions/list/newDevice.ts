@@ -26,35 +26,38 @@ function currentD1Lock(world: World): D1Lock | undefined {
 }
 
 function addNewLock(world: World, model: string) {
-  const tell = (title: string, text?: string) => world.events.add({ kind: 'world', title, text });
-  const about = lockModels.find((one) => one.model === model);
-  if (about?.interface === 'D1') {
+  const report = (title: string, text?: string) => world.events.add({ kind: 'world', title, text });
+  const lockModel = lockModels.find((entry) => entry.model === model);
+  if (lockModel?.interface === 'D1') {
     const lock = world.d1Lock();
     lockRegistry(world).current = lock;
-    tell(`The new lock opens its network ${lock.accessPoint}`, 'Join it with "Join a network".');
+    report(`The new lock opens its network ${lock.accessPoint}`, 'Join it with "Join a network".');
     return { serial: lock.serial, accessPoint: lock.accessPoint };
   }
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
   if (generalLock) {
     setClock(lock);
-    showQrCode(lock, 'The new', (reader) => {
-      const text = generalLock.binding?.getQrText(reader);
+    showQrCode(lock, 'The new', (account) => {
+      const text = generalLock.binding?.getQrText(account);
       return text && buildGeneralQrText(model, text);
     });
     return { serial: lock.serial };
   }
   const password = settings.initialAdminPassword;
-  if (about?.addMethod === 'TLScanQR' || about?.addMethod === 'TLScreenBle') {
-    // These are set up at their own keys, not from the phone.
+  if (lockModel?.addMethod === 'TLScanQR' || lockModel?.addMethod === 'TLScreenBle') {
+    // These locks are set up on their own keypad, before a phone is added.
     lock.adminPassword = password;
     setClock(lock);
   }
-  if (about?.addMethod === 'TLScanQR') {
-    showQrCode(lock, 'The new', (reader) => buildSmsBindingUrl(lock, reader));
-    tell(`The management password of the new ${model} lock is ${password}`);
+  if (lockModel?.addMethod === 'TLScanQR') {
+    showQrCode(lock, 'The new', (account) => buildSmsBindingUrl(lock, account));
+    report(`The management password of the new ${model} lock is ${password}`);
   } else {
-    tell(`You stand at a new ${model} lock`, `Its manual names a management password: ${password}`);
+    report(
+      `You stand at a new ${model} lock`,
+      `Its manual names a management password: ${password}`,
+    );
   }
   return { serial: lock.serial };
 }
@@ -75,13 +78,13 @@ export const newDeviceActions = [
     run(world) {
       const lock = world.lock({ model: 'H1R', isNew: true });
       setClock(lock);
-      const port = new PairingPeripheral(getGeneralLock(lock));
-      bleCentral(world).add(port);
+      const peripheral = new PairingPeripheral(getGeneralLock(lock));
+      bleCentral(world).add(peripheral);
       scanner(world).addCode('The back of the new H1R lock', () =>
-        port.isAdvertising ? port.code : undefined,
+        peripheral.isAdvertising ? peripheral.code : undefined,
       );
       world.events.add({ kind: 'world', title: 'A new H1R lock waits to be paired by Bluetooth' });
-      return { name: port.name, code: port.code };
+      return { name: peripheral.name, code: peripheral.code };
     },
   }),
 
@@ -156,7 +159,7 @@ export const newDeviceActions = [
     },
   }),
 
-  // The page shows the scanner on the phone itself.
+  // These two have no group, because the panel shows them on the phone's scanner.
 
   action({
     name: 'holdCode',

@@ -1,26 +1,27 @@
 import type { World } from '../../world/World';
 import { action } from '../Action';
 
-const android = (...names: string[]) => names.map((name) => `android.permission.${name}`);
+const androidPermissions = (...names: string[]) =>
+  names.map((name) => `android.permission.${name}`);
 
-/** By the names under which either kind of phone asks for them. */
+/** The names that Android and iOS use for each permission. */
 const permissions = {
-  bluetooth: android('BLUETOOTH_SCAN', 'BLUETOOTH_ADVERTISE', 'BLUETOOTH_CONNECT'),
-  location: android('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'),
-  camera: [...android('CAMERA'), 'camera'],
-  microphone: [...android('RECORD_AUDIO'), 'microphone'],
-  photos: [...android('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE'), 'photos'],
+  bluetooth: androidPermissions('BLUETOOTH_SCAN', 'BLUETOOTH_ADVERTISE', 'BLUETOOTH_CONNECT'),
+  location: androidPermissions('ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'),
+  camera: [...androidPermissions('CAMERA'), 'camera'],
+  microphone: [...androidPermissions('RECORD_AUDIO'), 'microphone'],
+  photos: [...androidPermissions('WRITE_EXTERNAL_STORAGE', 'READ_EXTERNAL_STORAGE'), 'photos'],
   notifications: ['notifications'],
-  /** iPhones ask for it. */
+  /** Only on iOS. */
   'local network': ['local network'],
 };
 type PermissionName = keyof typeof permissions;
 const permissionNames = Object.keys(permissions) as PermissionName[];
 
-const permissionField = (thing: PermissionName) => ({
-  label: `${thing[0]?.toUpperCase()}${thing.slice(1)}`,
+const permissionField = (permission: PermissionName) => ({
+  label: `${permission[0]?.toUpperCase()}${permission.slice(1)}`,
   value: ({ phone }: World) =>
-    permissions[thing].some((name) => phone.refusedPermissions.has(name)) ? 'no' : 'yes',
+    permissions[permission].some((name) => phone.refusedPermissions.has(name)) ? 'no' : 'yes',
   choices: { yes: 'Allowed', no: 'Refused' },
 });
 
@@ -38,9 +39,9 @@ export const answerPermissions = action({
     'local network': permissionField('local network'),
   },
   run({ phone }, answers) {
-    for (const thing of permissionNames) {
-      for (const name of permissions[thing]) {
-        if (answers[thing] === 'no') {
+    for (const permission of permissionNames) {
+      for (const name of permissions[permission]) {
+        if (answers[permission] === 'no') {
           phone.refusedPermissions.add(name);
         } else {
           phone.refusedPermissions.delete(name);

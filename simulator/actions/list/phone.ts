@@ -101,7 +101,7 @@ export const phoneActions = [
   action({
     name: 'tapNotification',
     title: 'Tap a notification',
-    // What the app is told, as JSON.
+    // The notification's payload, as JSON.
     fields: { notice: { value: '{}' } },
     run(world, { notice }) {
       if (!world.phone.tapNotification(notice)) {

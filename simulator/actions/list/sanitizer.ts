@@ -26,17 +26,17 @@ const batteries = {
 };
 type Battery = keyof typeof batteries;
 
-/** Bytes of the new firmware: some hundred pieces. */
-const FIRMWARE = 40_000;
+/** In bytes. Large enough for several hundred packets. */
+const FIRMWARE_SIZE = 40_000;
 
-function publish({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {
+function publishFirmware({ world, row, firmware, firmwareReceiver }: Sanitizer, kind: string) {
   const [major, minor, build] = firmware;
   const next = [major, minor, build + 1] as const;
   firmwareReceiver.needsIntermediate = kind === 'intermediate';
-  const archive = packFirmware(next, FIRMWARE, firmwareReceiver.needsIntermediate);
-  const made = createRelease(row.deviceModel ?? '', next, archive);
-  const hash = kind === 'damaged' ? '0'.repeat(32) : made.hash;
-  releases(world).set(row.deviceModel ?? '', { ...made, hash });
+  const archive = packFirmware(next, FIRMWARE_SIZE, firmwareReceiver.needsIntermediate);
+  const release = createRelease(row.deviceModel ?? '', next, archive);
+  const hash = kind === 'damaged' ? '0'.repeat(32) : release.hash;
+  releases(world).set(row.deviceModel ?? '', { ...release, hash });
   const title = `There is firmware ${next.join('.')} for the ${row.deviceModel} sanitizer`;
   world.events.add({ kind: 'world', title });
 }
@@ -51,13 +51,16 @@ export const sanitizerActions = [
         value: ({ serial }) => serial,
         choices: ({ world }) =>
           Object.fromEntries(
-            sanitizerRegistry(world).all.map((one) => [one.serial, sanitizerLabel(one)]),
+            sanitizerRegistry(world).all.map((sanitizer) => [
+              sanitizer.serial,
+              sanitizerLabel(sanitizer),
+            ]),
           ),
       },
     },
     run({ world }, { sanitizer }) {
-      const around = sanitizerRegistry(world);
-      around.current = around.findBySerial(sanitizer);
+      const registry = sanitizerRegistry(world);
+      registry.current = registry.findBySerial(sanitizer);
     },
   }),
 
@@ -158,10 +161,11 @@ export const sanitizerActions = [
     group,
     fields: {
       mood: {
-        value: ({ faults: present, accessory }) =>
+        value: ({ faults: currentFaults, accessory }) =>
           accessory.isUserLimitReached
             ? 'crowded'
-            : (Object.keys(faultModes).find((mood) => faultModes[mood] === present) ?? 'well'),
+            : (Object.keys(faultModes).find((mood) => faultModes[mood] === currentFaults) ??
+              'well'),
         choices: {
           well: 'As it should',
           silent: 'Answers nothing',
@@ -169,7 +173,7 @@ export const sanitizerActions = [
           refuses: 'Refuses the next command',
           breaks: 'Breaks the link',
           breaksLater: 'Breaks it after 40 commands',
-          crowded: 'Others manage it from afar',
+          crowded: 'Others manage it remotely',
         },
       },
     },
@@ -189,6 +193,6 @@ export const sanitizerActions = [
         choices: { update: 'Usual', intermediate: 'In two steps', damaged: 'Damaged' },
       },
     },
-    run: (sanitizer, { kind }) => publish(sanitizer, kind),
+    run: (sanitizer, { kind }) => publishFirmware(sanitizer, kind),
   }),
 ];

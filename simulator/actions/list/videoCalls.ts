@@ -1,8 +1,11 @@
 import { type VideoTrouble, videoTrouble } from '../../phone/VideoCall';
 import { action } from '../Action';
 
-/** The phone's own connection is for "Network" to cut; that another phone takes over, for "Visitor". */
-const troubles: Readonly<Record<VideoTrouble, string>> = {
+/**
+ * Faults on the lock's side. For a phone without a network, use the action "Network"; for a call taken by
+ * another phone, "Visitor".
+ */
+const troubleLabels: Readonly<Record<VideoTrouble, string>> = {
   none: 'Works',
   late: 'Is late',
   dark: 'Sends no picture',
@@ -15,7 +18,7 @@ export const troubleVideo = action({
   title: 'Video link',
   group: 'At the door',
   fields: {
-    trouble: { value: (world) => videoTrouble(world).now, choices: troubles },
+    trouble: { value: (world) => videoTrouble(world).now, choices: troubleLabels },
   },
   run(world, { trouble }) {
     videoTrouble(world).now = trouble as VideoTrouble;

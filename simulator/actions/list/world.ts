@@ -29,7 +29,7 @@ export const worldActions = [
 
   action({
     name: 'reset',
-    title: 'Begin the world anew',
+    title: 'Reset the world',
     group: 'World',
     run: (world) => world.end(),
   }),

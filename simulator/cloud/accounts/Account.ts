@@ -2,33 +2,32 @@ import type { KnownPhoneCert, MessageRow } from '@orsel/cloud/api/responses/acco
 import type { DeviceRow } from '@orsel/devices/DeviceRow';
 import type { UserKey } from '../../keys/KeyService';
 
-/** A phone's certificate, as the cloud keeps it. */
+/** A phone's certificate in the cloud. */
 export interface Certificate extends KnownPhoneCert {
-  /** 0 for a key in the phone's own key store, 1 for one of the key service. */
+  /** 0: the key is in the phone's own key store. 1: it is a key of the key service. */
   readonly connectType: number;
   readonly publicKey: string;
 }
 
-/** A lock or a sanitizer, as far as its owner's account knows it. */
+/** A lock or sanitizer in a user's account. */
 export interface OwnedDevice {
-  /** Its row in the app's list of devices. */
+  /** The device's row in the app's device list. */
   cardRow(account: Account): DeviceRow;
 }
 
-/** A person's account on the platform. */
 export class Account {
   nickName = '';
   avatarUrl = '';
   quickUnlock = false;
-  /** Nobody has signed in yet. */
+  /** True until the first sign-in. */
   newUser = true;
-  /** In the key service. */
+  /** The user's key in the key service. */
   userKey: UserKey | undefined;
   certificates: readonly Certificate[] = [];
   readonly devices: OwnedDevice[] = [];
-  /** What the person calls them, by their serials. */
+  /** Names that the user has given to devices, by serial. */
   readonly deviceNames = new Map<string, string>();
-  /** The types of the phone's keys that locks have taken since the world began, by their serials. */
+  /** Types of the phone keys that locks have accepted since the world started, by the lock's serial. */
   private readonly keyTypes = new Map<string, number>();
   /** Newest first. */
   messages: readonly MessageRow[] = [];
@@ -39,7 +38,7 @@ export class Account {
     public phoneNumber: string,
   ) {}
 
-  /** The name under which the key service knows the person. */
+  /** Identifies the user in the key service. */
   get fullPhoneNumber(): string {
     return this.countryCode + this.phoneNumber;
   }
@@ -49,7 +48,7 @@ export class Account {
     return this;
   }
 
-  /** A lock has taken a key of the person's phone, which is of this type. */
+  /** Called when a lock has accepted a key of the user's phone. */
   addPhoneKey(lock: OwnedDevice, keyType: number) {
     const { sn = '' } = lock.cardRow(this);
     if (!this.hasDevice(sn)) {
@@ -58,7 +57,7 @@ export class Account {
     this.keyTypes.set(sn, keyType);
   }
 
-  /** The devices as the app's list has them. */
+  /** The app's device list. */
   cardRows(): DeviceRow[] {
     return this.devices.map((device) => {
       const row = device.cardRow(this);
@@ -76,11 +75,10 @@ export class Account {
     return this.devices.some((device) => device.cardRow(this).sn === serial);
   }
 
-  /** The device with this serial is not the person's any more. */
   removeDevice(serial: string) {
-    const place = this.devices.findIndex((device) => device.cardRow(this).sn === serial);
-    if (place >= 0) {
-      this.devices.splice(place, 1);
+    const index = this.devices.findIndex((device) => device.cardRow(this).sn === serial);
+    if (index >= 0) {
+      this.devices.splice(index, 1);
     }
   }
 }

@@ -2,7 +2,6 @@ import { ServiceError } from '../../ServiceError';
 import { perWorld } from '../../world/perWorld';
 import { Account } from './Account';
 
-/** Everybody who has an account, found by country code and phone number. */
 export class Accounts {
   private readonly accounts = new Set<Account>();
   private lastUserId = 100_000;
@@ -13,7 +12,7 @@ export class Accounts {
     );
   }
 
-  /** `owner`: country code and phone number, written together. */
+  /** `owner` is the country code followed by the phone number. */
   findByFullPhoneNumber(owner: string): Account | undefined {
     return [...this.accounts].find((account) => account.fullPhoneNumber === owner);
   }
@@ -22,7 +21,7 @@ export class Accounts {
     return [...this.accounts].find((account) => account.userKey?.label === keyLabel);
   }
 
-  /** Refuses when there is none. */
+  /** Throws if there is no such user. */
   requireById(id: string | number): Account {
     const user = [...this.accounts].find(({ userId }) => userId === Number(id));
     if (!user) {
@@ -31,12 +30,11 @@ export class Accounts {
     return user;
   }
 
-  /** Everybody who has this device. */
   findByDevice(serial: string): Account[] {
     return [...this.accounts].filter((account) => account.hasDevice(serial));
   }
 
-  /** `id` is that of a phone's certificate, by which locks know the phone. */
+  /** `id` is the ID of a phone's certificate. Locks identify phones by it. */
   findByCertificate(id: string): Account | undefined {
     return [...this.accounts].find(({ certificates }) =>
       certificates.some(({ uid }) => uid === id),
@@ -44,9 +42,9 @@ export class Accounts {
   }
 
   findOrCreate(countryCode: string, phoneNumber: string): Account {
-    const known = this.find(countryCode, phoneNumber);
-    if (known) {
-      return known;
+    const existing = this.find(countryCode, phoneNumber);
+    if (existing) {
+      return existing;
     }
     this.lastUserId += 1;
     const account = new Account(this.lastUserId, countryCode, phoneNumber);

@@ -5,12 +5,12 @@ import type { Account } from './Account';
 export interface Session {
   readonly id: string;
   readonly account: Account;
-  /** The phone that signed in, and where its pushes go. */
+  /** The phone that signed in, and its push registration. */
   readonly deviceId: string;
   readonly registrationId: string;
 }
 
-/** Who is signed in. An account is signed in on one phone at a time. */
+/** The signed-in users by session ID. An account can be signed in on one phone at a time. */
 export class Sessions {
   private readonly sessions = new Map<string, Session>();
 

@@ -6,13 +6,13 @@ import type { Account, Certificate } from './Account';
 interface Enrolment {
   readonly os: 'android' | 'ios';
   readonly deviceId: string;
-  /** Of the phone's own key. */
+  /** Public key of the phone, not of the user. */
   readonly publicKey: string;
   readonly connectType: number;
   readonly cipherTextKey: string;
 }
 
-/** Makes the user's key known to the cloud, and gives the phone a certificate for it. */
+/** Stores the user's key in the cloud, and issues a certificate for the phone. */
 export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): PhoneCert {
   const { os, deviceId, publicKey, connectType, cipherTextKey } = enrolment;
   const certificate = issueCertificate(os, publicKey);
@@ -24,7 +24,7 @@ export function enrolKey(account: Account, key: UserKey, enrolment: Enrolment): 
   return certificate;
 }
 
-/** The account tells its phones' certificates apart by ids of its own. */
+/** Gives the certificate a `keyId` that is unique in the account. */
 export function addCertificate(account: Account, certificate: Omit<Certificate, 'keyId'>) {
   const keyId = `${account.userId}${account.certificates.length + 1}`;
   account.certificates = [{ ...certificate, keyId }, ...account.certificates];

@@ -17,22 +17,22 @@ const failures = perWorld(() => new Map<string, Failures>());
 const lockedOutError = (since: number) =>
   new ServiceError('ERR_HTTP_SERVER_LOGIN_FAIL_LOCK', undefined, { timestamp: since + LOCKOUT_MS });
 
-/** Five wrong codes lock an account for a day. */
+/** Five wrong codes lock an account for a day. Fewer are forgotten after an hour. */
 export function throwIfAccountLocked(world: World, owner: string) {
-  const failed = failures(world).get(owner);
-  if (!failed) {
+  const previous = failures(world).get(owner);
+  if (!previous) {
     return;
   }
-  const age = world.clock.now() - failed.last;
-  if (failed.count >= MAX_ATTEMPTS && age <= LOCKOUT_MS) {
-    throw lockedOutError(failed.last);
+  const age = world.clock.now() - previous.last;
+  if (previous.count >= MAX_ATTEMPTS && age <= LOCKOUT_MS) {
+    throw lockedOutError(previous.last);
   }
-  if (failed.count >= MAX_ATTEMPTS || age > HOUR) {
+  if (previous.count >= MAX_ATTEMPTS || age > HOUR) {
     failures(world).delete(owner);
   }
 }
 
-/** What the person is told after a wrong code; the last attempts are counted down. */
+/** Returns the error response. If only one or two attempts are left, it contains their number. */
 export function recordFailedLogin(world: World, owner: string): ServiceError {
   const count = (failures(world).get(owner)?.count ?? 0) + 1;
   const last = world.clock.now();

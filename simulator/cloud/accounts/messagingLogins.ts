@@ -5,16 +5,16 @@ import { perWorld } from '../../world/perWorld';
 import type { World } from '../../world/World';
 import type { Account } from './Account';
 
-/** To whom all clients of the broker belong. */
+/** The message broker's client group for the app's users. */
 export const messagingGroup = 'GID_app';
 
-/** What lets users into the message broker. */
+/** Each user's credentials for the message broker. */
 export const messagingLogins = perWorld(() => new Map<Account, MqttInfo>());
 
 export function getMessagingLogin(world: World, account: Account): MqttInfo {
-  const known = messagingLogins(world).get(account);
-  if (known) {
-    return known;
+  const existing = messagingLogins(world).get(account);
+  if (existing) {
+    return existing;
   }
   const login = {
     deviceAccessKeyId: randomBytes(8).toString('hex'),

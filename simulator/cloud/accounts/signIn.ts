@@ -3,7 +3,7 @@ import type { World } from '../../world/World';
 import type { Account } from './Account';
 import { sessions } from './Sessions';
 
-/** Signs an account in on a phone, and out wherever it was, and gives what the app learns of it. */
+/** Signs the account in on a phone, and out on any other. Returns the response for the app. */
 export function signIn(
   world: World,
   account: Account,
@@ -22,7 +22,7 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // No phone has taken over yet the key that the service made for the user.
+    // The key service has created the user's key. The first phone needs this password to take it over.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

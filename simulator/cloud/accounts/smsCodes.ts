@@ -7,7 +7,7 @@ import type { World } from '../../world/World';
 
 interface SentCode {
   readonly code: string;
-  /** Country code and phone number, written together. */
+  /** Country code followed by the phone number. */
   readonly owner: string;
   readonly time: number;
 }
@@ -21,16 +21,16 @@ const texts: Readonly<Record<string, ((code: string) => string) | undefined>> = 
   en: (code) => `${code} is your verification code. It is valid for 5 minutes.`,
 };
 
-/** By the secret code that goes back with the typed one. */
+/** By secret code, which the app sends back together with the code from the SMS. */
 const sentCodes = perWorld(() => new Map<string, SentCode>());
 
-/** The app's language, as each phone number's app has told it. */
+/** The language that the app has set for each phone number. */
 export const smsLanguages = perWorld(() => new Map<string, string>());
 
 export function sendSmsCode(world: World, owner: string): SmsCodeResponse {
   const now = world.clock.now();
   const sent = [...sentCodes(world).values()];
-  const recent = sent.filter((one) => one.owner === owner && one.time > now - HOUR);
+  const recent = sent.filter((sms) => sms.owner === owner && sms.time > now - HOUR);
   if (recent.length >= MAX_CODES_PER_HOUR) {
     throw new ServiceError('ERROR_HTTP_SEND_CODE_ERROR_OFTEN');
   }
@@ -42,7 +42,7 @@ export function sendSmsCode(world: World, owner: string): SmsCodeResponse {
   return { secretCode, code: '' };
 }
 
-/** Whether this is the code that was sent. */
+/** Throws if the code has expired. */
 export function isValidSmsCode(world: World, owner: string, secretCode: string, code: string) {
   const sent = sentCodes(world).get(secretCode);
   if (sent?.owner !== owner || sent.code !== code) {
@@ -57,12 +57,12 @@ export function isValidSmsCode(world: World, owner: string, secretCode: string, 
 export const deleteSmsCode = (world: World, secretCode: string) =>
   sentCodes(world).delete(secretCode);
 
-/** A right code is used up. */
+/** Deletes a valid code, so that it works only once. */
 export const redeemSmsCode = (world: World, owner: string, secretCode: string, code: string) =>
   isValidSmsCode(world, owner, secretCode, code) && deleteSmsCode(world, secretCode);
 
-/** For requests that cover the code with their check value and don't tell it. */
+/** For requests that contain the code only in their check value. */
 export function lastSmsCode(world: World, owner: string): string {
-  const sent = [...sentCodes(world).values()].filter((one) => one.owner === owner);
+  const sent = [...sentCodes(world).values()].filter((sms) => sms.owner === owner);
   return sent.at(-1)?.code ?? '';
 }

@@ -1,6 +1,6 @@
 import { d1Calls } from '@orsel/cloud/api/d1Calls';
 import { locks } from '@orsel/foundation/constants/locks';
-import { d1Locks as around } from '../../devices/d1/d1Locks';
+import { d1Locks as d1LocksBySerial } from '../../devices/d1/d1Locks';
 import { ServiceError } from '../../ServiceError';
 import type { Account } from '../accounts/Account';
 import { handleCalls } from '../CallHandlers';
@@ -11,11 +11,11 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 const { MASTER, NORMAL } = locks.DEVICE_ROLE;
 
-/** The lock itself, and what the cloud holds of it, for one of its users. */
-function d1LockOf(request: CloudRequest<{ readonly lockSn: string }>) {
+/** Throws if the account doesn't have this lock, or the lock has no keys yet. */
+function requireD1Lock(request: CloudRequest<{ readonly lockSn: string }>) {
   const { world, fields } = request;
   requireDeviceBySerial(request, fields.lockSn);
-  const lock = around(world).get(fields.lockSn);
+  const lock = d1LocksBySerial(world).get(fields.lockSn);
   const saved = savedKeys(world).get(fields.lockSn);
   if (!lock?.keys || !saved) {
     throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The lock has no keys');
@@ -29,16 +29,21 @@ interface Page {
   readonly pageSize: number;
 }
 
-const pageOf = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
+const getPage = <Row>(rows: readonly Row[], { pageIndex, pageSize }: Page) =>
   rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize);
 
 export const d1Locks = handleCalls(d1Calls, {
   GET_LOCK_AUTH_INFO(request) {
-    const { saved, keys } = d1LockOf(request);
+    const { saved, keys } = requireD1Lock(request);
     const { remoteUnlockKeyLabel, aesCiphertext, rights } = saved;
-    const right =
+    const permission =
       rights.get(request.account) ?? createPermission(request.world, saved, request.account, keys);
-    return { remoteUnlockKeyLabel, aesCiphertext, totp: right.totp, licToken: right.licToken };
+    return {
+      remoteUnlockKeyLabel,
+      aesCiphertext,
+      totp: permission.totp,
+      licToken: permission.licToken,
+    };
   },
 
   SET_LOCK_NICKNAME(request) {
@@ -49,7 +54,7 @@ export const d1Locks = handleCalls(d1Calls, {
 
   GET_LOCK_USER_LIST(request) {
     const { lockSn } = request.fields;
-    const { saved } = d1LockOf(request);
+    const { saved } = requireD1Lock(request);
     const role = (user: Account) =>
       saved.rights.get(user)?.role ?? (user === request.account ? MASTER : NORMAL);
     return deviceUsers(request.world, lockSn, role);
@@ -57,12 +62,12 @@ export const d1Locks = handleCalls(d1Calls, {
 
   UNBIND_LOCK(request) {
     const { lockSn, uid } = request.fields;
-    const { saved } = d1LockOf(request);
+    const { saved } = requireD1Lock(request);
     const user = request.findUserOrSelf(uid);
     saved.rights.delete(user);
     user.removeDevice(lockSn);
   },
 
-  GET_LOCK_UNLOCK_RECORD: (request) => pageOf(d1LockOf(request).lock.unlocks, request.fields),
-  GET_LOCK_WARNING_RECORD: (request) => pageOf(d1LockOf(request).lock.alarms, request.fields),
+  GET_LOCK_UNLOCK_RECORD: (request) => getPage(requireD1Lock(request).lock.unlocks, request.fields),
+  GET_LOCK_WARNING_RECORD: (request) => getPage(requireD1Lock(request).lock.alarms, request.fields),
 });

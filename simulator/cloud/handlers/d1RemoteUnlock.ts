@@ -17,7 +17,7 @@ const { REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 const ANSWERING = 4;
 const WAITING = 6;
 
-const codes: Record<Ending, number> = {
+const endingCodes: Record<Ending, number> = {
   opened: 0,
   wrongPassword: 1,
   timedOut: 2,
@@ -27,7 +27,7 @@ const codes: Record<Ending, number> = {
   replaced: 9999,
 };
 
-function encipher({ keys }: D1Lock, text: string): string {
+function encryptForLock({ keys }: D1Lock, text: string): string {
   const cipher = createCipheriv(
     'aes-128-ecb',
     Buffer.from(keys?.unlockAESKey ?? '', 'base64'),
@@ -39,7 +39,10 @@ function encipher({ keys }: D1Lock, text: string): string {
 
 const digest = (text: string) => createHash('sha256').update(text).digest('hex').toUpperCase();
 
-function visitOf(request: CloudRequest<{ readonly tid: string }>): { visit: Visit; lock: D1Lock } {
+function requireVisit(request: CloudRequest<{ readonly tid: string }>): {
+  visit: Visit;
+  lock: D1Lock;
+} {
   const { world, fields } = request;
   const visit = visits(world).find(fields.tid);
   const lock = d1Locks(world).get(visit?.serial ?? '');
@@ -50,7 +53,7 @@ function visitOf(request: CloudRequest<{ readonly tid: string }>): { visit: Visi
   return { visit, lock };
 }
 
-/** D1 locks are opened from afar by a proof, which only the lock can check. */
+/** The app never sends the lock's password, only a hash that the lock can verify. */
 export const d1RemoteUnlock = handleCalls(d1Calls, {
   GET_REMOTE_UNLOCK_TASK(request) {
     const { world, fields } = request;
@@ -60,19 +63,19 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     if (!lock || !visit) {
       return undefined;
     }
-    const withPhoto = visit.way !== 'plain';
+    const hasPhoto = visit.way !== 'plain';
     return {
       tid: visit.tid,
       lockSn: lock.serial,
-      data: encipher(lock, visit.rand),
-      taskType: withPhoto ? PIC : NORMAL,
-      ...(withPhoto && { imageUrl: picture('door-visitor-turned') }),
+      data: encryptForLock(lock, visit.rand),
+      taskType: hasPhoto ? PIC : NORMAL,
+      ...(hasPhoto && { imageUrl: picture('door-visitor-turned') }),
     };
   },
 
   OPT_REMOTE_UNLOCK_TASK(request) {
     const { account, fields } = request;
-    const { visit, lock } = visitOf(request);
+    const { visit, lock } = requireVisit(request);
     if (visit.ending || visit.isAnsweredByOther(account)) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
     }
@@ -85,18 +88,18 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     if (uid !== String(account.userId) || operation !== fields.openStatus) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The proof is for another answer');
     }
-    const proves = (password: string) =>
+    const isProofOf = (password: string) =>
       hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
-      if (!proves('')) {
+      if (!isProofOf('')) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is not known");
       }
       visit.close('refused', account);
       return;
     }
-    const opens = proves(lock.keys?.unlockPwd ?? '');
-    visit.close(opens ? 'opened' : 'wrongPassword', account);
-    if (opens) {
+    const isPasswordCorrect = isProofOf(lock.keys?.unlockPwd ?? '');
+    visit.close(isPasswordCorrect ? 'opened' : 'wrongPassword', account);
+    if (isPasswordCorrect) {
       lock.open({
         type: records.D1_UNLOCK_KEY_TYPE.PHONE_UNLOCK_EVENT,
         displayName: account.nickName,
@@ -105,9 +108,9 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
   },
 
   CHECK_REMOTE_TASK_RESULT(request) {
-    const { visit } = visitOf(request);
-    const open = visit.answeredBy ? ANSWERING : WAITING;
+    const { visit } = requireVisit(request);
+    const pendingCode = visit.answeredBy ? ANSWERING : WAITING;
     const { nickName: userName } = visit.endedBy ?? visit.answeredBy ?? {};
-    return { code: visit.ending ? codes[visit.ending] : open, userName };
+    return { code: visit.ending ? endingCodes[visit.ending] : pendingCode, userName };
   },
 });

@@ -8,16 +8,19 @@ import { verifyUserSignature } from '../userSignature';
 
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
-/** What the platform's own pages ask for new locks, and about voice messages. */
+/** Calls of the platform's web pages for new locks and voice messages. */
 const devicePageCalls = {
-  /** With what the lock's code says. The user signs the session, both ids and their own. */
+  /**
+   * The lock's QR code contains the first three fields. `sign` covers the session ID, `tid`, `deviceId` and
+   * the user's ID.
+   */
   PAGE_BIND_LOCK: post('/api/pages/bindLock', {
     deviceId: text,
     tid: text,
     code: text,
     sign: text,
   }),
-  /** `userId`: whom the lock is to say it. */
+  /** `userId`: the lock user who will hear the message. */
   PAGE_LEAVE_VOICE_MESSAGE: post('/api/pages/leaveVoiceMessage', {
     deviceId: text,
     userId: id,
@@ -29,7 +32,7 @@ export const devicePages = handleCalls(devicePageCalls, {
   PAGE_BIND_LOCK(request) {
     const { world, account, session, fields } = request;
     const { deviceId, tid, sign } = fields;
-    const generalLock = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
+    const generalLock = allGeneralLocks(world).find((candidate) => candidate.deviceId === deviceId);
     if (!generalLock) {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }

@@ -6,7 +6,7 @@ import { type DoorMonitorSession, monitorSessions } from '../DoorMonitorSessions
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 import { verifyUserSignature } from '../userSignature';
 
-function findSession(request: CloudRequest<{ readonly tid: string }>): DoorMonitorSession {
+function requireSession(request: CloudRequest<{ readonly tid: string }>): DoorMonitorSession {
   const session = monitorSessions(request.world).find(request.fields.tid);
   if (!session) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
@@ -15,7 +15,6 @@ function findSession(request: CloudRequest<{ readonly tid: string }>): DoorMonit
   return session;
 }
 
-/** Users look at their doors from afar. */
 export const doorMonitoring = handleCalls(generalLockCalls, {
   GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ(request) {
     const { deviceId } = request.fields;
@@ -29,22 +28,22 @@ export const doorMonitoring = handleCalls(generalLockCalls, {
     return { tid: monitorSessions(request.world).start(deviceId).tid };
   },
 
-  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => findSession(request).status(),
+  GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS: (request) => requireSession(request).status(),
 
   GENERAL_LOCK_LOOK_OUTSIDE_CMD(request) {
     const { tid, cmd, sign } = request.fields;
     verifyUserSignature(request, sign, [tid, request.account.userId, cmd]);
-    findSession(request).setStatus(cmd);
+    requireSession(request).setStatus(cmd);
   },
 
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT(request) {
     const title = `The door ${request.fields.result === 0 ? 'was' : 'could not be'} seen`;
-    findSession(request);
+    requireSession(request);
     request.world.events.add({ kind: 'world', title });
   },
 
   GENERAL_LOCK_SUBMIT_VIDEO_DURATION({ world, fields }) {
-    const what = fields.type === 0 ? 'The talk with the visitor' : 'The look at the door';
-    world.events.add({ kind: 'world', title: `${what} took ${fields.videoTime} s` });
+    const activity = fields.type === 0 ? 'The call with the visitor' : 'The live view';
+    world.events.add({ kind: 'world', title: `${activity} took ${fields.videoTime} s` });
   },
 });

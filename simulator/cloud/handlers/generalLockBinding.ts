@@ -4,13 +4,13 @@ import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 import { verifyUserSignature } from '../userSignature';
 
-/** New General locks get their administrator. */
+/** Binds a new General lock to its administrator. */
 export const generalLockBinding = handleCalls(generalLockCalls, {
   GENERAL_LOCK_SUBMIT_BIND_INFO(request) {
     const { world, account, session, fields } = request;
     const { tid, deviceId, code, mac, chkval, aesCiphertext, sign } = fields;
     request.requireCheckValue(chkval, session.id, tid, deviceId, code, mac, aesCiphertext);
-    const generalLock = allGeneralLocks(world).find((one) => one.deviceId === deviceId);
+    const generalLock = allGeneralLocks(world).find((candidate) => candidate.deviceId === deviceId);
     if (!generalLock) {
       throw new ServiceError('ERR_DEVICE_NOT_ACTIVATED');
     }

@@ -5,9 +5,8 @@ import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 
-/** Where pictures and recordings of General locks go. */
 export const generalLockFiles = handleCalls(generalLockCalls, {
-  /** For a picture that the lock should have left there itself. */
+  /** Lets the app upload a picture that the lock should have uploaded itself. */
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN({ world, fields: { imageUrl } }) {
     if (!imageUrl.startsWith(storageUrl)) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'This is no place for a picture');

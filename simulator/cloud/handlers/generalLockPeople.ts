@@ -25,53 +25,61 @@ export interface SignedOperation {
 
 type Text = string | number;
 
-/** Files the task that a signed operation asks for. `texts`: what the user signs after its head. */
+/**
+ * Verifies a signed operation and queues its task for the lock. `texts` follow the common fields in the
+ * signed text.
+ */
 export function queueSignedTask<Fields extends SignedOperation>(
   request: CloudRequest<Fields>,
-  kinds: readonly number[],
+  allowedOperations: readonly number[],
   texts: readonly Text[],
-  taskFor: (generalLock: GeneralLock) => Task,
+  createTask: (generalLock: GeneralLock) => Task,
 ) {
-  const { deviceId, lockSn, moc, mop: kind, sign } = request.fields;
+  const { deviceId, lockSn, moc, mop: operation, sign } = request.fields;
   const generalLock = requireGeneralLock(request, deviceId);
-  if (!kinds.includes(kind) || lockSn !== generalLock.lock.serial) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', `Operation ${kind} of ${lockSn} is none of these`);
+  if (!allowedOperations.includes(operation) || lockSn !== generalLock.lock.serial) {
+    throw new ServiceError(
+      'ERROR_SYSTEM_ERROR',
+      `Operation ${operation} of ${lockSn} is none of these`,
+    );
   }
-  verifyUserSignature(request, sign, [deviceId, lockSn, moc, kind, ...texts], 'GBK');
-  generalLock.runOnce(moc, sign, () => generalLock.queueTask(taskFor(generalLock)));
+  verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...texts], 'GBK');
+  generalLock.runOnce(moc, sign, () => generalLock.queueTask(createTask(generalLock)));
 }
 
-const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
-const nameIn = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
+const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
+const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.from(field, 'hex'));
 
-/** Passwords come in the cipher that the lock reads, and `v` has to say so. */
+/**
+ * Decrypts passwords that were encrypted for the lock. Only locks with the feature "RemoteDualPwd" use
+ * version 2.
+ */
 function readPasswords(generalLock: GeneralLock, cipher: string, v: number | undefined): Buffer {
-  const dual = generalLock.hasFeature('RemoteDualPwd');
-  if (dual !== (v === 2)) {
+  const usesVersion2 = generalLock.hasFeature('RemoteDualPwd');
+  if (usesVersion2 !== (v === 2)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The version is not the lock’s');
   }
-  return decryptLockMessage(generalLock.lock, cipher, dual);
+  return decryptLockMessage(generalLock.lock, cipher, usesVersion2);
 }
 
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 
 function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
-  const { mop: kind, toId, keyCpt } = request.fields;
+  const { mop: operation, toId, keyCpt } = request.fields;
   const { RemoteDisableUser, RemoteEnableUser, RemoteDisableKey, RemoteEnableKey } = mop;
-  const ofUsers: readonly number[] = [RemoteDisableUser, RemoteEnableUser];
-  const kinds = [...ofUsers, RemoteDisableKey, RemoteEnableKey];
-  queueSignedTask(request, kinds, [request.account.userId, toId, keyCpt], (generalLock) => {
+  const userOperations: readonly number[] = [RemoteDisableUser, RemoteEnableUser];
+  const operations = [...userOperations, RemoteDisableKey, RemoteEnableKey];
+  queueSignedTask(request, operations, [request.account.userId, toId, keyCpt], (generalLock) => {
     const { lock, people } = generalLock;
-    const subject = ofUsers.includes(kind)
-      ? requireUserByName(lock, nameIn(toId))
+    const subject = userOperations.includes(operation)
+      ? requireUserByName(lock, decodeHexName(toId))
       : requireLockKey(lock, toId);
-    const proof = keyCpt && hex(decryptLockMessage(lock, keyCpt, false));
+    const proof = keyCpt && toHex(decryptLockMessage(lock, keyCpt, false));
     const credentials = { by: people.getPhone(request.account), proof };
-    return tasks.suspendOrResume(generalLock, kind, credentials, subject);
+    return tasks.suspendOrResume(generalLock, operation, credentials, subject);
   });
 }
 
-/** Users of General locks, their phones and passwords. */
 export const generalLockPeople = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_AUTH_DETAIL(request) {
     const { account, fields } = request;
@@ -112,11 +120,11 @@ export const generalLockPeople = handleCalls(generalLockCalls, {
       const message = readPasswords(generalLock, userPwdCiphertext, v);
       const credentials = {
         by: generalLock.people.getPhone(account),
-        proof: hex(message.subarray(20)),
+        proof: toHex(message.subarray(20)),
       };
       return tasks.addPhone(generalLock, credentials, {
         account: added,
-        name: nameIn(toNickname),
+        name: decodeHexName(toNickname),
         user: toLocalUid === '' ? undefined : generalLock.people.requireUser(toLocalUid),
         secret: message.subarray(0, 20),
         sealed: aesCiphertext,
@@ -132,7 +140,7 @@ export const generalLockPeople = handleCalls(generalLockCalls, {
       if (!phone) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no phone of ${delUid}`);
       }
-      const proof = userPwdHashCpt && hex(readPasswords(generalLock, userPwdHashCpt, v));
+      const proof = userPwdHashCpt && toHex(readPasswords(generalLock, userPwdHashCpt, v));
       return tasks.removePhone(generalLock, phone, {
         by: generalLock.people.getPhone(request.account),
         proof,
@@ -142,8 +150,8 @@ export const generalLockPeople = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_REMOTE_DELETE_USER_PHONE_NUMBER_NOT_PWD(request) {
     const { account, fields } = request;
-    const kinds = [mop.RemoteDeletePhoneNumberNotPwd];
-    queueSignedTask(request, kinds, [account.userId, fields.delUid], (generalLock) => {
+    const operations = [mop.RemoteDeletePhoneNumberNotPwd];
+    queueSignedTask(request, operations, [account.userId, fields.delUid], (generalLock) => {
       if (Number(fields.delUid) !== account.userId) {
         throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH');
       }
@@ -153,17 +161,17 @@ export const generalLockPeople = handleCalls(generalLockCalls, {
 
   GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD(request) {
     const { account, fields } = request;
-    const { mop: kind, keyCpt, v } = fields;
-    const kinds = [mop.RemoteAddPassword, mop.RemoteChangePassword, mop.RemoteDeletePassword];
-    queueSignedTask(request, kinds, [account.userId, keyCpt], (generalLock) => {
+    const { mop: operation, keyCpt, v } = fields;
+    const operations = [mop.RemoteAddPassword, mop.RemoteChangePassword, mop.RemoteDeletePassword];
+    queueSignedTask(request, operations, [account.userId, keyCpt], (generalLock) => {
       const message = readPasswords(generalLock, keyCpt, v);
-      if (message[0] !== kind) {
+      if (message[0] !== operation) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', 'Another operation inside');
       }
-      const passwords = hex(message.subarray(1)).match(/.{32}/g) ?? [];
-      const proof = kind === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');
+      const passwords = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
+      const proof = operation === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');
       const credentials = { by: generalLock.people.getPhone(account), proof };
-      return tasks.changePassword(generalLock, kind, credentials, passwords[0]);
+      return tasks.changePassword(generalLock, operation, credentials, passwords[0]);
     });
   },
 

@@ -16,9 +16,8 @@ const releaseNotes = translations(
   '1. 人臉識別更快\n2. 電池更耐用',
 );
 
-/** What General locks do and are set to. */
 export const generalLockState = handleCalls(generalLockCalls, {
-  /** The app asks it of Tolvin locks too. */
+  /** The app also calls this for Tolvin locks. */
   GENERAL_LOCK_GET_LOCK_STATUS(request) {
     const { deviceId } = request.fields;
     const { architectureType, sn = '', extData = {} } = requireDevice(request, deviceId);

@@ -5,8 +5,8 @@ import { handleCalls } from '../CallHandlers';
 export const keyUsage = handleCalls(d1Calls, {
   USER_KEY_USAGE_INFO({ world, account, fields }) {
     const { connectType, keyId, lastUsedKeyTime } = fields;
-    // A phone without a key of this type has no id for it.
-    if (keyId && !account.certificates.some((one) => one.keyId === keyId)) {
+    // A phone without a key of this type sends no ID.
+    if (keyId && !account.certificates.some((certificate) => certificate.keyId === keyId)) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The account has no such key');
     }
     world.events.add({

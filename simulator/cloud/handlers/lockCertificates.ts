@@ -9,10 +9,10 @@ import type { World } from '../../world/World';
 import { handleCalls } from '../CallHandlers';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
-/** What files for a lock are enciphered with, by its serial. */
+/** The keys that encrypt files for locks, by the lock's serial. */
 const fileKeys = perWorld(() => new Map<string, Buffer>());
 
-/** The key, for somebody who may know it. */
+/** Returns the lock's file key, encrypted with `publicKey`. */
 function fileKeyFor(world: World, lockSn: string, publicKey: string): string {
   const fileKey = fileKeys(world).get(lockSn) ?? randomBytes(16);
   fileKeys(world).set(lockSn, fileKey);

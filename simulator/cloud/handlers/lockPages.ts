@@ -15,9 +15,12 @@ const { RemoteAddPassword, RemoteChangePassword } = remoteOperations.GENERAL_LOC
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
-/** What the platform's own pages ask about a lock. The app passes it on without knowing it. */
+/** Calls of the platform's web pages about a lock. The app only forwards them. */
 const lockPageCalls = {
-  /** `localUid`: the lock user who gets the phone; none for a new one. `password`: of whoever invites. */
+  /**
+   * `localUid`: the lock user who gets the phone. Undefined creates a new user. `password`: that of the
+   * inviting user.
+   */
   PAGE_INVITE_USER: post('/api/pages/inviteUser', {
     ...device,
     countryCode: text,
@@ -33,7 +36,10 @@ const lockPageCalls = {
     masterUid: text,
     authType: number,
   }),
-  /** `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. The user signs `data`. */
+  /**
+   * `operation`: a `REMOTE_UNLOCK_TASK_OPEN_STATUS`. The response is the answer for the lock. The page has
+   * the app sign its `data`.
+   */
   PAGE_ANSWER_VISITOR: post(
     '/api/pages/answerVisitor',
     { ...device, tid: text, operation: number, password: text },
@@ -63,9 +69,9 @@ export const lockPages = handleCalls(lockPageCalls, {
     const { account, fields } = request;
     const generalLock = requireGeneralLock(request, fields.deviceId);
     const by = generalLock.people.getPhone(account);
-    const hasOne = generalLock.people.getPasswordHash(by.user) !== undefined;
-    const credentials = { by, proof: hasOne ? hashPassword(fields.password) : '' };
-    const kind = hasOne ? RemoteChangePassword : RemoteAddPassword;
+    const hasPassword = generalLock.people.getPasswordHash(by.user) !== undefined;
+    const credentials = { by, proof: hasPassword ? hashPassword(fields.password) : '' };
+    const kind = hasPassword ? RemoteChangePassword : RemoteAddPassword;
     generalLock.queueTask(
       tasks.changePassword(generalLock, kind, credentials, hashPassword(fields.next)),
     );

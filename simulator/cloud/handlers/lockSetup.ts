@@ -10,16 +10,16 @@ import { verifyUserSignature } from '../userSignature';
 
 const { INIT, SUCCESS, TIMEOUT_OR_NOTEXIST } = connections.NET_CONFIG_STATUS;
 
-/** A D1 lock gets to its home network, and its keys to the cloud. */
+/** Connects a D1 lock to the home network, and saves its keys in the cloud. */
 export const lockSetup = handleCalls(d1Calls, {
   GET_CONFIG_NET_TASK_ID: ({ world }) => networkSetups(world).begin(),
 
   CHECK_CONFIG_NET_STATUS({ world, fields }) {
-    const done = networkSetups(world).isDone(fields.setNetworkTaskId);
-    if (done === undefined) {
+    const isDone = networkSetups(world).isDone(fields.setNetworkTaskId);
+    if (isDone === undefined) {
       return TIMEOUT_OR_NOTEXIST;
     }
-    return done ? SUCCESS : INIT;
+    return isDone ? SUCCESS : INIT;
   },
 
   SAVE_LOCK_KEY_INFO(request) {
@@ -36,8 +36,8 @@ export const lockSetup = handleCalls(d1Calls, {
 
   SAVE_LOCK_USER_AUTH_INFO(request) {
     const { lockSn, remoteUnlockKeyLabel, toUid, licToken, totp, role, sign } = request.fields;
-    const right = [remoteUnlockKeyLabel, toUid, licToken, totp, role];
-    verifyUserSignature(request, sign, [request.session.id, lockSn, ...right]);
+    const signedFields = [remoteUnlockKeyLabel, toUid, licToken, totp, role];
+    verifyUserSignature(request, sign, [request.session.id, lockSn, ...signedFields]);
     const { world, account } = request;
     const lock = d1Locks(world).get(lockSn);
     const saved = savedKeys(world).get(lockSn);

@@ -19,7 +19,7 @@ import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 
 type Subject = 'keyId' | 'user';
 
-/** An order for a lock, whose management password it must hold. */
+/** Queues a change for a lock. The message to the lock must contain its management password. */
 function submitAccessChange(
   request: CloudRequest<unknown>,
   bytes: Uint8Array,
@@ -31,15 +31,15 @@ function submitAccessChange(
   if (content.password !== md5Hex(lock.adminPassword ?? '')) {
     throw new ServiceError('ERROR_HTTP_SEND_NOTIFY', '门锁管理密码错误');
   }
-  const subject = subjectOf(lock, kind, String(content[kind]));
+  const subject = requireSubject(lock, kind, String(content[kind]));
   queueAccessChange(lock, { subject, enable, operatorId: request.account.userId });
   return content;
 }
 
-const subjectOf = (lock: Lock, kind: Subject, name: string) =>
+const requireSubject = (lock: Lock, kind: Subject, name: string) =>
   kind === 'keyId' ? requireLockKey(lock, name) : requireUserByName(lock, name);
 
-/** The older locks: the phone signs what everybody may read. */
+/** For older locks. The message is not encrypted, but signed by the phone. */
 const handleSigned =
   (kind: Subject, enable: boolean) => (request: CloudRequest<{ data: string; sign: string }>) => {
     const bytes = Buffer.from(request.fields.data, 'base64');
@@ -48,7 +48,7 @@ const handleSigned =
     submitAccessChange(request, bytes, kind, enable);
   };
 
-/** The newer ones: only the lock can read it. Here the cloud looks over its shoulder. */
+/** For newer locks. Only the lock can decrypt the message, so the simulated cloud uses the lock's key. */
 const handleEncrypted =
   (kind: Subject, enable: boolean) => (request: CloudRequest<{ data: string; lockSn: string }>) => {
     const { data, lockSn } = request.fields;

@@ -7,7 +7,7 @@ import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 export const locks = handleCalls(orselLockCalls, {
   BOND_SUBMIT_LOCK_INFO({ world, account, fields: { lockSn, keyId } }) {
-    const certificate = account.certificates.find((one) => one.keyId === keyId);
+    const certificate = account.certificates.find((candidate) => candidate.keyId === keyId);
     if (!certificate) {
       throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', 'The account has no such phone key');
     }

@@ -6,7 +6,7 @@ import { handleCalls } from '../CallHandlers';
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const path = '/api/pages/notifications';
 
-/** Of the page on which people choose what they are told. */
+/** Calls of the web page with the notification settings. */
 const notificationPageCalls = {
   PAGE_GET_NOTIFICATIONS: get(path, {}, { response: shape<{ muted: string[] }>() }),
   PAGE_SET_NOTIFICATION: post(path, { kind: text, isOn: flag }),
@@ -20,7 +20,7 @@ export const notificationPage = handleCalls(notificationPageCalls, {
   }),
   PAGE_SET_NOTIFICATION({ world, account, fields }) {
     const { kind, isOn } = fields;
-    const others = (muted(world).get(account) ?? []).filter((one) => one !== kind);
+    const others = (muted(world).get(account) ?? []).filter((mutedKind) => mutedKind !== kind);
     muted(world).set(account, isOn ? others : [...others, kind]);
   },
 });

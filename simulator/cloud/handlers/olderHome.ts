@@ -7,14 +7,14 @@ import { handleCalls } from '../CallHandlers';
 import { requireLock } from '../locks/people';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
-// The lists of locks from before there was one list for all devices.
+// Separate lists for each lock family. Newer screens use one list for all devices.
 
-const rowsOf = (account: Account, architecture: string) =>
+const getRows = (account: Account, architecture: string) =>
   account.cardRows().filter(({ architectureType }) => architectureType === architecture);
 
 export const tolvinHome = handleCalls(orselLockCalls, {
   GET_LOCK_LIST: ({ account }) =>
-    rowsOf(account, 'Tolvin').map(({ sn = '', nickname = '', extData, ...row }, index) => ({
+    getRows(account, 'Tolvin').map(({ sn = '', nickname = '', extData, ...row }, index) => ({
       id: index + 1,
       name: nickname,
       lockSn: sn,
@@ -57,7 +57,7 @@ export const tolvinHome = handleCalls(orselLockCalls, {
 
 export const d1Home = handleCalls(d1Calls, {
   GET_LOCK_LIST: ({ account }) =>
-    rowsOf(account, 'D1').map(({ sn = '', nickname = '', master = false, deviceModel = '' }) => ({
+    getRows(account, 'D1').map(({ sn = '', nickname = '', master = false, deviceModel = '' }) => ({
       lockSn: sn,
       nickname,
       master,

@@ -13,8 +13,8 @@ import { DAY } from '../purchase/Subscriptions';
 
 const { LOCK_SERVICE_ORDER_STATUS: status } = payment;
 
-/** In days. A device's services don't reach further ahead. */
-const FURTHEST = 3 * 365;
+/** A service must not end later than this. */
+const MAX_DAYS_AHEAD = 3 * 365;
 
 const descriptions: Readonly<Record<number, string | undefined>> = {
   [status.NEW_CREATE]: '待支付',
@@ -32,7 +32,7 @@ type OrderRequest = CloudRequest<{
   readonly updateOrderId: string | null;
 }>;
 
-const specWith = (id: string) => Object.values(specs).find(({ specId }) => specId === id);
+const findSpec = (id: string) => Object.values(specs).find(({ specId }) => specId === id);
 
 function orderUpgrade(request: OrderRequest, replacedOrder: string) {
   const { world, fields } = request;
@@ -40,7 +40,7 @@ function orderUpgrade(request: OrderRequest, replacedOrder: string) {
   const upgrade = listUpgrades(replaces, world.clock.now()).find(
     ({ specId }) => specId === fields.specId,
   );
-  const spec = specWith(fields.specId);
+  const spec = findSpec(fields.specId);
   if (!upgrade || !spec) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} is no upgrade`);
   }
@@ -51,30 +51,29 @@ function orderUpgrade(request: OrderRequest, replacedOrder: string) {
 
 function orderMerch({ world, fields }: OrderRequest, deviceModel: string) {
   const merch = listOffers(deviceModel).find(({ merchId }) => merchId === fields.merchId);
-  const spec = specWith(fields.specId);
+  const spec = findSpec(fields.specId);
   if (!merch || !spec) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.merchId} is not sold`);
   }
   const { period, realPrice: price, claimPrice: originPrice } = merch;
   const begin = shop(world).subscriptions.earliestBegin(fields.deviceId, spec.type);
-  const time = begin + (period - FURTHEST) * DAY;
-  if (time > world.clock.now()) {
+  const earliestOrderTime = begin + (period - MAX_DAYS_AHEAD) * DAY;
+  if (earliestOrderTime > world.clock.now()) {
     throw new ServiceError(
       'ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION',
       'The service would reach too far ahead',
-      JSON.stringify({ time }),
+      JSON.stringify({ time: earliestOrderTime }),
     );
   }
   return { spec, period, price, originPrice, discount: originPrice - price, deduct: 0 };
 }
 
-/** `from`: how the order may stand until then. */
 function startPayment(
   request: CloudRequest<{ readonly orderId: string }>,
-  ...from: readonly number[]
+  ...allowedStatuses: readonly number[]
 ) {
   const order = requireOrder(request, request.fields.orderId);
-  if (!from.includes(order.status)) {
+  if (!allowedStatuses.includes(order.status)) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `The order stands at ${order.status}`);
   }
   order.status = status.WAITING_PAY;
@@ -85,10 +84,10 @@ export const orders = handleCalls(paymentCalls, {
   GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER(request) {
     const { deviceId, updateOrderId } = request.fields;
     const { deviceModel = '' } = requireDevice(request, deviceId);
-    const wish = updateOrderId
+    const details = updateOrderId
       ? orderUpgrade(request, updateOrderId)
       : orderMerch(request, deviceModel);
-    return shop(request.world).placeOrder({ ...wish, deviceId, deviceModel });
+    return shop(request.world).placeOrder({ ...details, deviceId, deviceModel });
   },
 
   GENERAL_LOCK_PAYMENT_CREATE_ORDER: (request) => startPayment(request, status.NEW_CREATE),
@@ -103,9 +102,9 @@ export const orders = handleCalls(paymentCalls, {
 
   GENERAL_LOCK_PAYMENT_GET_ORDER_HISTORY({ world, account, fields }) {
     const { pageIndex, pageSize, deviceId } = fields;
-    const own = new Set(account.cardRows().map((row) => row.deviceId));
+    const deviceIds = new Set(account.cardRows().map((row) => row.deviceId));
     return shop(world)
-      .orders.filter((order) => own.has(order.deviceId))
+      .orders.filter((order) => deviceIds.has(order.deviceId))
       .filter((order) => !deviceId || order.deviceId === deviceId)
       .slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)
       .map(({ orderId }) => shop(world).find(orderId));

@@ -20,7 +20,7 @@ export const phoneKeys = handleCalls(orselAccountCalls, {
     const { phoneNumber, countryCode, connectType, chkval } = request.fields;
     request.requireCheckValue(chkval, phoneNumber, countryCode, connectType);
     const account = accounts(request.world).find(countryCode, phoneNumber);
-    return account?.certificates.filter((one) => one.connectType === connectType);
+    return account?.certificates.filter((certificate) => certificate.connectType === connectType);
   },
 
   QEV_GET_TICKET(request) {
@@ -49,7 +49,7 @@ export const phoneKeys = handleCalls(orselAccountCalls, {
   REPORT_MOBILE_KEYIDS: () => undefined,
 });
 
-const keyRecord = (uid: number, { label, publicKey }: UserKey) => ({
+const toKeyRecord = (uid: number, { label, publicKey }: UserKey) => ({
   uid,
   userKeyLabel: label,
   userPubKey: publicKey,
@@ -62,10 +62,10 @@ export const agentKeys = handleCalls(d1Calls, {
 
   AUTHENTICATE_GET_USER_KEY({ world, fields: { phoneNumber, countryCode } }) {
     const account = accounts(world).find(countryCode, phoneNumber);
-    return account?.userKey && keyRecord(account.userId, account.userKey);
+    return account?.userKey && toKeyRecord(account.userId, account.userKey);
   },
 
-  /** For somebody who has never signed in. Their first phone takes the key over. */
+  /** For a user who has never signed in. Their first phone takes over the key. */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;
     const { phoneNumber, countryCode, chkval } = fields;
@@ -76,6 +76,6 @@ export const agentKeys = handleCalls(d1Calls, {
     }
     const password = randomBytes(8).toString('hex');
     account.userKey = keyService(world).createUserKey(account.fullPhoneNumber, password);
-    return keyRecord(account.userId, account.userKey);
+    return toKeyRecord(account.userId, account.userKey);
   },
 });

@@ -12,7 +12,10 @@ interface PhoneNumber {
   readonly countryCode: string;
 }
 
-/** Nobody else may have the number. The user proves their present one first. */
+/**
+ * Throws if another account has the number. The account's current number is allowed, because the user
+ * confirms it first.
+ */
 function requireFreeNumber(
   world: World,
   account: Account,

@@ -16,23 +16,26 @@ import { requireLock } from '../locks/people';
 import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 import { type Ending, type Visit, visits } from '../Visits';
 
-const closed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
+const taskClosed = errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED;
 
 const outcomes: Record<Ending, RemoteUnlockOutcome> = {
-  opened: { code: closed, closeReason: 0, result: '0' },
-  refused: { code: closed, closeReason: 1, result: '1' },
-  left: { code: closed, closeReason: 3 },
-  replaced: { code: closed, closeReason: 3 },
-  wrongPassword: { code: closed, closeReason: 106 },
-  interrupted: { code: closed, closeReason: 107 },
+  opened: { code: taskClosed, closeReason: 0, result: '0' },
+  refused: { code: taskClosed, closeReason: 1, result: '1' },
+  left: { code: taskClosed, closeReason: 3 },
+  replaced: { code: taskClosed, closeReason: 3 },
+  wrongPassword: { code: taskClosed, closeReason: 106 },
+  interrupted: { code: taskClosed, closeReason: 107 },
   timedOut: { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT },
 };
 
-const taken = { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED, result: '0' };
+const answeredByOther = {
+  code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED,
+  result: '0',
+};
 
-type Answer = CloudRequest<{ readonly tid: string; readonly keySn: string }>;
+type AnswerRequest = CloudRequest<{ readonly tid: string; readonly keySn: string }>;
 
-function waitingVisit({ world, account, fields }: Answer): Visit {
+function requirePendingVisit({ world, account, fields }: AnswerRequest): Visit {
   const visit = visits(world).find(fields.tid);
   if (!visit || visit.ending) {
     throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED');
@@ -43,16 +46,17 @@ function waitingVisit({ world, account, fields }: Answer): Visit {
   return visit;
 }
 
-/** The lock reads the answer and does what it says, if the password is its own. */
-function applyAnswer(request: Answer, text: Buffer, result: number) {
+/** Processes an answer as the lock would: it opens if the password is correct. */
+function applyAnswer(request: AnswerRequest, text: Buffer, result: number) {
   const { world, account, fields } = request;
-  const visit = waitingVisit(request);
+  const visit = requirePendingVisit(request);
   const lock = requireLock(request, visit.serial);
-  const order = ['dealer', 'tid', 'caller', 'code', 'pwd', 'result', 'rand'] as const;
-  const { code, pwd, ...answer } = parseLockMessage(text, ...order);
-  // Locks that are bound by a code on them know the account, the others the phone's key.
-  const byAccount = lockModels.find(({ model }) => model === lock.model)?.addMethod === 'TLScanQR';
-  const dealer = byAccount ? `${account.countryCode}-${account.phoneNumber}` : fields.keySn;
+  const fieldOrder = ['dealer', 'tid', 'caller', 'code', 'pwd', 'result', 'rand'] as const;
+  const { code, pwd, ...answer } = parseLockMessage(text, ...fieldOrder);
+  // Locks that are added by QR code know the user's phone number, all others the phone's key.
+  const usesPhoneNumber =
+    lockModels.find(({ model }) => model === lock.model)?.addMethod === 'TLScanQR';
+  const dealer = usesPhoneNumber ? `${account.countryCode}-${account.phoneNumber}` : fields.keySn;
   const expected = { dealer, tid: visit.tid, caller: visit.serial, result, rand: visit.rand };
   if (JSON.stringify(answer) !== JSON.stringify(expected)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The answer is for another request');
@@ -61,16 +65,16 @@ function applyAnswer(request: Answer, text: Buffer, result: number) {
     visit.close('refused', account);
     return;
   }
-  const opens = pwd === md5Hex(lock.adminPassword ?? '');
-  visit.close(opens ? 'opened' : 'wrongPassword', account);
-  if (opens) {
+  const isPasswordCorrect = pwd === md5Hex(lock.adminPassword ?? '');
+  visit.close(isPasswordCorrect ? 'opened' : 'wrongPassword', account);
+  if (isPasswordCorrect) {
     openDoor(lock, 'REMOTE_UNLOCK_EVENT', 0);
   }
-  const title = `The ${lock.model} lock ${opens ? 'opens' : 'stays closed'} for the visitor`;
+  const title = `The ${lock.model} lock ${isPasswordCorrect ? 'opens' : 'stays closed'} for the visitor`;
   world.events.add({ kind: 'world', title });
 }
 
-/** Opening locks from afar over the main back end. */
+/** Remote unlocking of Tolvin and General locks. */
 export const remoteUnlock = handleCalls(orselLockCalls, {
   GET_REMOTE_UNLOCK_TASK: ({ world, account }) =>
     account.cardRows().flatMap(({ sn = '', deviceId = '', nickname = '', architectureType }) => {
@@ -78,7 +82,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
       if (!visit || visit.isAnsweredByOther(account) || architectureType === 'D1') {
         return [];
       }
-      // Only General locks go by their device id.
+      // The app finds General locks by `deviceId`, all others by serial.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
       const { way, tid, rand, time: now, imageUrl } = visit;
       const task = remoteUnlockTask({ lock, way, tid, rand, now });
@@ -95,8 +99,8 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
       return { code: errorCodes.ERROR_HTTP_REMOTE_UNLOCK_TASK_ERROR_ACK };
     }
     const by = visit.endedBy ?? visit.answeredBy;
-    const open = visit.isAnsweredByOther(account) ? taken : { code: 0 };
-    const outcome = visit.ending ? outcomes[visit.ending] : open;
+    const pendingOutcome = visit.isAnsweredByOther(account) ? answeredByOther : { code: 0 };
+    const outcome = visit.ending ? outcomes[visit.ending] : pendingOutcome;
     return { ...outcome, userName: by?.nickName, mobile: by?.phoneNumber };
   },
 
@@ -112,7 +116,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
   },
 
   OPT_REMOTE_UNLOCK_TASK_VKM(request) {
-    const visit = waitingVisit(request);
+    const visit = requirePendingVisit(request);
     const generalLock = asGeneralLock(requireLock(request, visit.serial));
     if (generalLock) {
       answerVisit(request, generalLock, visit);

@@ -9,8 +9,8 @@ import { newerFirmware } from '../firmwareReleases';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { SanitizerKeys } from '../SanitizerKeys';
 
-/** Refuses for those of others. */
-function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
+/** Throws if the account doesn't have this sanitizer. */
+function requireSanitizer(request: CloudRequest<{ readonly sn: string }>) {
   const { sn } = request.fields;
   requireDeviceBySerial(request, sn);
   const sanitizer = sanitizerRegistry(request.world).findBySerial(sn);
@@ -22,36 +22,36 @@ function sanitizerOf(request: CloudRequest<{ readonly sn: string }>) {
 
 export const sanitizers = handleCalls(sanitizerCalls, {
   SANITIZER_USER_LIST(request) {
-    const { savedKeys } = sanitizerOf(request);
+    const { savedKeys } = requireSanitizer(request);
     return deviceUsers(request.world, request.fields.sn, (user) => savedKeys.roleOf(user));
   },
 
   SANITIZER_DETAIL_INFO(request) {
-    const { remoteUnlockKeyLabel, localKeyCiphertext } = sanitizerOf(request).savedKeys;
+    const { remoteUnlockKeyLabel, localKeyCiphertext } = requireSanitizer(request).savedKeys;
     return { remoteUnlockKeyLabel, localKeyCiphertext };
   },
 
   SANITIZER_AUTH_DETAIL_INFO: (request) => ({
-    licToken: sanitizerOf(request).savedKeys.licenceOf(request.account),
+    licToken: requireSanitizer(request).savedKeys.licenceOf(request.account),
   }),
 
   SANITIZER_SHARE_BING(request) {
     const { phoneNumber, countryCode, licToken, nickname, sn } = request.fields;
-    const sanitizer = sanitizerOf(request);
-    const person = accounts(request.world).find(countryCode, phoneNumber);
-    if (!person) {
+    const sanitizer = requireSanitizer(request);
+    const user = accounts(request.world).find(countryCode, phoneNumber);
+    if (!user) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', 'The new user has no key');
     }
-    if (person.hasDevice(sn)) {
+    if (user.hasDevice(sn)) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST');
     }
-    sanitizer.savedKeys.share(person, licToken);
-    person.addDevices(sanitizer).deviceNames.set(sn, nickname);
+    sanitizer.savedKeys.share(user, licToken);
+    user.addDevices(sanitizer).deviceNames.set(sn, nickname);
   },
 
   SANITIZER_SET_NICK_NAME(request) {
     const { sn, nickname } = request.fields;
-    sanitizerOf(request);
+    requireSanitizer(request);
     request.account.deviceNames.set(sn, nickname);
   },
 
@@ -61,13 +61,15 @@ export const sanitizers = handleCalls(sanitizerCalls, {
     request.findUserOrSelf(uid).removeDevice(sn);
   },
 
-  /** Each digit comes with a zero in front, as the cloud keeps it. */
+  /** `barCode` has a zero before each digit of the printed code. */
   SANITIZER_GET_DETAIL_BY_BARCODE({ world, fields: { barCode } }) {
-    const found = sanitizerRegistry(world).all.find(({ row }) => row.extData?.barCode === barCode);
-    return { macAddr: found?.row.extData?.macAddr ?? null };
+    const sanitizer = sanitizerRegistry(world).all.find(
+      ({ row }) => row.extData?.barCode === barCode,
+    );
+    return { macAddr: sanitizer?.row.extData?.macAddr ?? null };
   },
 
-  /** Whoever stands at a sanitizer gets it, and nobody has it any more who had it before. */
+  /** Binds the sanitizer to this account, and removes it from all others. */
   SANITIZER_BIND({ world, account, fields }) {
     const sanitizer = sanitizerRegistry(world).findBySerial(fields.sn);
     if (!sanitizer) {
@@ -83,6 +85,6 @@ export const sanitizers = handleCalls(sanitizerCalls, {
   SANITIZER_FIRMWARE_LAST_V2: ({ world, fields }) =>
     newerFirmware(world, fields.deviceModel, fields),
 
-  SANITIZER_RUN: (request) => void sanitizerOf(request),
-  SANITIZER_GET_EXT_DATA: (request) => sanitizerOf(request).row.extData,
+  SANITIZER_RUN: (request) => void requireSanitizer(request),
+  SANITIZER_GET_EXT_DATA: (request) => requireSanitizer(request).row.extData,
 });

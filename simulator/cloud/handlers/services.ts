@@ -7,12 +7,11 @@ import { listOffers } from '../purchase/offers';
 import { requireSubscription } from '../purchase/requireOrder';
 import { shop } from '../purchase/Shop';
 
-function servicesFor(request: CloudRequest<{ readonly deviceId: string }>) {
+function getSubscriptions(request: CloudRequest<{ readonly deviceId: string }>) {
   requireDevice(request, request.fields.deviceId);
   return shop(request.world).subscriptions;
 }
 
-/** The cloud services of the devices, and what more they can have. */
 export const services = handleCalls(paymentCalls, {
   GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS: ({ fields }) => listOffers(fields.deviceModel),
 
@@ -20,8 +19,8 @@ export const services = handleCalls(paymentCalls, {
     listUpgrades(requireSubscription(request, request.fields.orderId), request.world.clock.now()),
 
   GENERAL_LOCK_PAYMENT_GET_CURRENT_DEVICE_AVAILABLE_SERVICE_LIST: (request) =>
-    servicesFor(request).services(request.fields.deviceId),
+    getSubscriptions(request).services(request.fields.deviceId),
 
   GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS: (request) =>
-    servicesFor(request).reminders(request.fields.deviceId),
+    getSubscriptions(request).reminders(request.fields.deviceId),
 });

@@ -17,7 +17,7 @@ import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { createCaptcha, redeemCaptchaPass } from '../captcha';
 
-const ALLOWED_CLOCK_ERROR = 5 * 60_000;
+const MAX_CLOCK_DIFFERENCE_MS = 5 * 60_000;
 
 interface CodeRequest {
   readonly phoneNumber: string;
@@ -30,8 +30,8 @@ interface CodeRequest {
 function sendCode(request: CloudRequest<CodeRequest>) {
   const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
   request.requireCheckValue(chkval, phoneNumber, countryCode, uuid, stmp);
-  // The app goes by the machine's clock, which a test leaves alone when it drives the world's.
-  if (Math.abs(stmp - Date.now()) > ALLOWED_CLOCK_ERROR) {
+  // The app sends the real time, which tests don't change when they advance the world's clock.
+  if (Math.abs(stmp - Date.now()) > MAX_CLOCK_DIFFERENCE_MS) {
     throw new ServiceError('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
   }
   const owner = countryCode + phoneNumber;
@@ -39,10 +39,10 @@ function sendCode(request: CloudRequest<CodeRequest>) {
   return sendSmsCode(request.world, owner);
 }
 
-/** By key label: what a phone has to decipher to prove that it holds the key. */
+/** By key label. A phone proves that it has the key by decrypting the code. */
 const loginCodes = perWorld(() => new Map<string, string>());
 
-/** The stores' reviewers have no phone that could receive a code. */
+/** The app stores' reviewers can't receive an SMS, so they use a fixed code. */
 const isReviewer = (phoneNumber: string, code: string) =>
   phoneNumber === settings.reviewAccountIos && code !== '' && code === settings.reviewLoginCode;
 
@@ -83,7 +83,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
     return signIn(world, account, fields);
   },
 
-  /** For a phone that has just restored the user's key: only that key can read the code. */
+  /** For a phone that has just restored the user's key. The code is encrypted with that key. */
   GET_LOGIN_CODE({ world, fields }) {
     const key = accounts(world).findByKey(fields.keyLabel)?.userKey;
     if (!key) {

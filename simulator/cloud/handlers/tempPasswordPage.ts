@@ -9,15 +9,15 @@ import { verifyUserSignature } from '../userSignature';
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 const device = { deviceId: text };
 
-/** Of the page on which people make temporary passwords, and take them back. */
+/** Calls of the web page for temporary passwords. */
 const tempPasswordPageCalls = {
-  /** Gives the password as only the lock can read it. */
+  /** Encrypts a password so that only the lock can read it. */
   PAGE_SEAL_TEMP_PASSWORD: post(
     '/api/pages/sealTempPassword',
     { ...device, password: text },
     { response: shape<{ encPwd: string }>() },
   ),
-  /** The user signs what is enciphered. */
+  /** `sign` is the user's signature of `encPwd`. */
   PAGE_REVOKE_TEMP_PASSWORD: post('/api/pages/revokeTempPassword', {
     ...device,
     encPwd: text,

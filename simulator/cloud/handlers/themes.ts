@@ -11,17 +11,18 @@ import { requireGeneralLock } from '../locks/requireGeneralLock';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE } = themes;
 
-type About<More> = CloudRequest<{ readonly deviceId: string } & More>;
-type AboutTheme = About<{ readonly themeId: number }>;
+type LockRequest<More> = CloudRequest<{ readonly deviceId: string } & More>;
+type ThemeRequest = LockRequest<{ readonly themeId: number }>;
 
-const getLock = (request: About<unknown>) => requireGeneralLock(request, request.fields.deviceId);
+const getLock = (request: LockRequest<unknown>) =>
+  requireGeneralLock(request, request.fields.deviceId);
 
-function getLockUser(request: About<{ readonly uid: number | string }>) {
+function getLockUser(request: LockRequest<{ readonly uid: number | string }>) {
   const generalLock = getLock(request);
   return { generalLock, user: generalLock.people.requireUser(request.fields.uid) };
 }
 
-function getLockTheme(request: AboutTheme) {
+function getLockTheme(request: ThemeRequest) {
   const generalLock = getLock(request);
   const theme = generalLock.themes.find(request.fields.themeId);
   if (!theme) {
@@ -30,28 +31,28 @@ function getLockTheme(request: AboutTheme) {
   return { generalLock, theme };
 }
 
-/** The lock's administrator may do everything, who uploaded a theme may delete it. */
-function checkRight({ account }: AboutTheme, generalLock: GeneralLock, uploader?: number) {
+/** Throws unless the user administers the lock or has uploaded the theme. */
+function requirePermission({ account }: ThemeRequest, generalLock: GeneralLock, uploader?: number) {
   if (!generalLock.people.isAdministrator(account) && account.userId !== uploader) {
     throw new ServiceError('ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED');
   }
 }
 
-function checkRoom({ themes }: GeneralLock, themeId: number) {
-  const isThere = themes.onLock.some((theme) => theme.themeId === themeId);
-  if (!isThere && themes.onLock.length >= themes.limits.maxThemeCount) {
+function requireFreeSlot({ themes }: GeneralLock, themeId: number) {
+  const isOnLock = themes.onLock.some((theme) => theme.themeId === themeId);
+  if (!isOnLock && themes.onLock.length >= themes.limits.maxThemeCount) {
     throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT');
   }
 }
 
-/** What an app takes back must still be on its way to the lock. */
-function checkPending(isPending: boolean) {
+/** A change can only be undone until the lock has applied it. */
+function requirePending(isPending: boolean) {
   if (!isPending) {
     throw new ServiceError('ERROR_HTTP_NOTI_NOT_EXIST', 'The lock has done it already');
   }
 }
 
-export const themeAnswers = handleCalls(themeCalls, {
+export const themeHandlers = handleCalls(themeCalls, {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO(request) {
     const { rows, onLock, limits } = getLock(request).themes;
     return {
@@ -74,14 +75,14 @@ export const themeAnswers = handleCalls(themeCalls, {
   GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS(request) {
     const { generalLock, user } = getLockUser(request);
     const choice = generalLock.themes.getChoice(user);
-    checkPending(choice.customEnabledStatus !== 0);
+    requirePending(choice.customEnabledStatus !== 0);
     choice.customEnabledStatus = 0;
   },
 
   GENERAL_LOCK_SET_THEME_TO_LOCK(request) {
     const { generalLock, user } = getLockUser(request);
     const { theme } = getLockTheme(request);
-    checkRoom(generalLock, theme.themeId);
+    requireFreeSlot(generalLock, theme.themeId);
     generalLock.queueTask(tasks.setTheme(generalLock, request.account, user, theme.themeId));
   },
 
@@ -89,14 +90,14 @@ export const themeAnswers = handleCalls(themeCalls, {
     const { generalLock, user } = getLockUser(request);
     const { theme } = getLockTheme(request);
     const choice = generalLock.themes.getChoice(user);
-    checkPending(choice.themeSyncedStatus === 1);
-    checkRoom(generalLock, theme.themeId);
+    requirePending(choice.themeSyncedStatus === 1);
+    requireFreeSlot(generalLock, theme.themeId);
     choice.themeIdSyncing = theme.themeId;
   },
 
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK(request) {
     const { generalLock, theme } = getLockTheme(request);
-    checkRight(request, generalLock);
+    requirePermission(request, generalLock);
     if (theme.themeDownload !== state.IS_SETTED) {
       throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_NOT_SYNCED');
     }
@@ -105,19 +106,19 @@ export const themeAnswers = handleCalls(themeCalls, {
 
   GENERAL_LOCK_REVOCATION_REMOVE_THEME_FROM_LOCK(request) {
     const { generalLock, theme } = getLockTheme(request);
-    checkPending(theme.themeDownload === state.REMOVE_FROM_LOCK);
+    requirePending(theme.themeDownload === state.REMOVE_FROM_LOCK);
     tasks.restoreTheme(generalLock, theme);
   },
 
   GENERAL_LOCK_DELETE_THEME(request) {
     const { generalLock, theme } = getLockTheme(request);
-    checkRight(request, generalLock, theme.themeUploadUid);
+    requirePermission(request, generalLock, theme.themeUploadUid);
     generalLock.queueTask(tasks.discardTheme(generalLock, request.account, theme, true));
   },
 
   GENERAL_LOCK_REVOCATION_DELETE_THEME(request) {
     const { generalLock, theme } = getLockTheme(request);
-    checkPending(theme.themeDownload >= state.DELETE_SETTED_THEME);
+    requirePending(theme.themeDownload >= state.DELETE_SETTED_THEME);
     tasks.restoreTheme(generalLock, theme);
   },
 
@@ -133,10 +134,10 @@ export const themeAnswers = handleCalls(themeCalls, {
     const { themeName, themeDesc } = request.fields;
     const generalLock = getLock(request);
     const { maxUploadThemeCount } = generalLock.themes.limits;
-    const own = generalLock.themes.rows.filter(
+    const personalThemes = generalLock.themes.rows.filter(
       ({ themeType }) => themeType === THEME_TYPE.PERSONAL_THEME_FROM_QUILLMARSH,
     );
-    if (own.length >= maxUploadThemeCount) {
+    if (personalThemes.length >= maxUploadThemeCount) {
       throw new ServiceError('ERR_HTTP_SERVER_DEVICE_THEME_COUNT_LIMIT');
     }
     const drawing = await drawTheme(generalLock, themeDesc);

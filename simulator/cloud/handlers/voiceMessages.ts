@@ -2,7 +2,7 @@ import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
 import { handleCalls } from '../CallHandlers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 
-/** What General locks say to their users. */
+/** Messages that General locks play to their users. */
 export const voiceMessages = handleCalls(generalLockCalls, {
   GET_USER_VOICE_MSG_INFO(request) {
     const { deviceId, userId } = request.fields;

@@ -9,33 +9,36 @@ import type { World } from '../../world/World';
 import { accounts } from '../accounts/Accounts';
 import { pickTranslation } from '../pickTranslation';
 
-/** Switches a user or a key of a lock on or off, once the lock has fetched it. */
+/** Enables or disables a user or key of a lock once the lock fetches the change. */
 interface AccessChange {
   readonly subject: LockUser | LockKey;
   readonly enable: boolean;
-  /** The account that gave it. */
+  /** ID of the account that requested the change. */
   readonly operatorId: number;
 }
 
-/** What locks have not fetched yet. */
+/** Changes that the locks haven't fetched yet. */
 const pendingChanges = perWorld(() => new Map<Lock, readonly AccessChange[]>());
 
 const pendingChangesFor = (lock: Lock) => pendingChanges(lock.world).get(lock) ?? [];
 
-/** A new order replaces the one before it. */
-export function queueAccessChange(lock: Lock, one: AccessChange) {
-  cancelAccessChange(lock, one.subject);
-  pendingChanges(lock.world).set(lock, [...pendingChangesFor(lock), one]);
+/** Replaces a pending change of the same user or key. */
+export function queueAccessChange(lock: Lock, change: AccessChange) {
+  cancelAccessChange(lock, change.subject);
+  pendingChanges(lock.world).set(lock, [...pendingChangesFor(lock), change]);
 }
 
 export function cancelAccessChange(lock: Lock, subject: AccessChange['subject']) {
-  const left = pendingChangesFor(lock).filter((one) => one.subject !== subject);
-  pendingChanges(lock.world).set(lock, left);
+  const remaining = pendingChangesFor(lock).filter((change) => change.subject !== subject);
+  pendingChanges(lock.world).set(lock, remaining);
 }
 
-/** The state of a user or a key, as the app's lists have it. */
+/**
+ * As in the app's lists. `status`: 0 enabled, 1 disabled. `operatingStatus`: 0 no pending change, 1 to be
+ * enabled, 2 to be disabled.
+ */
 export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
-  const pending = pendingChangesFor(lock).find((one) => one.subject === subject);
+  const pending = pendingChangesFor(lock).find((change) => change.subject === subject);
   return {
     status: subject.flags & flags.forbidden ? 1 : 0,
     operatingStatus: pending ? (pending.enable ? 1 : 2) : 0,
@@ -43,40 +46,42 @@ export function getAccessState(lock: Lock, subject: AccessChange['subject']) {
   };
 }
 
-export function setSuspended(subject: AccessChange['subject'], isOff: boolean) {
-  subject.flags = isOff ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
+export function setSuspended(subject: AccessChange['subject'], isSuspended: boolean) {
+  subject.flags = isSuspended ? subject.flags | flags.forbidden : subject.flags & ~flags.forbidden;
 }
 
-/** The lock calls the cloud, as it does every two hours. Gives the number of orders. */
+/**
+ * Runs when the lock contacts the cloud, which real locks do every two hours. Returns the number of changes.
+ */
 export function applyAccessChanges(lock: Lock): number {
   const changes = pendingChangesFor(lock);
   pendingChanges(lock.world).delete(lock);
   for (const { subject, enable } of changes) {
     setSuspended(subject, !enable);
-    const what = enable ? 'ENABLE' : 'DISABLE';
-    const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${what}`];
+    const operation = enable ? 'ENABLE' : 'DISABLE';
+    const type = JPushType[`JPUSH_REMOTE_${'userId' in subject ? 'KEY' : 'USER'}_${operation}`];
     lock.world.phone.receiveMessage({
       type,
-      ...idOf(lock),
+      ...findDeviceId(lock),
       data: accessChangeMessage(lock.world, subject, enable),
     });
     if ('userId' in subject) {
-      lock.log.add(toKeyLogEvent(subject, what), subject.userId, subject);
+      lock.log.add(toKeyLogEvent(subject, operation), subject.userId, subject);
     } else {
-      lock.log.add(`EVENT_USER_${what}`, subject.id);
+      lock.log.add(`EVENT_USER_${operation}`, subject.id);
     }
   }
   return changes.length;
 }
 
-/** What the people with the lock's phones read. */
+/** Text of the push message about a change. */
 export function accessChangeMessage(
   world: World,
   subject: AccessChange['subject'],
   enable: boolean,
 ) {
   const name = decodeName(subject.name);
-  const words = enable
+  const texts = enable
     ? translations(
         `${name} can open the door again.`,
         `${name}可以重新开锁了。`,
@@ -87,11 +92,11 @@ export function accessChangeMessage(
         `${name}已无法开锁。`,
         `${name}已無法開鎖。`,
       );
-  return pickTranslation(world, words);
+  return pickTranslation(world, texts);
 }
 
-/** As the lists of its owners have it. */
-function idOf({ world, serial }: Lock) {
+/** The lock's ID in its users' device lists. */
+function findDeviceId({ world, serial }: Lock) {
   const rows = accounts(world)
     .findByDevice(serial)
     .flatMap((owner) => owner.cardRows());

@@ -17,13 +17,13 @@ interface Answer {
   readonly openStatus?: number;
 }
 
-/** The answer's cipher text: only the lock and this user can read it. */
+/** Only the lock and this user know the secret. */
 function decryptAnswer(cipher: string, secret: Buffer): Buffer {
   const decipher = createDecipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);
 }
 
-/** What stands before the password in an answer. */
+/** The start of an answer, before the password. It is only valid for this visit and user. */
 export function buildAnswerHeader(
   visit: Visit,
   serial: string,
@@ -41,7 +41,7 @@ export function buildAnswerHeader(
   ]);
 }
 
-/** A General lock does what one of its users says, if the password is right. */
+/** Applies a user's answer to a General lock. The lock opens only if the password is correct. */
 export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralLock, visit: Visit) {
   const { account, fields } = request;
   verifyUserSignature(request, fields.sign, [fields.data]);
@@ -51,9 +51,9 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
   const { v, uid, operation, data } = JSON.parse(fields.data);
   const phone = generalLock.people.getPhone(account);
   const message = decryptAnswer(data, phone.secret);
-  const head = buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation);
-  const isWhole = v === 1 && Number(uid) === account.userId && operation === fields.openStatus;
-  if (!isWhole || !message.subarray(0, head.length).equals(head)) {
+  const header = buildAnswerHeader(visit, generalLock.lock.serial, account.userId, operation);
+  const isConsistent = v === 1 && Number(uid) === account.userId && operation === fields.openStatus;
+  if (!isConsistent || !message.subarray(0, header.length).equals(header)) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The answer is for another request');
   }
   if ((fields.result === 1) !== (operation === REFUSE)) {
@@ -67,12 +67,12 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
       visit.close('refused', account);
       return;
     case DEAL: {
-      const typed = message.subarray(head.length).toString('hex');
-      if (typed === (generalLock.people.getPasswordHash(phone.user) ?? '')) {
+      const passwordHash = message.subarray(header.length).toString('hex');
+      if (passwordHash === (generalLock.people.getPasswordHash(phone.user) ?? '')) {
         visit.close('opened', account);
         openRemotely(generalLock, phone);
       } else if (visit.way === 'video') {
-        // The call goes on, and the user may try again.
+        // The call continues, so that the user can try again.
         visit.hasWrongPassword = true;
       } else {
         visit.close('wrongPassword', account);

@@ -8,7 +8,7 @@ import { buildAnswerHeader } from './answerVisit';
 
 const { REFUSE } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
-/** All that the cloud wants to hear of a visitor, but for the user's signature of `data`. */
+/** The request that answers a visitor. Only the user's signature of `data` is missing. */
 export interface EncryptedVisitAnswer {
   readonly tid: string;
   readonly keySn: string;
@@ -17,7 +17,7 @@ export interface EncryptedVisitAnswer {
   readonly openStatus: number;
 }
 
-/** For web pages: the app does it by itself, with the secret that its user shares with the lock. */
+/** For web pages. The app encrypts answers itself, with the secret that the user shares with the lock. */
 export function encryptVisitAnswer(
   generalLock: GeneralLock,
   visit: Visit,

@@ -18,8 +18,7 @@ import type { CloudRequest } from '../CloudRequest';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 import { getAccessState } from './accessChanges';
 
-// Locks tell the cloud who their users are; what people call them, and how they look, only the cloud
-// knows.
+// Locks send their users to the cloud. Display names and portraits exist only in the cloud.
 
 interface Profile {
   displayName: string;
@@ -34,17 +33,17 @@ export function profileOf({ world }: Lock, user: LockUser): Profile {
   return profile;
 }
 
-/** The lock itself, for one of its owners. */
+/** Throws if the signed-in user doesn't have this lock. */
 export function requireLock(request: CloudRequest<unknown>, serial: string): Lock {
   const { sn = serial, deviceModel } = requireDeviceBySerial(request, serial);
   return lockRegistry(request.world).findOrCreate(sn, deviceModel);
 }
 
-/** The lock's own user is always called the same. */
+/** User 0 belongs to the lock itself and always has this name. */
 const getUserName = ({ id, name }: LockUser) => (id === 0 ? '默认用户' : decodeName(name));
 
 export function requireUserByName({ users }: Lock, name: string): LockUser {
-  const user = users.find((one) => getUserName(one) === name);
+  const user = users.find((candidate) => getUserName(candidate) === name);
   if (!user) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no user "${name}"`);
   }
@@ -52,7 +51,7 @@ export function requireUserByName({ users }: Lock, name: string): LockUser {
 }
 
 export function requireLockKey({ keys }: Lock, id: string): LockKey {
-  const key = keys.find((one) => one.id.toUpperCase() === id.toUpperCase());
+  const key = keys.find((candidate) => candidate.id.toUpperCase() === id.toUpperCase());
   if (!key) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no key "${id}"`);
   }
@@ -63,7 +62,7 @@ export function userRow(lock: Lock, user: LockUser, account: Account): LockUserR
   const { id } = user;
   const ownKeys = account.certificates.map(({ uid }) => uid);
   const holdsPhone = lock.keys.some((key) => key.userId === id && ownKeys.includes(key.id));
-  // A lock that has not met the phone yet knows its owner by name.
+  // Until the lock knows the user's phone, the name identifies the user.
   const currentUser = holdsPhone || (id !== 0 && getUserName(user) === account.nickName);
   return {
     id,
@@ -88,7 +87,7 @@ const cardTypes: Readonly<Record<string, number | undefined>> = {
 const cardType = ({ id }: LockKey) => cardTypes[id.slice(0, 4)];
 
 export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
-  const own = lock.keys.filter((key) => key.userId === user.id);
+  const userKeys = lock.keys.filter((key) => key.userId === user.id);
   const row = (key: LockKey) => ({
     sn: key.id,
     displayName: decodeName(key.name),
@@ -98,9 +97,9 @@ export function userDetail(lock: Lock, user: LockUser): LockUserDetail {
   return {
     ...getAccessState(lock, user),
     passwordEnabled: user.password ? 1 : 0,
-    fingerCount: own.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
-    mobiles: own.filter(isPhone).map(row),
-    nfcs: own.filter(cardType).map(row),
+    fingerCount: userKeys.filter(({ id }) => id.startsWith(keyIdPrefixes.finger)).length,
+    mobiles: userKeys.filter(isPhone).map(row),
+    nfcs: userKeys.filter(cardType).map(row),
     ...asGeneralLock(lock)?.people.detail(user),
     ...asGeneralLock(lock)?.themes.getChoice(user),
   };

@@ -5,7 +5,7 @@ import { ServiceError } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
 import { requireLock } from './people';
 
-/** The row of one of the account's devices. The app takes this refusal for a lock that it has lost. */
+/** Throws if the account doesn't have this device. The app then treats the device as removed. */
 export function requireDevice({ account }: CloudRequest<unknown>, deviceId: string): DeviceRow {
   const row = account.cardRows().find((device) => device.deviceId === deviceId);
   if (!row) {
@@ -16,9 +16,9 @@ export function requireDevice({ account }: CloudRequest<unknown>, deviceId: stri
 
 export function requireGeneralLock(request: CloudRequest<unknown>, deviceId: string): GeneralLock {
   const { sn = '' } = requireDevice(request, deviceId);
-  const general = asGeneralLock(requireLock(request, sn));
-  if (!general) {
+  const generalLock = asGeneralLock(requireLock(request, sn));
+  if (!generalLock) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', `${sn} is no General lock`);
   }
-  return general;
+  return generalLock;
 }

@@ -7,8 +7,8 @@ import { sessions } from '../accounts/Sessions';
 import { pickTranslation } from '../pickTranslation';
 import { type Visit, visits } from '../Visits';
 
-/** What the app is told when the person taps the notification. */
-function noticeOf({ architectureType, sn, deviceId }: DeviceRow) {
+/** Payload of the notification, which the app receives when the user taps it. */
+function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow) {
   switch (architectureType) {
     case 'D1':
       return { type: notifications.HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1, data: sn };
@@ -21,7 +21,7 @@ function noticeOf({ architectureType, sn, deviceId }: DeviceRow) {
   }
 }
 
-/** Somebody rings at a lock, and its cloud tells the phone of a user who is signed in. */
+/** Rings at a lock and notifies the phone. Returns undefined if no signed-in user has this lock. */
 export function ringAtDoor(world: World, serial: string, way: Visit['way']): Visit | undefined {
   const row = sessions(world)
     .all()
@@ -43,6 +43,6 @@ export function ringAtDoor(world: World, serial: string, way: Visit['way']): Vis
     ),
   );
   world.phone.receiveMessage({ type: JPushType.JPUSH_REMOTE_UNLOCK_REQUEST, data: serial });
-  world.phone.receiveNotification('Quillmarsh', text, noticeOf(row));
+  world.phone.receiveNotification('Quillmarsh', text, buildNotificationPayload(row));
   return visit;
 }

@@ -8,23 +8,22 @@ import { DAY, type Subscription, Subscriptions } from './Subscriptions';
 
 const { LOCK_SERVICE_ORDER_STATUS: status, LOCK_SERVICE_PAY_METHOD } = payment;
 
-/** In ms. An order that nobody pays is closed after that. */
+/** Unpaid orders are closed after this time. */
 const PAYMENT_TIMEOUT_MS = 30 * 60 * 1000;
-/** From the payment to the service. */
+/** Time between the payment and the start of the service. */
 const DELIVERY_DELAY_MS = 1500;
 
-/** An order, and what it is about. */
 export interface PlacedOrder extends Order {
   readonly spec: Spec;
-  /** An upgrade takes the place of this service. */
+  /** The service that this order upgrades. */
   readonly replaces?: Subscription;
 }
 
-/** `createTime` is for orders of the past. */
+/** `createTime` and `status` are for past orders. */
 type NewOrder = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
   Partial<Pick<Order, 'createTime' | 'status'>>;
 
-/** Whoever sells the cloud services. */
+/** Sells the cloud services. */
 export class Shop {
   /** Newest first. */
   orders: readonly PlacedOrder[] = [];
@@ -34,18 +33,18 @@ export class Shop {
     this.subscriptions = new Subscriptions(world.clock);
   }
 
-  placeOrder(wish: NewOrder): PlacedOrder {
-    const { type, specName } = wish.spec;
-    const order = { createTime: this.world.clock.now(), status: status.NEW_CREATE, ...wish };
+  placeOrder(newOrder: NewOrder): PlacedOrder {
+    const { type, specName } = newOrder.spec;
+    const order = { createTime: this.world.clock.now(), status: status.NEW_CREATE, ...newOrder };
     const number = String(this.orders.length + 1).padStart(4, '0');
     const placed = { ...order, type, specName, orderId: `${order.createTime}${number}` };
     this.orders = [placed, ...this.orders];
     return placed;
   }
 
-  /** An order as it stands now. */
+  /** Also closes the order if its payment has timed out. */
   find(orderId: string): PlacedOrder {
-    const order = this.orders.find((one) => one.orderId === orderId);
+    const order = this.orders.find((candidate) => candidate.orderId === orderId);
     if (!order) {
       throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `There is no order ${orderId}`);
     }

@@ -6,23 +6,22 @@ import { findHigherSpecs, type Spec } from './offers';
 const { LOCK_SERVICE_CATEGORY, LOCK_SERVICE_ORDER_TYPE, LOCK_SERVICE_STATUS: state } = payment;
 
 export const DAY = 24 * HOUR;
-/** So long before its end a service begins to remind of it. */
+/** Reminders start this long before a service ends. */
 const REMINDER_MS = 7 * DAY;
 
 export interface Subscription {
-  /** The order that brought it. */
   readonly orderId: string;
   readonly spec: Spec;
   readonly begin: number;
   readonly end: number;
   readonly lifeLong?: boolean;
-  /** An ORDER_TYPE; the owner has bought it unless this says otherwise. */
+  /** A `LOCK_SERVICE_ORDER_TYPE`. Default: bought by the user. */
   readonly orderType?: number;
-  /** A greater one has taken its place. */
+  /** True after an upgrade. */
   isReplaced?: boolean;
 }
 
-/** The services that the devices have, had and will have. */
+/** Past, current and future cloud services of the devices. */
 export class Subscriptions {
   private readonly all = new Map<string, readonly Subscription[]>();
 
@@ -32,25 +31,25 @@ export class Subscriptions {
     return this.all.get(deviceId) ?? [];
   }
 
-  add(deviceId: string, ...more: readonly Subscription[]) {
-    this.all.set(deviceId, [...this.list(deviceId), ...more]);
+  add(deviceId: string, ...subscriptions: readonly Subscription[]) {
+    this.all.set(deviceId, [...this.list(deviceId), ...subscriptions]);
   }
 
-  /** From when on the device has nothing of this kind yet. */
+  /** A new service starts when the last one of its type ends. */
   earliestBegin(deviceId: string, type: number): number {
     const ends = this.list(deviceId)
-      .filter((one) => one.spec.type === type && !one.isReplaced)
+      .filter((subscription) => subscription.spec.type === type && !subscription.isReplaced)
       .map(({ end }) => end);
     return Math.max(this.clock.now(), ...ends);
   }
 
-  /** As the app hears of them. */
+  /** In the format of the cloud's response. */
   services(deviceId: string): DeviceService[] {
-    return this.list(deviceId).map((one) => {
-      const { spec, orderId, begin, end, lifeLong, orderType } = one;
-      const status = this.stateOf(one);
+    return this.list(deviceId).map((subscription) => {
+      const { spec, orderId, begin, end, lifeLong, orderType } = subscription;
+      const status = this.stateOf(subscription);
       return {
-        ...kindOf(spec),
+        ...describeSpec(spec),
         orderId,
         specName: spec.specName,
         period: Math.round((end - begin) / DAY),
@@ -65,18 +64,22 @@ export class Subscriptions {
     });
   }
 
-  /** One for each service that is about to end and has no other after it. */
+  /** Reminders for services that end soon and haven't been renewed. */
   reminders(deviceId: string): ServiceReminder[] {
     const now = this.clock.now();
     return this.list(deviceId)
       .filter(
-        (one) =>
-          this.stateOf(one) === state.IN_EFFECT &&
-          !one.lifeLong &&
-          now >= one.end - REMINDER_MS &&
-          this.earliestBegin(deviceId, one.spec.type) === one.end,
+        (subscription) =>
+          this.stateOf(subscription) === state.IN_EFFECT &&
+          !subscription.lifeLong &&
+          now >= subscription.end - REMINDER_MS &&
+          this.earliestBegin(deviceId, subscription.spec.type) === subscription.end,
       )
-      .map(({ spec, orderId, end }) => ({ ...kindOf(spec), orderId, begin: end - REMINDER_MS }));
+      .map(({ spec, orderId, end }) => ({
+        ...describeSpec(spec),
+        orderId,
+        begin: end - REMINDER_MS,
+      }));
   }
 
   private stateOf({ begin, end, lifeLong, isReplaced }: Subscription): number {
@@ -91,7 +94,7 @@ export class Subscriptions {
   }
 }
 
-const kindOf = ({ type, spec, specId }: Spec) => ({
+const describeSpec = ({ type, spec, specId }: Spec) => ({
   type,
   spec,
   specId,

@@ -2,15 +2,15 @@ import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { findHigherSpecs, type Spec, toMerch } from './offers';
 import { DAY, type Subscription } from './Subscriptions';
 
-/** What can take the place of a service for the time that it has left, and counts towards that. */
-export function listUpgrades({ spec: former, end }: Subscription, now: number): Merch[] {
+/** Upgrades for the remaining time of a service. The value of the old service is deducted from the price. */
+export function listUpgrades({ spec: currentSpec, end }: Subscription, now: number): Merch[] {
   const months = Math.max(0, end - now) / (30 * DAY);
-  const worth = ({ price }: Spec) => Math.round(price * months);
-  return findHigherSpecs(former).map((spec) => ({
+  const priceUntilEnd = ({ price }: Spec) => Math.round(price * months);
+  return findHigherSpecs(currentSpec).map((spec) => ({
     ...toMerch(spec),
     seqId: spec.spec,
-    realPrice: worth(spec),
-    updatePrice: worth(spec) - worth(former),
-    deduct: worth(former),
+    realPrice: priceUntilEnd(spec),
+    updatePrice: priceUntilEnd(spec) - priceUntilEnd(currentSpec),
+    deduct: priceUntilEnd(currentSpec),
   }));
 }

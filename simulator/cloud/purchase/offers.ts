@@ -4,13 +4,13 @@ import { settings } from '@orsel/foundation/settings';
 
 const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_SPEC, LOCK_SERVICE_MERCH_REFUND: refund } = payment;
 
-/** What a service gives, for however long. */
+/** A cloud service, regardless of its duration. */
 export interface Spec {
   readonly specId: string;
   readonly type: number;
   readonly spec: number;
   readonly specName: string;
-  /** For 30 days, in fen. */
+  /** In fen, for 30 days. */
   readonly price: number;
 }
 
@@ -35,7 +35,7 @@ export const specs = {
   storage30: storage(30, LOCK_SERVICE_SPEC.THIRTY_DAY_ROLLING_CLOUD_STORAGE, 2590),
 } satisfies Record<string, Spec>;
 
-/** What a service can be upgraded to. */
+/** The possible upgrades of a service. */
 export const findHigherSpecs = ({ type, spec }: Spec) =>
   Object.values(specs).filter((other) => other.type === type && other.spec > spec);
 
@@ -45,14 +45,14 @@ const periods = [
   { period: 30, months: 1, name: '月卡' },
 ];
 
-const bargain = JSON.stringify({
+const yearlyOfferBadge = JSON.stringify({
   v: payment.LOCK_SERVICE_MERCH_EXTRA.DEFAULT,
   title: { text: '推荐', bgColor: '#DA1111' },
   content: { text: '买十个月送两个月' },
 });
 
-/** Pictures of this model take more room. */
-const dearer: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
+/** Some models need more storage for their pictures. */
+const priceFactors: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
 
 export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   merchId: specId,
@@ -67,17 +67,16 @@ export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   refund: type === kind.VISUAL_INTERCOM ? refund.SUPPORT_REFUND : refund.NOT_SUPPORT_REFUND,
 });
 
-/** What a device of this model can be given. */
 export const listOffers = (deviceModel: string): Merch[] =>
-  Object.values(specs).flatMap((spec, row) =>
-    periods.map(({ period, months, name }, place) => ({
+  Object.values(specs).flatMap((spec, specIndex) =>
+    periods.map(({ period, months, name }, periodIndex) => ({
       ...toMerch(spec),
       merchId: `${spec.specId}-${period}`,
-      seqId: 100 - row * 10 - place,
+      seqId: 100 - specIndex * 10 - periodIndex,
       name: `${spec.specName}${name}`,
       period,
-      realPrice: Math.round(spec.price * months * (dearer[deviceModel] ?? 1)),
+      realPrice: Math.round(spec.price * months * (priceFactors[deviceModel] ?? 1)),
       claimPrice: Math.round((spec.price * 1.2 * period) / 30),
-      extra: period === 365 ? bargain : undefined,
+      extra: period === 365 ? yearlyOfferBadge : undefined,
     })),
   );

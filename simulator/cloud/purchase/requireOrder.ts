@@ -4,19 +4,19 @@ import { requireDevice } from '../locks/requireGeneralLock';
 import { type PlacedOrder, shop } from './Shop';
 import type { Subscription } from './Subscriptions';
 
-/** An order for one of the account's devices. */
+/** Throws if the order isn't for one of the account's devices. */
 export function requireOrder(request: CloudRequest<unknown>, orderId: string): PlacedOrder {
   const order = shop(request.world).find(orderId);
   requireDevice(request, order.deviceId);
   return order;
 }
 
-/** The service that an order has brought. */
+/** Throws if the order has no service, for example after an upgrade. */
 export function requireSubscription(request: CloudRequest<unknown>, orderId: string): Subscription {
   const { deviceId } = requireOrder(request, orderId);
   const subscription = shop(request.world)
     .subscriptions.list(deviceId)
-    .find((one) => one.orderId === orderId && !one.isReplaced);
+    .find((candidate) => candidate.orderId === orderId && !candidate.isReplaced);
   if (!subscription) {
     throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `No service runs by the order ${orderId}`);
   }

@@ -1,18 +1,17 @@
-// What the app and its web pages have in common: what the app tells in the address, and the messages.
+// Shared by the platform's web pages: parameters from the app, messages to and from it, and widgets.
 
-const fields = new URLSearchParams(location.hash.split('?')[1]);
+const hashParams = new URLSearchParams(location.hash.split('?')[1]);
 
-/** By name, as the address has it. Of two with the same name, the last one counts. */
-export const told = new URLSearchParams(Object.fromEntries(fields));
+/** The parameters that the app adds to the URL. If a name occurs twice, the last value counts. */
+export const pageParams = new URLSearchParams(Object.fromEntries(hashParams));
 
-const languages = { zhCN: 'zh-Hans', zhHK: 'zh-Hant', en: 'en' };
-const language = languages[told.get('language')] ? told.get('language') : 'en';
+const languageTags = { zhCN: 'zh-Hans', zhHK: 'zh-Hant', en: 'en' };
+const language = languageTags[pageParams.get('language')] ? pageParams.get('language') : 'en';
 
-/** The text for the user's language, of { en, zhCN, zhHK }. */
-export const text = (texts) => texts[language];
+/** Picks the user's language from { en, zhCN, zhHK }. */
+export const localize = (texts) => texts[language];
 
-/** What most pages say. */
-export const common = text({
+export const commonTexts = localize({
   en: {
     ok: 'OK',
     cancel: 'Cancel',
@@ -24,33 +23,34 @@ export const common = text({
   zhHK: { ok: '確定', cancel: '取消', save: '儲存', failed: '操作失敗，請重試。', again: '重試' },
 });
 
-/** In the simulated world the whole network lies below one address. */
-const [world] = location.pathname.split(/(?<=\/net\/)/);
-export const reachable = (url = '') => url.replace(/^(https?):\/\//, `${world}$1/`);
+const [networkPath] = location.pathname.split(/(?<=\/net\/)/);
 
-const waiting = new Map();
+/** The simulator serves all hosts of the simulated network under one path. */
+export const toSimulatorUrl = (url = '') => url.replace(/^(https?):\/\//, `${networkPath}$1/`);
 
-/** Sends a command that has no answer. */
-export function tell(cmd, data) {
+const pendingRequests = new Map();
+
+/** Sends a command that has no response. */
+export function postToApp(cmd, data) {
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 
-/** Requests to the back end are told apart by what stands in their data, all else by the command. */
-const pairOf = ({ cmd, data }) => data?.requestId ?? cmd;
+/** Matches a response to its request: calls to the back end have an ID, all others only the command. */
+const getRequestKey = ({ cmd, data }) => data?.requestId ?? cmd;
 
-/** Sends a command and waits for its answer: { retCode, data }. */
-export function ask(cmd, data) {
+/** Sends a command and resolves with the app's response: { retCode, data }. */
+export function requestFromApp(cmd, data) {
   return new Promise((resolve) => {
-    waiting.set(pairOf({ cmd, data }), resolve);
-    tell(cmd, data);
+    pendingRequests.set(getRequestKey({ cmd, data }), resolve);
+    postToApp(cmd, data);
   });
 }
 
 const HTTPS_REQUEST = 70;
-let requests = 0;
+let requestCount = 0;
 
-/** Empty when none came: a back end in trouble may send anything. */
-function envelopeOf({ bodyString = '{}' }) {
+/** Returns an empty object if the response isn't JSON, for example an error page. */
+function parseEnvelope({ bodyString = '{}' }) {
   try {
     return JSON.parse(bodyString);
   } catch {
@@ -58,72 +58,71 @@ function envelopeOf({ bodyString = '{}' }) {
   }
 }
 
-/** Asks the platform's back end, by way of the app. Fails with the `code` of a refusal. */
-export async function cloud(method, path, fields = {}) {
-  requests += 1;
-  const { data } = await ask(HTTPS_REQUEST, {
-    requestId: `request ${requests}`,
+/** Calls the platform's back end through the app. Throws an error with the `code` of the response. */
+export async function callCloud(method, path, fields = {}) {
+  requestCount += 1;
+  const { data } = await requestFromApp(HTTPS_REQUEST, {
+    requestId: `request ${requestCount}`,
     url: method === 'GET' ? `${path}?${new URLSearchParams(fields)}` : path,
     method,
     formData: fields,
     headers: {
       'content-type': 'application/json',
-      authorization: `Bearer ${told.get('appId')}${told.get('secret')}`,
-      sessionId: told.get('sid'),
+      authorization: `Bearer ${pageParams.get('appId')}${pageParams.get('secret')}`,
+      sessionId: pageParams.get('sid'),
     },
   });
-  const { resultCode: code, data: answer } = envelopeOf(data.result);
+  const { resultCode: code, data: responseData } = parseEnvelope(data.result);
   if (code !== 0) {
-    throw Object.assign(new Error(common.failed), { code });
+    throw Object.assign(new Error(commonTexts.failed), { code });
   }
-  return answer;
+  return responseData;
 }
 
 const SIGN = 64;
 
-/** The user's signature of a text. */
-export async function sign(signPlainData) {
-  const { retCode, data } = await ask(SIGN, { signPlainData, type: 0 });
+/** Signs a text with the user's key. */
+export async function signText(signPlainData) {
+  const { retCode, data } = await requestFromApp(SIGN, { signPlainData, type: 0 });
   if (retCode !== 0) {
-    throw new Error(common.failed);
+    throw new Error(commonTexts.failed);
   }
   return data.sign;
 }
 
-function hear({ data }) {
+function handleMessage({ data }) {
   if (typeof data !== 'string') {
     return;
   }
-  const answer = JSON.parse(data);
-  const pair = pairOf(answer);
-  waiting.get(pair)?.(answer);
-  waiting.delete(pair);
-  news.get(answer.cmd)?.();
+  const message = JSON.parse(data);
+  const key = getRequestKey(message);
+  pendingRequests.get(key)?.(message);
+  pendingRequests.delete(key);
+  messageListeners.get(message.cmd)?.();
 }
 
-const news = new Map();
+const messageListeners = new Map();
 
-/** For what the app tells unasked. */
-export const onNews = (cmd, work) => news.set(cmd, work);
+/** Calls `listener` for messages that the app sends without a request. */
+export const onAppMessage = (cmd, listener) => messageListeners.set(cmd, listener);
 
-// Android's web view raises it at the document, that of iOS at the window.
-document.addEventListener('message', hear);
-window.addEventListener('message', hear);
+// Android's web view dispatches messages on the document, iOS on the window.
+document.addEventListener('message', handleMessage);
+window.addEventListener('message', handleMessage);
 
 const CLOSE = 3;
-const arrow = 'M20,11V13H8L13.5,18.5L12.08,19.92L4.16,12L12.08,4.08L13.5,5.5L8,11H20Z';
+const backIcon = 'M20,11V13H8L13.5,18.5L12.08,19.92L4.16,12L12.08,4.08L13.5,5.5L8,11H20Z';
 
-/** Closes the page. */
-export const close = () => tell(CLOSE);
+export const closePage = () => postToApp(CLOSE);
 
-/** Begins the page with the app's header, clear of the phone's status bar. */
-export function showHeader(title, goBack = close) {
-  document.documentElement.lang = languages[language];
+/** Adds a header like the app's, below the phone's status bar. */
+export function showHeader(title, goBack = closePage) {
+  document.documentElement.lang = languageTags[language];
   const header = document.createElement('header');
-  header.style.paddingTop = `${Number(told.get('statusBarHeight')) || 0}px`;
-  header.innerHTML = `<button><svg viewBox="0 0 24 24"><path d="${arrow}"/></svg></button><h1></h1>`;
+  header.style.paddingTop = `${Number(pageParams.get('statusBarHeight')) || 0}px`;
+  header.innerHTML = `<button><svg viewBox="0 0 24 24"><path d="${backIcon}"/></svg></button><h1></h1>`;
   const back = header.querySelector('button');
-  back.ariaLabel = text({ en: 'Back', zhCN: '返回', zhHK: '返回' });
+  back.ariaLabel = localize({ en: 'Back', zhCN: '返回', zhHK: '返回' });
   back.addEventListener('click', goBack);
   document.body.prepend(header);
   setTitle(title);
@@ -134,11 +133,11 @@ export function setTitle(title) {
   document.querySelector('h1').textContent = title;
 }
 
-/** Shows a question, and tells whether the answer was yes. Without `no` there is nothing to choose. */
-export function question(words, yes, no) {
+/** Shows a dialog and resolves to true if the user presses `yes`. Without `no`, it has only one button. */
+export function confirm(message, yes, no) {
   const dialog = document.createElement('dialog');
   dialog.innerHTML = '<p></p><form method="dialog"></form>';
-  dialog.querySelector('p').textContent = words;
+  dialog.querySelector('p').textContent = message;
   for (const title of [no, yes]) {
     if (title === undefined) {
       continue;
@@ -158,28 +157,28 @@ export function question(words, yes, no) {
   });
 }
 
-/** Asks for a text. Gives undefined when the user would rather not. `field`: attributes of the input. */
-export function askFor(title, field) {
+/** Resolves to undefined if the user cancels. `inputProperties` are set on the input. */
+export function promptForText(title, inputProperties) {
   const dialog = document.createElement('dialog');
   dialog.innerHTML = `<form method="dialog"><label><span></span><input required /></label>
-    <div><button type="button">${common.cancel}</button><button>${common.ok}</button></div></form>`;
+    <div><button type="button">${commonTexts.cancel}</button><button>${commonTexts.ok}</button></div></form>`;
   dialog.querySelector('span').textContent = title;
-  const input = Object.assign(dialog.querySelector('input'), field);
+  const input = Object.assign(dialog.querySelector('input'), inputProperties);
   dialog.querySelector('[type=button]').addEventListener('click', () => dialog.close());
-  dialog.querySelector('form').addEventListener('submit', () => dialog.close('given'));
+  dialog.querySelector('form').addEventListener('submit', () => dialog.close('submitted'));
   document.body.append(dialog);
   dialog.showModal();
   return new Promise((resolve) => {
     dialog.addEventListener('close', () => {
       dialog.remove();
-      resolve(dialog.returnValue === 'given' ? input.value.trim() : undefined);
+      resolve(dialog.returnValue === 'submitted' ? input.value.trim() : undefined);
     });
   });
 }
 
-/** Six digits of the user's own on the lock. */
-export const askForPassword = (title) =>
-  askFor(title, {
+/** Prompts for the user's own password on the lock, which has six digits. */
+export const promptForPassword = (title) =>
+  promptForText(title, {
     type: 'password',
     inputMode: 'numeric',
     pattern: '\\d{6}',
@@ -187,78 +186,78 @@ export const askForPassword = (title) =>
     autocomplete: 'off',
   });
 
-/** Tells when the work fails. */
-export const telling = (work) =>
-  work().catch((error) => question(error.message || common.failed, common.ok));
+/** Runs an async function and shows its error in a dialog. */
+export const showErrors = (run) =>
+  run().catch((error) => confirm(error.message || commonTexts.failed, commonTexts.ok));
 
 let isBusy = false;
 
-/** Does one thing at a time, and tells when it fails. */
-export async function attempt(work) {
+/** Runs an action and shows its error. Ignored while another action runs. */
+export async function runAction(action) {
   if (isBusy) {
     return;
   }
   isBusy = true;
   document.body.ariaBusy = 'true';
-  await telling(async () => work());
+  await showErrors(async () => action());
   isBusy = false;
   document.body.ariaBusy = null;
 }
 
-/** A list: rows of { title, more, end, onPress }. */
-export function rows(entries) {
+/** Creates a list from entries of { title, subtitle, value, onPress }. */
+export function createList(entries) {
   const list = document.createElement('div');
   list.className = 'rows';
-  for (const { title, more = '', end = '', onPress } of entries) {
+  for (const { title, subtitle = '', value = '', onPress } of entries) {
     const row = document.createElement(onPress ? 'button' : 'div');
-    row.className = onPress ? 'leads' : '';
-    row.innerHTML = '<span class="line"><b></b><small></small></span><span class="answer"></span>';
+    row.className = onPress ? 'link' : '';
+    row.innerHTML = '<span class="line"><b></b><small></small></span><span class="value"></span>';
     row.querySelector('b').textContent = title;
-    row.querySelector('small').textContent = more;
-    row.lastChild.textContent = end;
+    row.querySelector('small').textContent = subtitle;
+    row.lastChild.textContent = value;
     if (onPress) {
-      row.addEventListener('click', () => attempt(onPress));
+      row.addEventListener('click', () => runAction(onPress));
     }
     list.append(row);
   }
   return list;
 }
 
-/** The button at the end of a page. */
-export function mainButton(title, onPress) {
+export function createMainButton(title, onPress) {
   const button = document.createElement('button');
   button.className = 'main';
   button.textContent = title;
-  button.addEventListener('click', () => attempt(onPress));
+  button.addEventListener('click', () => runAction(onPress));
   return button;
 }
 
-export function heading(title) {
+export function createHeading(title) {
   const element = document.createElement('h2');
   element.textContent = title;
   return element;
 }
 
-export function note(words) {
+export function createNote(content) {
   const element = document.createElement('p');
   element.className = 'note';
-  element.textContent = words;
+  element.textContent = content;
   return element;
 }
 
-/** Shows this, and nothing else, below the header. */
-export const show = (...parts) => document.querySelector('main').replaceChildren(...parts);
+/** Replaces everything below the header. */
+export const setContent = (...elements) =>
+  document.querySelector('main').replaceChildren(...elements);
 
-/** Draws what has to be read first. When it can't be had, the page says so and offers another try. */
-export async function read(draw) {
-  show();
+/** Runs `draw`, which loads data and shows it. After an error, the page shows a button to retry. */
+export async function drawWithRetry(draw) {
+  setContent();
   document.body.ariaBusy = 'true';
   try {
     await draw();
   } catch (error) {
-    show(
-      note(error.message || common.failed),
-      mainButton(common.again, () => read(draw)),
+    setContent(
+      createNote(error.message || commonTexts.failed),
+      createMainButton(commonTexts.again, () => drawWithRetry(draw)),
     );
   }
   document.body.ariaBusy = null;

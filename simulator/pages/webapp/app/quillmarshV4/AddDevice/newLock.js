@@ -1,54 +1,53 @@
-// What the pages have in common that add a lock.
-import { ask, cloud, reachable, text, told } from './page.js';
+// Shared by the pages that add a lock.
+import { callCloud, localize, pageParams, requestFromApp, toSimulatorUrl } from './page.js';
 
 const command = { isBound: 54, catalogue: 84 };
-const suffix = told.get('language');
+const language = pageParams.get('language');
 
-/** A field of the catalogue in the user's language. */
-export const word = (entry, field) => entry[`${field}_${suffix}`] || entry[field] || '';
+/** Returns a field of a catalogue entry in the user's language. */
+export const getText = (entry, field) => entry[`${field}_${language}`] || entry[field] || '';
 
-export const catalogue = async () => (await ask(command.catalogue)).data;
+export const fetchCatalogue = async () => (await requestFromApp(command.catalogue)).data;
 
-export const noAnswer = text({
+export const noAnswerText = localize({
   en: 'The lock has not answered. Please try again.',
   zhCN: '门锁未响应，请重试。',
   zhHK: '門鎖未回應，請重試。',
 });
 
-export const pause = (milliseconds) => new Promise((go) => setTimeout(go, milliseconds));
+export const delay = (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-const patience = 118_000;
+const WAIT_TIMEOUT_MS = 118_000;
 
-/** Waits for the lock to tell the cloud whose it is. Then the app opens it. */
+/** Waits until the cloud reports that the lock is bound. Then the app opens the lock. */
 export async function waitForLock(deviceId) {
-  for (const end = Date.now() + patience; Date.now() < end; await pause(1500)) {
-    // The phone may be without a network for a while.
-    const answer = await cloud('GET', '/api/addManagerPhone/bindStatus', { deviceId }).catch(
+  for (const end = Date.now() + WAIT_TIMEOUT_MS; Date.now() < end; await delay(1500)) {
+    // Ignores errors, because the phone may be offline for a while.
+    const binding = await callCloud('GET', '/api/addManagerPhone/bindStatus', { deviceId }).catch(
       () => {},
     );
-    if (answer?.status === 1) {
-      await ask(command.isBound, deviceId);
+    if (binding?.status === 1) {
+      await requestFromApp(command.isBound, deviceId);
       return;
     }
   }
-  throw new Error(noAnswer);
+  throw new Error(noAnswerText);
 }
 
-/** The lock's picture and name, and how far things are. */
-export function portrait(entry, state, more = '') {
-  const part = document.createElement('section');
-  part.className = 'portrait';
-  part.innerHTML = '<img alt="" /><b></b><p role="status"></p><p class="quiet"></p>';
-  part.querySelector('img').src = reachable(entry?.Resources?.DeviceAddIcon);
-  part.querySelector('b').textContent = entry ? word(entry, 'ProductName') : '';
-  part.querySelector('[role]').textContent = state;
-  part.querySelector('.quiet').textContent = more;
-  return part;
+/** Shows the lock's picture and name, and the progress. */
+export function createLockHeader(entry, statusText, hint = '') {
+  const element = document.createElement('section');
+  element.className = 'lock-header';
+  element.innerHTML = '<img alt="" /><b></b><p role="status"></p><p class="quiet"></p>';
+  element.querySelector('img').src = toSimulatorUrl(entry?.Resources?.DeviceAddIcon);
+  element.querySelector('b').textContent = entry ? getText(entry, 'ProductName') : '';
+  element.querySelector('[role]').textContent = statusText;
+  element.querySelector('.quiet').textContent = hint;
+  return element;
 }
 
-/** Something is under way. */
-export function spinner() {
-  const part = document.createElement('div');
-  part.className = 'spinner';
-  return part;
+export function createSpinner() {
+  const element = document.createElement('div');
+  element.className = 'spinner';
+  return element;
 }

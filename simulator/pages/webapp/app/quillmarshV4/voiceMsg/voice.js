@@ -1,9 +1,9 @@
-// How pages let somebody speak, and hear what was said.
-import { common, question } from './page.js';
+// Buttons that record and play voice messages.
+import { commonTexts, confirm } from './page.js';
 
-/** What the app doesn't end sooner, because nobody can have said anything by then. */
-const SHORTEST = 1000;
-const LONGEST = 30_000;
+/** The app can't stop a recording earlier. */
+const MIN_DURATION_MS = 1000;
+const MAX_DURATION_MS = 30_000;
 
 const paths = {
   microphone:
@@ -12,126 +12,126 @@ const paths = {
   play: 'M8,5.14V19.14L19,12.14L8,5.14Z',
 };
 
-export const icon = (name) => `<svg viewBox="0 0 24 24"><path d="${paths[name]}" /></svg>`;
+export const renderIcon = (name) => `<svg viewBox="0 0 24 24"><path d="${paths[name]}" /></svg>`;
 
-export const seconds = (milliseconds) => `${Math.max(1, Math.round(milliseconds / 1000))}″`;
+export const formatSeconds = (milliseconds) => `${Math.max(1, Math.round(milliseconds / 1000))}″`;
 
-/** What the app's answer holds. `isTold`: the app itself says on the screen why it failed. */
-export function answered({ retCode, data }, isTold = false) {
+/** Returns the data of the app's response, or throws an error. `isShownByApp`: the app has already shown it. */
+export function getResult({ retCode, data }, isShownByApp = false) {
   if (retCode !== 0) {
-    const reason = typeof data === 'string' && data ? data : common.failed;
-    throw Object.assign(new Error(reason), { isTold });
+    const reason = typeof data === 'string' && data ? data : commonTexts.failed;
+    throw Object.assign(new Error(reason), { isShownByApp });
   }
   return data;
 }
 
-/** Says why something failed, unless the app does. */
-export const tellFailure = ({ isTold, message }) => isTold || question(message, common.ok);
+export const showError = ({ isShownByApp, message }) =>
+  isShownByApp || confirm(message, commonTexts.ok);
 
 /**
- * The round button: one tap begins, the next one ends. `start` and `stop` ask the app, `onEnd` gets the
- * recording { path, duration }, in milliseconds.
+ * Starts and stops a recording. `start` and `stop` control the app's recorder. `onEnd` receives
+ * { path, duration }, with the duration in milliseconds.
  */
-export function recordButton({ words, start, stop, onStart, onEnd }) {
-  const part = document.createElement('section');
-  part.className = 'record';
-  part.innerHTML = `<p role="status"></p><button>${icon('microphone')}</button>`;
-  const [status, button] = part.children;
-  let since;
-  let clock;
+export function createRecordButton({ texts, start, stop, onStart, onEnd }) {
+  const element = document.createElement('section');
+  element.className = 'record';
+  element.innerHTML = `<p role="status"></p><button>${renderIcon('microphone')}</button>`;
+  const [status, button] = element.children;
+  let startTime;
+  let interval;
 
-  const rest = () => {
-    clearInterval(clock);
-    since = undefined;
-    part.classList.remove('on');
-    button.innerHTML = icon('microphone');
-    button.ariaLabel = words.speak;
-    status.textContent = words.speakNote;
+  const showIdle = () => {
+    clearInterval(interval);
+    startTime = undefined;
+    element.classList.remove('on');
+    button.innerHTML = renderIcon('microphone');
+    button.ariaLabel = texts.speak;
+    status.textContent = texts.speakNote;
   };
 
-  async function begin() {
+  async function startRecording() {
     button.disabled = true;
     try {
       onStart?.();
       await start();
-      since = Date.now();
-      part.classList.add('on');
-      button.innerHTML = icon('stop');
-      button.ariaLabel = words.end;
-      status.textContent = words.listening;
-      clock = setInterval(() => {
-        const length = Date.now() - since;
-        status.textContent = `${words.listening} ${seconds(length)}`;
-        button.disabled = length < SHORTEST;
-        if (length >= LONGEST) {
-          end();
+      startTime = Date.now();
+      element.classList.add('on');
+      button.innerHTML = renderIcon('stop');
+      button.ariaLabel = texts.end;
+      status.textContent = texts.listening;
+      interval = setInterval(() => {
+        const length = Date.now() - startTime;
+        status.textContent = `${texts.listening} ${formatSeconds(length)}`;
+        button.disabled = length < MIN_DURATION_MS;
+        if (length >= MAX_DURATION_MS) {
+          stopRecording();
         }
       }, 200);
     } catch (error) {
-      rest();
+      showIdle();
       button.disabled = false;
-      tellFailure(error);
+      showError(error);
     }
   }
 
-  async function end() {
-    const duration = Date.now() - since;
-    rest();
+  async function stopRecording() {
+    const duration = Date.now() - startTime;
+    showIdle();
     try {
       onEnd({ path: await stop(), duration });
     } catch (error) {
-      tellFailure(error);
+      showError(error);
     }
   }
 
-  button.addEventListener('click', () => (since ? end() : begin()));
-  rest();
-  return part;
+  button.addEventListener('click', () => (startTime ? stopRecording() : startRecording()));
+  showIdle();
+  return element;
 }
 
-let quiet = () => {};
+let stopCurrent = () => {};
 
 /**
- * Something said, to be heard with a tap and stopped with another. `play` gives its length in
- * milliseconds once it begins.
+ * Plays and stops a recording. When playback starts, `play` resolves with the duration in milliseconds.
+ * `length` is the duration to show before that.
  */
-export function bubble({ label, length, play, stop }) {
+export function createPlayButton({ label, length, play, stop }) {
   const button = document.createElement('button');
   button.className = 'bubble';
   button.ariaLabel = label;
   let timer;
-  const rest = () => {
+  const showIdle = () => {
     clearTimeout(timer);
     timer = undefined;
     button.classList.remove('on');
-    button.innerHTML = `${icon('play')}<i></i><span>${length ? seconds(length) : ''}</span>`;
+    button.innerHTML = `${renderIcon('play')}<i></i><span>${length ? formatSeconds(length) : ''}</span>`;
   };
   button.addEventListener('click', async () => {
     if (timer) {
-      rest();
+      showIdle();
       stop();
       return;
     }
-    quiet();
+    stopCurrent();
     button.disabled = true;
     try {
       const duration = await play();
       button.classList.add('on');
-      button.innerHTML = `${icon('stop')}<i></i><span>${seconds(duration)}</span>`;
-      timer = setTimeout(rest, duration);
-      quiet = () => {
+      button.innerHTML = `${renderIcon('stop')}<i></i><span>${formatSeconds(duration)}</span>`;
+      timer = setTimeout(showIdle, duration);
+      stopCurrent = () => {
         if (timer) {
-          rest();
+          showIdle();
           stop();
         }
       };
     } catch (error) {
-      tellFailure(error);
+      showError(error);
     }
     button.disabled = false;
   });
-  rest();
+  showIdle();
   return button;
 }
 
-export const hush = () => quiet();
+export const stopPlayback = () => stopCurrent();
