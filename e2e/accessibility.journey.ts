@@ -5,19 +5,19 @@ import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
 const journey = journeys();
 
-/** Close to each other, but what people know these parts of the app by. */
-const givenColors = [
-  // The main tabs
+/** Part of the design, although their contrast is below the WCAG limit. */
+const designColors = [
+  // Main tabs
   '#2550f7 on #dddddf',
   '#6e6e6e on #dddddf',
-  // "Send"
+  // "Send" button
   '#177cff on #ffffff',
-  // Chosen tabs
+  // Selected tabs
   '#0a7bfe on #ffffff',
   '#ffffff on #0a7bfe',
-  // New firmware
+  // Badge for new firmware
   '#ffffff on #eb6968',
-  // Alarms, and events of less weight
+  // Alarms and less important events
   '#ff0000 on #ffffff',
   '#999999 on #ffffff',
 ];
@@ -26,21 +26,21 @@ const options = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   resultTypes: ['violations' as const],
   rules: {
-    // It joins lines without a blank, and then doesn't find them in the name.
+    // Axe joins lines of text without a space, and so misses them in the accessible name.
     'label-content-name-mismatch': { enabled: false },
-    // A phone has words of its own for what turns while somebody waits.
+    // Screen readers on phones announce loading indicators without a name.
     'aria-progressbar-name': { enabled: false },
-    // Browsers have learned to scroll whatever scrolls by a key.
+    // Browsers have since made scrollable regions focusable themselves.
     'scrollable-region-focusable': { enabled: false },
   },
 };
 
-/** What nobody can press on a low screen, however far they scroll. */
-async function buttonsOutOfReach(): Promise<string[]> {
+/** Returns the buttons that stay below the edge of a small screen after scrolling to the end. */
+async function findUnreachableButtons(): Promise<string[]> {
   const { page } = journey;
-  const usual = page.viewportSize() ?? { width: 375, height: 812 };
-  const low = { ...usual, height: 460 };
-  const findBelow = () =>
+  const normalSize = page.viewportSize() ?? { width: 375, height: 812 };
+  const smallSize = { ...normalSize, height: 460 };
+  const findButtonsBelowScreen = () =>
     page
       .getByRole('button')
       .evaluateAll(
@@ -48,107 +48,109 @@ async function buttonsOutOfReach(): Promise<string[]> {
           buttons
             .filter((button) => button.getBoundingClientRect().bottom > edge)
             .map(({ outerHTML }) => `out of reach, ${outerHTML}`),
-        low.height,
+        smallSize.height,
       );
-  await page.setViewportSize(low);
-  await page.mouse.move(low.width / 2, low.height / 2);
-  let below: string[] = [];
-  for (let turn = 0; turn < 10; turn += 1) {
+  await page.setViewportSize(smallSize);
+  await page.mouse.move(smallSize.width / 2, smallSize.height / 2);
+  let unreachable: string[] = [];
+  for (let attempt = 0; attempt < 10; attempt += 1) {
     await page.mouse.wheel(0, 1000);
     await page.waitForTimeout(50);
-    below = await findBelow();
-    if (below.length === 0) {
+    unreachable = await findButtonsBelowScreen();
+    if (unreachable.length === 0) {
       break;
     }
   }
-  await page.setViewportSize(usual);
-  return below;
+  await page.setViewportSize(normalSize);
+  return unreachable;
 }
 
-/** What keeps people from using the screen, as soon as this text can be pressed there. */
-async function faultsWith(sign: string): Promise<string[]> {
+/** Waits until the text can be pressed, and returns the accessibility problems of the screen. */
+async function findViolations(visibleText: string): Promise<string[]> {
   const { page } = journey;
-  await page.getByText(sign, { exact: true }).last().click({ trial: true });
-  // An empty layer over the screen would hide every text from the judge.
+  await page.getByText(visibleText, { exact: true }).last().click({ trial: true });
+  // An empty layer covers the screen. Axe would skip all text below it.
   await page.addStyleTag({ content: '[role=status]:empty { display: none !important }' });
   await page.evaluate(axe.source);
   const { violations } = await page.evaluate(
-    (wanted) => (window as unknown as { axe: typeof axe }).axe.run(document, wanted),
+    (axeOptions) => (window as unknown as { axe: typeof axe }).axe.run(document, axeOptions),
     options,
   );
   const faults = violations.flatMap(({ id, nodes }) =>
     nodes.flatMap(({ html, any }) => {
       const { fgColor, bgColor } = any[0]?.data ?? {};
       const colors = `${fgColor} on ${bgColor}`;
-      return givenColors.includes(colors) ? [] : `${id}, ${fgColor ? colors : ''} ${html}`;
+      return designColors.includes(colors) ? [] : `${id}, ${fgColor ? colors : ''} ${html}`;
     }),
   );
-  return [...faults, ...(await buttonsOutOfReach())].map((fault) => `${sign}: ${fault}`);
+  return [...faults, ...(await findUnreachableButtons())].map(
+    (fault) => `${visibleText}: ${fault}`,
+  );
 }
 
-test('whoever hears or barely sees the screens can use them', async () => {
+test('all main screens are accessible', async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   const faults: string[] = [];
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
-  const back = () => page.getByLabel('Return').last().click();
-  const judge = async (sign: string) => faults.push(...(await faultsWith(sign)));
+  const goBack = () => page.getByLabel('Return').last().click();
+  const check = async (visibleText: string) => faults.push(...(await findViolations(visibleText)));
 
   await journey.startApp();
-  await judge('Disagree');
+  await check('Disagree');
   await agreeToTerms(journey);
-  await judge('Welcome to Quillmarsh');
-  // This phone has signed in before, and so begins with the country of its number.
+  await check('Welcome to Quillmarsh');
+  // The sample phone has signed in before, so the country is already selected.
   await enterCode(journey, await requestSmsCode(journey, '13800000001'));
-  await judge('Holiday home');
+  await check('Holiday home');
   await press('Add a Device');
-  await judge('Scan');
+  await check('Scan');
   world.phone.emit('BackKey', 'press');
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
-  await judge('138****0001');
+  await check('138****0001');
   await press('Sign Out');
-  await judge('Cancel');
-  // Nobody gets below the question, and after it they are where they were.
+  await check('Cancel');
+  // The dialog hides the screen below from screen readers. Closing it returns the focus.
   expect(await page.getByRole('tab').count()).toBe(0);
   await press('Cancel');
   await page.locator('*:focus', { hasText: 'Sign Out' }).waitFor();
   await press(/^Personal Information/);
-  await judge('Nickname');
-  await back();
+  await check('Nickname');
+  await goBack();
   await press('Feedback');
-  await judge('Submit');
-  await back();
+  await check('Submit');
+  await goBack();
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await press(/^Front door/);
-  await judge('Live View');
+  await check('Live View');
   await press(/^Users/);
-  await judge('Share');
+  await check('Share');
   await press('Me');
-  await judge('Me');
-  await back();
-  await back();
+  await check('Me');
+  await goBack();
+  await goBack();
   await press(/^Theme/);
   await press(/^Selected Theme/);
-  await judge('Hills');
-  await back();
-  await back();
+  await check('Hills');
+  await goBack();
+  await goBack();
   await press('Temporary Password');
   await press('创建临时密码');
-  await judge('5');
+  await check('5');
   await press('Cancel');
-  await back();
+  await goBack();
   await press('More');
-  await judge('ALARM');
+  await check('ALARM');
   await press('Select Time');
-  await judge('OK');
+  await check('OK');
   await press('Cancel');
-  await back();
-  await back();
+  await goBack();
+  await goBack();
 
   await press(/^Living-room air/);
-  await judge('Connected');
+  await check('Connected');
   await press(/^Settings/);
-  await judge('Language');
+  await check('Language');
   expect(faults).toEqual([]);
 });

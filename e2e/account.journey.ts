@@ -8,11 +8,11 @@ const phoneNumber = '13800000003';
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 const picture = () => journey.page.locator('img[src*="/files/"]').last();
 
-test('a new user gets a picture and a name, and finds them after signing out and in again', async () => {
+test('keeps the photo and name of a new user after signing out and in again', async () => {
   const { page } = journey;
   await journey.startApp();
   await signIn(journey, phoneNumber);
-  // The app asks new users about themselves.
+  // New users start on their profile.
   await button('Profile Photo').click();
   await button('Take Photo').click();
   await page.getByText('modified successfully').waitFor();
@@ -36,7 +36,7 @@ test('a new user gets a picture and a name, and finds them after signing out and
   await page.getByText('Robin 小红', { exact: true }).waitFor();
 });
 
-test('an account goes once its devices are gone', async () => {
+test('deletes an account only when it has no devices', async () => {
   const { page, world } = journey;
   const account = world.account(phoneNumber).addDevices(world.lock());
   await journey.startApp();
@@ -44,17 +44,17 @@ test('an account goes once its devices are gone', async () => {
   await page.getByRole('tab', { name: 'Me', exact: true }).click();
   await button('Security Center').click();
 
-  const safetyCentre = page.frameLocator('iframe');
-  const askToDelete = async () => {
-    await safetyCentre.getByRole('button', { name: 'Delete Account' }).click();
-    await safetyCentre.getByRole('button', { name: 'Continue' }).click();
+  const securityCenter = page.frameLocator('iframe');
+  const requestDeletion = async () => {
+    await securityCenter.getByRole('button', { name: 'Delete Account' }).click();
+    await securityCenter.getByRole('button', { name: 'Continue' }).click();
   };
-  await askToDelete();
-  await safetyCentre.getByText('There are still devices').waitFor();
-  await safetyCentre.getByRole('button', { name: 'OK' }).click();
+  await requestDeletion();
+  await securityCenter.getByText('There are still devices').waitFor();
+  await securityCenter.getByRole('button', { name: 'OK' }).click();
 
   account.devices.length = 0;
-  await askToDelete();
+  await requestDeletion();
   const { code = '' } = await world.events.next('sms');
   await page.getByRole('textbox').last().fill(code);
   await button('Delete Account').click();

@@ -11,10 +11,10 @@ const press = (name: string) => journey.page.getByRole('button', { name, exact: 
 test.each([
   ['D9', android],
   ['B3', ios],
-])('the phone becomes a key of a %s over Bluetooth', async (model, kind) => {
+])('adds a %s lock over Bluetooth and unlocks it', async (model, phoneFacts) => {
   const { page, world } = journey;
   world.account('13800000001', { nickName: 'Robin' });
-  world.phone.facts = kind;
+  world.phone.facts = phoneFacts;
   await startSignedIn(journey);
   await chooseModel(journey, `Tolvin ${model}`);
   await press('Start');

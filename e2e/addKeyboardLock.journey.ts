@@ -11,17 +11,17 @@ const journey = journeys();
 const button = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last();
 const press = (name: string | RegExp) => button(name).click();
-const shows = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
+const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
-async function type(password: string) {
-  await shows('Verify Password');
+async function verifyPassword(password: string) {
+  await waitForText('Verify Password');
   for (const digit of password) {
     await press(digit);
   }
 }
 
-/** A new user comes home with a new lock, and looks for its model under the "+" of the home screen. */
-async function unpack(model: string): Promise<Lock> {
+/** Signs in a new user with a new lock, and chooses its model on the home screen. */
+async function startWithNewLock(model: string): Promise<Lock> {
   await startSignedIn(journey);
   await press('OK');
   const lock = journey.world.lock({ model, isNew: true });
@@ -29,15 +29,15 @@ async function unpack(model: string): Promise<Lock> {
   return lock;
 }
 
-/** With its first password the lock is the user's, and this phone opens it. */
-async function makeOwn() {
-  await type(settings.initialAdminPassword);
+/** Enters the factory password, which adds the lock to the account. */
+async function takeOwnership() {
+  await verifyPassword(settings.initialAdminPassword);
   await press('确定');
-  await shows('门锁添加成功');
+  await waitForText('门锁添加成功');
 }
 
-/** Before leaving, the user replaces the factory password. */
-async function leave(lock: Lock) {
+/** Leaves the setup. Before that, the app makes the user replace the factory password. */
+async function replaceFactoryPassword(lock: Lock) {
   await press('取消');
   await press('立即设置');
   for (const digit of '704815704815') {
@@ -48,69 +48,69 @@ async function leave(lock: Lock) {
   await press('取消');
 }
 
-const cardOf = ({ model, serial }: Lock) =>
+const findCard = ({ model, serial }: Lock) =>
   button(new RegExp(`^${model} ${serial.slice(-4)}, Online`));
 
 async function openDoor(lock: Lock) {
-  await cardOf(lock).click();
+  await findCard(lock).click();
   await press('蓝牙开锁');
-  await shows('Unlock successful');
+  await waitForText('Unlock successful');
   expect(lock.isOpen).toBe(true);
 }
 
-test('a new lock comes to the phone by itself, and opens to it', async () => {
-  const lock = await unpack('Z6R');
-  await makeOwn();
-  await leave(lock);
+test('adds a new lock over Bluetooth and unlocks it', async () => {
+  const lock = await startWithNewLock('Z6R');
+  await takeOwnership();
+  await replaceFactoryPassword(lock);
   await openDoor(lock);
 });
 
-test('a new lock is found on its own network, although the link breaks on the way', async () => {
+test('adds a new lock over its hotspot, even if the connection breaks', async () => {
   const { world } = journey;
   world.phone.facts = android;
-  const home = world.wifi.joined;
-  const lock = await unpack('H6R');
+  const homeNetwork = world.wifi.joined;
+  const lock = await startWithNewLock('H6R');
   await press('Add Lock');
   await press(/连接/);
   await press('继续');
-  await shows('Verify Password');
+  await waitForText('Verify Password');
   lock.closeConnection(true);
   await waitUntil(() => lock.isConnected);
-  await makeOwn();
-  await leave(lock);
-  await cardOf(lock).waitFor();
-  expect(world.wifi.joined).toBe(home);
+  await takeOwnership();
+  await replaceFactoryPassword(lock);
+  await findCard(lock).waitFor();
+  expect(world.wifi.joined).toBe(homeNetwork);
 });
 
-test('an iPhone gets back from the network of a new lock, and then the account has the lock', async () => {
+test('adds a new lock to the account once the iPhone is back on the home network', async () => {
   const { world } = journey;
   const { phone, wifi } = world;
   phone.facts = ios;
-  const joinMeanwhile = (...network: Parameters<typeof wifi.join>) => {
+  const joinInSystemSettings = (...network: Parameters<typeof wifi.join>) => {
     phone.appState = 'background';
     wifi.join(...network);
     phone.appState = 'active';
   };
-  const lock = await unpack('H6R');
+  const lock = await startWithNewLock('H6R');
   await press('Add Lock');
-  await shows('Go to Wi-Fi page');
-  joinMeanwhile(wifi.deviceNetworks[0]?.ssid ?? '', '');
-  await makeOwn();
-  await shows('请在手机设置中连回家里的 Wi-Fi');
-  await leave(lock);
-  await shows('Data retrieval failed, please try again later');
-  joinMeanwhile('Maple Street 12', 'maple-12');
-  await cardOf(lock).waitFor();
+  await waitForText('Go to Wi-Fi page');
+  joinInSystemSettings(wifi.deviceNetworks[0]?.ssid ?? '', '');
+  await takeOwnership();
+  await waitForText('请在手机设置中连回家里的 Wi-Fi');
+  await replaceFactoryPassword(lock);
+  await waitForText('Data retrieval failed, please try again later');
+  joinInSystemSettings('Maple Street 12', 'maple-12');
+  await findCard(lock).waitFor();
 });
 
-test('a lock that is added as the network goes is among the devices once it is back', async () => {
+test('adds a new lock to the account once the phone is online again', async () => {
   const { world } = journey;
-  const lock = await unpack('Z6R');
-  await shows('Verify Password');
+  const lock = await startWithNewLock('Z6R');
+  await waitForText('Verify Password');
   world.phone.online = false;
-  await makeOwn();
-  await shows('手机联网后，门锁会出现在您的账号中。');
-  await leave(lock);
+  await takeOwnership();
+  await waitForText('手机联网后，门锁会出现在您的账号中。');
+  await replaceFactoryPassword(lock);
   world.phone.online = true;
   await world.events.next('call', ({ title }) => title.startsWith('BOND_SUBMIT_LOCK_INFO'));
   await openDoor(lock);

@@ -10,16 +10,16 @@ const button = (name: string) => journey.page.getByRole('button', { name, exact:
 
 const confirm = () => journey.page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
 
-/** Points the phone at what the person sees around, by its title. */
+/** Scans one of the QR codes near the phone, chosen by its title. */
 async function scan(title: string) {
   const { world } = journey;
   await button('Scan to Bind').click();
   await world.events.next('world', (event) => event.title === 'The phone looks for a QR code');
-  const seen = scanner(world).view?.codes.find((one) => one.title === title);
-  scanner(world).scan(seen?.code ?? '');
+  const qrCode = scanner(world).view?.codes.find((code) => code.title === title);
+  scanner(world).scan(qrCode?.code ?? '');
 }
 
-test('a lock that is new is bound by its code, no other thing is', async () => {
+test('adds a new lock by its QR code and rejects other codes', async () => {
   const { page, world } = journey;
   world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);

@@ -8,14 +8,14 @@ const journey = journeys();
 
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 
-const type = async (digits: string) => {
+const typeDigits = async (digits: string) => {
   for (const digit of digits) {
     await press(digit);
   }
 };
 
-/** Until the lock is to be told its home network. */
-async function joinLock() {
+/** Joins the lock's hotspot and enters the password of the home network. */
+async function connectToNewLock() {
   const { page, world } = journey;
   await chooseModel(journey, 'Tolvin L7/L7X');
   await press('Start Configuration');
@@ -33,35 +33,35 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('a new lock is put on the network at home, and opens its door', async () => {
+test('connects a new lock to the home network, and creates a working temporary password', async () => {
   const { page, world } = journey;
   await runAction(world, 'unpackLock', '{"model":"L7/L7X"}');
-  await joinLock();
-  await type('246810246810');
+  await connectToNewLock();
+  await typeDigits('246810246810');
   await page.getByText('完成！').waitFor();
   await page.getByRole('button', { name: /^L7 .*Online/ }).click();
 
   await press('Temporary Password');
   await press('创建临时密码');
-  await type('246810');
+  await typeDigits('246810');
   await press('生成临时密码');
   const password = await page.getByText(/^(\d{4}\s*){3}$/).textContent();
   const { body } = await runAction(world, 'typePassword', JSON.stringify({ password }));
   expect(JSON.parse(String(body))).toEqual({ opens: true });
 });
 
-test('its keys are not lost when the network goes before the account has them all', async () => {
+test('saves the keys of a new lock after a network failure and a restart', async () => {
   const { world } = journey;
   await runAction(world, 'unpackLock', '{"model":"L7/L7X"}');
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { unreachable: true });
-  await joinLock();
-  await type('246810246810');
+  await connectToNewLock();
+  await typeDigits('246810246810');
   await journey.page.waitForRequest(/auth\/save/);
   await journey.restartApp();
   faults(world).clear();
 
   await runAction(world, 'openLockNetwork', '');
-  // The lock has its password already.
-  await joinLock();
+  // The lock already has a management password, so the app doesn't request one.
+  await connectToNewLock();
   await journey.page.getByRole('button', { name: /^L7 .*Online/ }).waitFor();
 });

@@ -8,13 +8,14 @@ const journey = journeys();
 
 const button = (name: string | RegExp) => journey.page.getByRole('button', { name, exact: true });
 const press = (name: string) => button(name).last().click();
-const shows = (text: string) => journey.page.getByText(text).last().waitFor();
-const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
+const waitForText = (text: string) => journey.page.getByText(text).last().waitFor();
+const simulate = (name: string, fields = {}) =>
+  runAction(journey.world, name, JSON.stringify(fields));
 
-async function standAtNew(code: 'own' | 'none') {
+async function startNearNewSanitizer(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);
-  await act('unpackSanitizer', { code });
+  await simulate('unpackSanitizer', { code });
   const { current } = sanitizerRegistry(journey.world);
   if (!current) {
     throw new Error('There is no new sanitizer');
@@ -29,47 +30,47 @@ async function chooseFromMenu(name: string) {
 
 async function scan(code: string) {
   await chooseFromMenu('Scan');
-  await act('holdCode', { code });
+  await simulate('holdCode', { code });
 }
 
-test('a sanitizer is added by its code, and its base joins the home network', async () => {
-  const sanitizer = await standAtNew('own');
+test('adds a sanitizer by its QR code and connects its base to the home network', async () => {
+  const sanitizer = await startNearNewSanitizer('own');
   await scan(getQrCodes(sanitizer).own);
-  await shows('not connected to the network');
+  await waitForText('not connected to the network');
   await press('OK');
   const { page } = journey;
   await button(/^Maple Street 12/).click();
   const password = page.getByPlaceholder('Please enter password');
   await password.fill('maple-13');
   await press('Connect');
-  await shows('Failed to connect to the network');
+  await waitForText('Failed to connect to the network');
   await button(/^Maple Street 12/)
     .last()
     .click();
   await password.fill('maple-12');
   await press('Connect');
-  await shows('Connected to the network successfully');
-  await act('pressBack');
+  await waitForText('Connected to the network successfully');
+  await simulate('pressBack');
   await button(/R-M3/).filter({ hasText: 'Online' }).waitFor();
 });
 
-test('a sanitizer without a screen is found over Bluetooth', async () => {
-  await standAtNew('none');
+test('adds a sanitizer without a screen over Bluetooth', async () => {
+  await startNearNewSanitizer('none');
   await chooseFromMenu('Add a Device');
   await journey.page.frameLocator('iframe').getByText('R-M2').click();
   await press('Start Scanning');
   await press('连接');
-  await shows('not connected to the network');
+  await waitForText('not connected to the network');
   await press('Cancel');
   await button(/R-M2/).waitFor();
 });
 
-test("a neighbour's sanitizer stays theirs as long as nobody has it show its code", async () => {
-  const sanitizer = await standAtNew('own');
+test('does not add the sanitizer of another user while its pairing mode is off', async () => {
+  const sanitizer = await startNearNewSanitizer('own');
   const neighbour = journey.world.account('13900000002').addDevices(sanitizer);
   sanitizer.isPairing = false;
   await scan(getQrCodes(sanitizer).general);
-  await shows('please rebind');
+  await waitForText('please rebind');
   await press('OK');
   await button('Add a Device').first().waitFor();
   expect(neighbour.hasDevice(sanitizer.serial)).toBe(true);

@@ -8,7 +8,7 @@ const journey = journeys();
 
 const button = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last();
-const act = (name: string, fields: object = {}) =>
+const simulate = (name: string, fields: object = {}) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
 beforeEach(async () => {
@@ -17,7 +17,7 @@ beforeEach(async () => {
   await button(/^Front door/).click();
 });
 
-test('the second of two taps lands on nothing, neither forth nor back', async () => {
+test('ignores the second tap of a double tap, both when opening and when closing a screen', async () => {
   await button(/^Users/).click();
   await button('小美').click({ clickCount: 2, delay: 30 });
   await button(/^Voice message/).waitFor();
@@ -26,9 +26,9 @@ test('the second of two taps lands on nothing, neither forth nor back', async ()
   await button('小美').waitFor();
 });
 
-test('whoever waits for long may leave, and nothing opens later', async () => {
+test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // For all who ask: the lock's screen asks for its state too.
+  // Not limited by `times`, because the lock's own screen also requests the status.
   faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();
@@ -36,16 +36,16 @@ test('whoever waits for long may leave, and nothing opens later', async () => {
   await page.getByText('Select User').waitFor({ state: 'detached' });
 });
 
-test('a visitor lies over whatever was open, and it is there again when they have gone', async () => {
+test('shows a visitor above an open popup, which reappears afterwards', async () => {
   const { page, world } = journey;
   await button('Live View').click();
-  const question = page.getByText('是否远程监控门前状态?');
-  await question.waitFor();
-  await act('ring', { way: 'photo' });
+  const prompt = page.getByText('是否远程监控门前状态?');
+  await prompt.waitFor();
+  await simulate('ring', { way: 'photo' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
-  await act('tapNotification', { notice });
+  await simulate('tapNotification', { notice });
   await page.getByText('呼叫已接通，是否开锁？').waitFor();
-  expect(await question.isVisible()).toBe(false);
+  expect(await prompt.isVisible()).toBe(false);
   await button('拒绝').click();
-  await question.waitFor();
+  await prompt.waitFor();
 });

@@ -8,14 +8,14 @@ const journey = journeys({ pace: 'usual' });
 
 const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });
 
-async function comeHome() {
+async function openHome() {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await card('Front door, Online').waitFor();
 }
 
-test('the devices are there without a network, change with a push, and can be given up', async () => {
-  await comeHome();
+test('shows the devices offline, updates them after a push, and removes one', async () => {
+  await openHome();
   const { world } = journey;
   world.phone.online = false;
   await journey.restartApp();
@@ -34,9 +34,9 @@ test('the devices are there without a network, change with a push, and can be gi
   await page.getByRole('dialog', { name: 'Lock Notice' }).getByText(data).waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
-  // On a small phone the menu lies where the answers come: a double tap must not give one.
+  // On a small phone, the popup's buttons appear where the menu was. The second tap must not hit them.
   await page.setViewportSize({ width: 320, height: 568 });
-  // So long that a busy machine takes it for no mere press.
+  // A long press, with enough time for a busy machine.
   await card('Holiday home, Online').click({ delay: 1500 });
   await page.getByRole('menuitem', { name: 'Delete Device' }).dblclick({ delay: 50 });
   await page.getByRole('button', { name: 'OK' }).dblclick({ delay: 50 });
@@ -44,18 +44,18 @@ test('the devices are there without a network, change with a push, and can be gi
   await card('Guest house').waitFor();
 });
 
-test('a visitor who rings is one tap away, whether or not the app runs', async () => {
-  await comeHome();
+test('opens the visitor screen from a notification, even if the app was closed', async () => {
+  await openHome();
   const { world } = journey;
-  const unlocking = () => journey.page.getByText('远程开锁').first();
+  const visitorScreen = () => journey.page.getByText('远程开锁').first();
   await runAction(world, 'ring', '');
   const { notice = '' } = await world.events.next('push', (event) => event.notice !== undefined);
   world.phone.tapNotification(notice);
-  await unlocking().waitFor();
+  await visitorScreen().waitFor();
 
   await journey.page.close();
   await runAction(world, 'ring', '');
   world.phone.tapNotification(notice);
   await journey.restartApp();
-  await unlocking().waitFor();
+  await visitorScreen().waitFor();
 });

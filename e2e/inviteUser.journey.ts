@@ -6,10 +6,9 @@ const journey = journeys();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();
-/** By the arrow of the screen in front. */
-const back = () => journey.page.getByLabel('Return').last().click();
+const goBack = () => journey.page.getByLabel('Return').last().click();
 
-test('Robin invites a lock user by phone number, and the lock takes them', async () => {
+test('invites a lock user by phone number', async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
@@ -23,36 +22,36 @@ test('Robin invites a lock user by phone number, and the lock takes them', async
     await press(digit);
   }
   await page.getByText('Waiting for lock to add').waitFor();
-  // The lock is awake and calls its cloud a few seconds later.
+  // An awake lock contacts its cloud every few seconds.
   await page.getByText('Share Success').waitFor();
   const guest = world.account('13900000002');
   expect(guest.devices).toHaveLength(1);
 });
 
-test('Robin reads what happened at two locks, renames one and gives it up', async () => {
+test('shows the records of two locks, then renames and removes one', async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
   await press(/^Workshop/);
   await page.getByText('More', { exact: true }).click();
   await page.getByText('卡扣钥匙开锁').waitFor();
-  await back();
-  await back();
+  await goBack();
+  await goBack();
 
   await press(/^Studio/);
   await page.getByText('More', { exact: true }).click();
   await page.getByText('访客').waitFor();
   await page.getByRole('tab', { name: '报警记录' }).click();
   await page.getByText('智能锁被撬').waitFor();
-  await back();
+  await goBack();
 
   await press('Device Information');
   await press(/^设备名称/);
   await page.getByRole('textbox').fill('Old studio');
   await press('Save');
   await press(/^设备名称.*Old studio/);
-  await back();
-  await back();
+  await goBack();
+  await goBack();
   await page.getByRole('heading', { name: 'Old studio' }).waitFor();
   await press('Device Information');
   await press('删除门锁');

@@ -9,25 +9,25 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys({ pace: 'usual' });
 
-test('a lock is seen locked, opens to the phone and has a record of it', async () => {
+test('unlocks a lock over Bluetooth and shows the new record', async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Holiday home/ }).click();
   await page.getByText('Locked', { exact: true }).waitFor();
-  // The last three records: one by this phone, and it is the oldest.
-  const byPhone = page.getByText('手机蓝牙开锁');
-  const oldest = (await byPhone.textContent()) ?? '';
+  // The screen lists the last three records. Only the oldest is an unlock by this phone.
+  const phoneUnlock = page.getByText('手机蓝牙开锁');
+  const oldestRecord = (await phoneUnlock.textContent()) ?? '';
 
   await page.getByRole('button', { name: '蓝牙开锁' }).click();
   await page.getByText('Unlock successful').waitFor();
   await page.getByText('Unlocked', { exact: true }).waitFor();
-  await page.getByText(oldest).waitFor({ state: 'detached' });
-  await byPhone.waitFor();
+  await page.getByText(oldestRecord).waitFor({ state: 'detached' });
+  await phoneUnlock.waitFor();
   await page.getByText('Locked', { exact: true }).waitFor();
 });
 
-test('whoever is suspended by the owner sees nothing more of the lock', async () => {
+test("closes the lock's screen when the owner suspends the user", async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   world.phone.facts = { ...world.phone.facts, locale: 'zh-Hans-CN' };
@@ -37,11 +37,11 @@ test('whoever is suspended by the owner sees nothing more of the lock', async ()
 
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'));
   const generalLock = getGeneralLock(lock as Lock);
-  const row = generalLock.cardRow.bind(generalLock);
+  const getCardRow = generalLock.cardRow.bind(generalLock);
   jest.spyOn(generalLock, 'cardRow').mockImplementation((account) => {
-    const { extData, ...others } = row(account);
+    const { extData, ...rest } = getCardRow(account);
     const showType = locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;
-    return { ...others, extData: { ...extData, showType } };
+    return { ...rest, extData: { ...extData, showType } };
   });
   const data = 'Robin暂停了您的权限';
   world.phone.receiveMessage({ type: JPushType.JPUSH_REMOTE_USER_DISABLE, data });

@@ -14,15 +14,15 @@ const journey = journeys();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();
-const shows = (text: string) => journey.page.getByText(text).last().waitFor();
+const waitForText = (text: string) => journey.page.getByText(text).last().waitFor();
 
-async function type(password: string) {
+async function typeDigits(password: string) {
   for (const digit of password) {
     await press(digit);
   }
 }
 
-/** From the home screen to the users of one of its locks. */
+/** From the home screen, opens the users of a lock. */
 async function openUsers(name: string): Promise<Lock> {
   const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(name));
   if (!(lock instanceof Lock)) {
@@ -38,37 +38,37 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('a lost key opens nothing once the lock has heard of it, and until then Robin can think again', async () => {
+test('disables a lost key once the lock has received the change, and can undo it until then', async () => {
   const lock = await openUsers('Workshop');
-  const opens = () => {
-    const before = lock.unlocks.length;
+  const canUnlock = () => {
+    const previousCount = lock.unlocks.length;
     unlockWithCard(lock);
-    return lock.unlocks.length > before;
+    return lock.unlocks.length > previousCount;
   };
   await press('Me');
   await press(/^Key ring/);
   const disable = async () => {
     await press('禁用');
     await press('确定');
-    await type('135790');
-    await shows('（等待门锁禁用中）');
+    await typeDigits('135790');
+    await waitForText('（等待门锁禁用中）');
   };
   await disable();
-  expect(opens()).toBe(true);
+  expect(canUnlock()).toBe(true);
   await press('撤销禁用');
   await press('立即撤销');
-  await shows('撤销禁用成功');
+  await waitForText('撤销禁用成功');
   expect(applyAccessChanges(lock)).toBe(0);
 
   await disable();
   applyAccessChanges(lock);
-  await shows("Key ring can't open the door any more.");
+  await waitForText("Key ring can't open the door any more.");
   await press('OK');
-  await shows('（已禁用）');
-  expect(opens()).toBe(false);
+  await waitForText('（已禁用）');
+  expect(canUnlock()).toBe(false);
 });
 
-test('a paused user is refused at the door, and what another lock tells changes nothing here', async () => {
+test('pauses a user, and ignores pushes from other locks', async () => {
   const { world } = journey;
   const lock = await openUsers('Front door');
   const mei = lock.findUser(2);
@@ -77,24 +77,24 @@ test('a paused user is refused at the door, and what another lock tells changes 
   }
   expect(typePassword(lock, '975310')).toBe(true);
 
-  const takePhone = (generalLock: GeneralLock | undefined) =>
+  const sendPhoneAddedPush = (generalLock: GeneralLock | undefined) =>
     generalLock?.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
       extData: JSON.stringify({ result: 0, phoneNumber: '13800000009' }),
     });
-  // A pop-up would take all touches from here on.
-  takePhone(allGeneralLocks(world).find((generalLock) => generalLock.lock !== lock));
+  // A popup here would block all further touches.
+  sendPhoneAddedPush(allGeneralLocks(world).find((generalLock) => generalLock.lock !== lock));
   await press('小美');
   await press('Edit');
   await press('Pause');
   await press('OK');
-  await type('246810');
-  await shows('Waiting for lock to pause');
-  await shows("小美 can't open the door any more.");
+  await typeDigits('246810');
+  await waitForText('Waiting for lock to pause');
+  await waitForText("小美 can't open the door any more.");
   await press('OK');
   await press('Resume');
   await press('Cancel');
   expect(typePassword(lock, '975310')).toBe(false);
 
-  takePhone(asGeneralLock(lock));
-  await shows('Share Success');
+  sendPhoneAddedPush(asGeneralLock(lock));
+  await waitForText('Share Success');
 });

@@ -12,18 +12,18 @@ const journey = journeys();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
-const act = (name: string, fields: object) =>
+const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
-/** The web page in front. */
-const web = () => journey.page.frameLocator('iframe').last();
-/** The home's cards have some of the same buttons as its screen. */
+/** The topmost web page. */
+const webPage = () => journey.page.frameLocator('iframe').last();
+/** Waits for the lock's screen, because its card on the home screen has some of the same buttons. */
 const openVilla = async () => {
   await press(/^Villa/);
   await journey.page.getByLabel('Return').waitFor();
 };
-const pressInPage = (name: string | RegExp) => web().getByRole('button', { name }).click();
+const pressInPage = (name: string | RegExp) => webPage().getByRole('button', { name }).click();
 
-function lockNamed(name: string) {
+function findLock(name: string) {
   const found = allGeneralLocks(journey.world).find(({ lock }) => lockLabel(lock).startsWith(name));
   if (!found) {
     throw new Error(`There is no lock ${name}`);
@@ -33,92 +33,92 @@ function lockNamed(name: string) {
 
 beforeEach(async () => {
   seedSampleWorld(journey.world);
-  const villa = lockNamed('Villa');
+  const villa = findLock('Villa');
   villa.status = { ...villa.status, onlineV2: 1 };
   await startSignedIn(journey);
 });
 
-test('Robin changes what a lock is set to, and its name', async () => {
+test('changes the settings and the name of a lock', async () => {
   const { page } = journey;
   await press(/^Front door/);
   await press(/Settings/);
   await pressInPage(/^Volume/);
   await pressInPage(/^High/);
-  await web().getByRole('button', { name: 'High ✓' }).waitFor();
-  expect(lockNamed('Front door').params.lock).toMatchObject({ volume: 3 });
+  await webPage().getByRole('button', { name: 'High ✓' }).waitFor();
+  expect(findLock('Front door').params.lock).toMatchObject({ volume: 3 });
   await pressInPage('Back');
   await pressInPage(/^Device Name/);
-  await web().getByRole('textbox').fill('Blue door');
+  await webPage().getByRole('textbox').fill('Blue door');
   await pressInPage('OK');
-  await web().getByText('Blue door').waitFor();
+  await webPage().getByText('Blue door').waitFor();
   await pressInPage('Back');
   await page.getByRole('heading', { name: 'Blue door' }).waitFor();
 });
 
-test('Robin invites somebody on the page of the lock’s users', async () => {
+test("invites a user on the web page of the lock's users", async () => {
   const { page, world } = journey;
   const guest = world.account('13800000002', { countryCode: '86' });
   await openVilla();
   await press(/^Users/);
   await pressInPage('Add User');
-  await web().getByLabel('Name').fill('Ming');
-  await web().getByLabel('Phone number').fill(guest.phoneNumber);
+  await webPage().getByLabel('Name').fill('Ming');
+  await webPage().getByLabel('Phone number').fill(guest.phoneNumber);
   await pressInPage('Send Invitation');
-  await web().getByLabel('Your password on the lock').fill('246810');
+  await webPage().getByLabel('Your password on the lock').fill('246810');
   await pressInPage('OK');
   await page.getByText('Share Success').waitFor();
   expect(guest.devices).toHaveLength(1);
 });
 
-test('a temporary password of the lock’s page opens the door until Robin takes it back', async () => {
+test('creates a temporary password that opens the door until it is revoked', async () => {
   await openVilla();
   await press(/^Temporary Password/);
-  await web().getByLabel('Can be used').selectOption('Any number of times');
+  await webPage().getByLabel('Can be used').selectOption('Any number of times');
   await pressInPage('Create Password');
-  await web().getByLabel('Your password on the lock').fill('246810');
+  await webPage().getByLabel('Your password on the lock').fill('246810');
   await pressInPage('OK');
-  const password = await web().locator('.password').textContent();
-  const villa = lockNamed('Villa');
-  await act('standAtLock', { lock: villa.lock.serial });
-  const opens = async () => {
-    const { body } = await act('typePassword', { password });
+  const password = await webPage().locator('.password').textContent();
+  const villa = findLock('Villa');
+  await simulate('standAtLock', { lock: villa.lock.serial });
+  const opensDoor = async () => {
+    const { body } = await simulate('typePassword', { password });
     return JSON.parse(String(body)).opens;
   };
-  expect(await opens()).toBe(true);
+  expect(await opensDoor()).toBe(true);
 
   await pressInPage('Revoke Password');
-  await web().getByRole('dialog').getByRole('button', { name: 'Revoke Password' }).click();
-  await web().getByRole('button', { name: 'Create Password' }).waitFor();
+  await webPage().getByRole('dialog').getByRole('button', { name: 'Revoke Password' }).click();
+  await webPage().getByRole('button', { name: 'Create Password' }).waitFor();
   villa.synchronise();
-  expect(await opens()).toBe(false);
+  expect(await opensDoor()).toBe(false);
 });
 
-test('Robin tells whose key has opened the door', async () => {
+test('assigns an unlock record to a user', async () => {
   const { page } = journey;
   await press(/^Office/);
   await page.getByText('Mark User').click();
   await pressInPage(/^小美/);
   await pressInPage('OK');
-  // The lock calls its cloud a few seconds later.
+  // The lock contacts its cloud after a few seconds.
   await page.getByText('Mark User').waitFor({ state: 'detached' });
   await page.getByText('小美', { exact: true }).waitFor();
 });
 
-test('a page that is closed in the middle leaves no lock watching and no visitor waiting', async () => {
+test('ends the live view or the call when its web page is closed', async () => {
   const { world } = journey;
   await openVilla();
   await press(/^Live View/);
-  await web().getByRole('button', { name: 'Light' }).waitFor();
+  await webPage().getByRole('button', { name: 'Light' }).waitFor();
   expect(monitorSessions(world).running).toHaveLength(1);
-  await act('pressBack', {});
+  await simulate('pressBack', {});
   await waitUntil(() => monitorSessions(world).running.length === 0);
 
-  const { serial } = lockNamed('Villa').lock;
-  await act('standAtLock', { lock: serial });
-  await act('ring', { way: 'video' });
+  const { serial } = findLock('Villa').lock;
+  await simulate('standAtLock', { lock: serial });
+  await simulate('ring', { way: 'video' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
-  await act('tapNotification', { notice });
-  await web().getByRole('button', { name: 'Unlock' }).waitFor();
-  await act('pressBack', {});
+  await simulate('tapNotification', { notice });
+  await webPage().getByRole('button', { name: 'Unlock' }).waitFor();
+  await simulate('pressBack', {});
   await waitUntil(() => visits(world).findPending(serial) === undefined);
 });

@@ -11,10 +11,10 @@ const journey = journeys();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
-const shows = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
-const back = () => journey.page.getByLabel('Return').last().click();
+const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
+const goBack = () => journey.page.getByLabel('Return').last().click();
 
-/** Robin stands at the workshop's door and opens its lock's management. */
+/** Enters management mode of the lock at the workshop. */
 async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
   const { world } = journey;
   seedSampleWorld(world);
@@ -27,14 +27,14 @@ async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> 
   await press(/^Workshop/);
   await press('Device Information');
   await press('进入门锁管理模式');
-  await shows('Verify Password');
+  await waitForText('Verify Password');
   for (const digit of '135790') {
     await press(digit);
   }
   return lock;
 }
 
-test('Robin gives a guest a fingerprint at the door, and later takes the door from them', async () => {
+test('adds a user with a fingerprint and a password, then suspends them', async () => {
   const { page, world } = journey;
   const lock = await manageWorkshop();
 
@@ -45,8 +45,8 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await page.getByRole('radio', { name: '高', checked: true }).waitFor();
   await press('确定');
   await waitUntil(() => lock.volume === 3);
-  await back();
-  await back();
+  await goBack();
+  await goBack();
 
   await press(/^用户管理/);
   await press('新增用户');
@@ -55,14 +55,14 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await press(/^指纹/);
   await press('添加指纹');
   await waitUntil(() => lock.enrolment !== undefined);
-  await shows('指纹添加成功');
+  await waitForText('指纹添加成功');
   await press('完成');
   const guest = lock.users.at(-1);
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(true);
   world.clock.advance(10_000);
 
-  await back();
+  await goBack();
   await press(/^密码/);
   for (const digit of '284071284071') {
     await press(digit);
@@ -74,20 +74,20 @@ test('Robin gives a guest a fingerprint at the door, and later takes the door fr
   await press('用户01');
   await press('暂停使用');
   await press('立即暂停');
-  await shows('恢复使用');
+  await waitForText('恢复使用');
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(false);
 
-  await back();
-  await back();
-  await back();
-  await back();
+  await goBack();
+  await goBack();
+  await goBack();
+  await goBack();
   await press('立即退出');
   await page.getByText("Robin's device").waitFor();
   await waitUntil(() => !lock.isConnected);
 });
 
-test('Robin puts the lock on another network, into another zone, and gives it new firmware', async () => {
+test('changes the network, the time zone and the firmware of a lock', async () => {
   const { page, world } = journey;
   const lock = await manageWorkshop([2, 0, 4310]);
 
@@ -95,20 +95,20 @@ test('Robin puts the lock on another network, into another zone, and gives it ne
   await press(/^梧桐里/);
   await page.getByRole('textbox').last().fill('wutong-8');
   await press('连接');
-  await shows('连接指定网络成功');
+  await waitForText('连接指定网络成功');
   await press('确定');
   await waitUntil(() => lock.network?.ssid === '梧桐里');
-  await back();
+  await goBack();
 
   await press(/^设置/);
   await press('日期与时间');
   await press(/^时区设置/);
   await page.getByRole('radio', { name: /巴黎/ }).click();
   await press('确定');
-  await shows('自动对时成功');
+  await waitForText('自动对时成功');
   await press('确定');
   await waitUntil(() => lock.time.zone === 1);
-  await back();
+  await goBack();
 
   await press(/^关于门锁/);
   await press(/^版本/);

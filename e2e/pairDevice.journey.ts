@@ -6,25 +6,25 @@ import { startSignedIn } from './support/startSignedIn';
 const journey = journeys();
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
-const view = () => journey.page.frameLocator('iframe');
-const tap = (name: string | RegExp) => view().getByRole('button', { name }).click();
-const happens = (title: string) =>
+const webPage = () => journey.page.frameLocator('iframe');
+const pressInPage = (name: string | RegExp) => webPage().getByRole('button', { name }).click();
+const waitForEvent = (title: string) =>
   journey.world.events.next('world', (event) => event.title.startsWith(title));
 
-/** From the "+" of the home: points the phone at what the person sees around, by its title. */
+/** From the home screen, scans one of the QR codes near the phone, chosen by its title. */
 async function scan(title: string) {
   const { page, world } = journey;
   await button('Add a Device').first().click();
   await page.getByRole('menuitem', { name: 'Scan' }).click();
-  await happens('The phone looks for a QR code');
-  const seen = scanner(world).view?.codes.find((one) => one.title === title);
-  scanner(world).scan(seen?.code ?? '');
+  await waitForEvent('The phone looks for a QR code');
+  const qrCode = scanner(world).view?.codes.find((code) => code.title === title);
+  scanner(world).scan(qrCode?.code ?? '');
 }
 
 async function joinNetwork(password: string) {
-  await tap(/^Maple Street 12/);
-  await view().getByRole('textbox').fill(password);
-  await tap('OK');
+  await pressInPage(/^Maple Street 12/);
+  await webPage().getByRole('textbox').fill(password);
+  await pressInPage('OK');
 }
 
 beforeEach(async () => {
@@ -32,32 +32,32 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('a lock whose code was scanned is bound on its page', async () => {
+test('adds a scanned lock with a code that is entered on the lock', async () => {
   const { page, world } = journey;
   await runAction(world, 'unpackLock', '{"model":"Z3R"}');
   await scan('The new Z3R lock');
-  await tap('Add This Lock');
-  await view().getByText('Enter this code at the lock').waitFor();
+  await pressInPage('Add This Lock');
+  await webPage().getByText('Enter this code at the lock').waitFor();
   await runAction(world, 'typeBindingCode', '');
   await page.getByRole('heading', { name: /^Z3R/ }).waitFor();
 });
 
-test('a lock is paired by Bluetooth, also after the phone has lost it', async () => {
+test('pairs a lock over Bluetooth, even after a lost connection', async () => {
   const { page, world } = journey;
   await runAction(world, 'unpackPairingLock', '');
   const code = 'The back of the new H1R lock';
   await scan(code);
-  await happens('The phone is connected');
-  await tap('Back');
-  await happens('The phone has lost');
+  await waitForEvent('The phone is connected');
+  await pressInPage('Back');
+  await waitForEvent('The phone has lost');
 
   await scan(code);
-  await happens('The phone is connected');
-  await view().getByText('Which Wi-Fi').waitFor();
+  await waitForEvent('The phone is connected');
+  await webPage().getByText('Which Wi-Fi').waitFor();
   await runAction(world, 'losePeripheral', '');
-  await tap('Try Again');
+  await pressInPage('Try Again');
   await joinNetwork('wrong');
-  await view().getByText('Please check the password').waitFor();
+  await webPage().getByText('Please check the password').waitFor();
   await joinNetwork('maple-12');
   await page.getByRole('heading', { name: /^H1R/ }).waitFor();
 });

@@ -7,31 +7,30 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
-/** A button that says just this. */
 const press = (name: string) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 
-const act = (name: string, fields: object) =>
+const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
-/** In the payment app, once that is open. */
+/** Waits until the payment app is open, then pays or returns without paying. */
 async function answerPayment(answer: 'pay' | 'leave') {
   await journey.world.events.next('link', ({ title }) => title.startsWith('The payment app'));
-  await act('answerPayment', { answer });
+  await simulate('answerPayment', { answer });
 }
 
-/** Somebody rings at the front door, which has no time left for a call. */
+/** A visitor calls, but the front door has no paid call time left, so the app offers to buy more. */
 async function openOffers() {
   const { page, world } = journey;
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
-  await act('standAtLock', { lock });
-  await act('ring', { way: 'unpaid' });
+  await simulate('standAtLock', { lock });
+  await simulate('ring', { way: 'unpaid' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
-  await act('tapNotification', { notice });
+  await simulate('tapNotification', { notice });
   await press('点击购买');
   await page.getByText('立即购买').waitFor();
-  // Nobody waits so long.
-  await act('endVisit', { ending: 'left' });
+  // The visitor leaves while the user buys.
+  await simulate('endVisit', { ending: 'left' });
 }
 
 beforeEach(async () => {
@@ -39,9 +38,9 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('Robin leaves a payment in the middle, and pays after all from the page of the order', async () => {
+test("completes an unfinished payment from the order's page", async () => {
   const { page, world } = journey;
-  const ordered = shop(world).orders.length;
+  const previousOrders = shop(world).orders.length;
   await openOffers();
   await page.getByRole('radio').first().click();
   await press('立即购买');
@@ -50,7 +49,7 @@ test('Robin leaves a payment in the middle, and pays after all from the page of 
   await press('尚未完成');
   await press('Return');
   await press('确认离开');
-  // The home tells that the visitor has left.
+  // A popup on the home screen says that the visitor has left.
   await page.getByRole('dialog', { name: 'Front door' }).getByRole('button').last().click();
   await openOffers();
   await press('购买记录');
@@ -60,10 +59,10 @@ test('Robin leaves a payment in the middle, and pays after all from the page of 
   await answerPayment('pay');
   await press('完成');
   await page.getByText('待支付').waitFor({ state: 'detached' });
-  expect(shop(world).orders).toHaveLength(ordered + 1);
+  expect(shop(world).orders).toHaveLength(previousOrders + 1);
 });
 
-test('a reminder leads to the renewal, and goes with it', async () => {
+test('renews a service from its reminder, which then disappears', async () => {
   const { page } = journey;
   await press('Front door, Online, New version');
   const reminder = page.getByText('即将到期');

@@ -4,7 +4,7 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys({ pace: 'usual' });
 
-test('Robin looks up what happened yesterday, and who was at the door', async () => {
+test('shows the records of one day, and saves the picture of an alarm', async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
@@ -21,7 +21,7 @@ test('Robin looks up what happened yesterday, and who was at the door', async ()
   const name = yesterday.toLocaleDateString('en', { dateStyle: 'full' });
   await page.getByRole('radio', { name }).click();
   await page.getByRole('button', { name: 'OK' }).click();
-  // The list of all days ends otherwise, and much further down.
+  // Without the filter, the end of the list would be further down.
   await page.getByText('No more data').waitFor();
   await page.getByRole('button', { name: 'All days' }).click();
   await page.getByText('No more data').waitFor({ state: 'detached' });

@@ -9,24 +9,26 @@ import { startSignedIn } from './support/startSignedIn';
 const journey = journeys();
 
 const button = (name: string | RegExp) => journey.page.getByRole('button', { name, exact: true });
-/** A switch that is on. */
-const isOn = (name: string) => journey.page.getByRole('switch', { name, checked: true }).waitFor();
-const press = (name: string) => journey.page.getByRole('switch', { name }).click();
-/** Presses a mode until it is chosen: soon after another press the tile takes this one for a double tap. */
-async function choose(name: string) {
-  const chosen = journey.page.getByRole('switch', { name, checked: true });
-  while ((await chosen.count()) === 0) {
-    await press(name);
+const waitUntilOn = (name: string) =>
+  journey.page.getByRole('switch', { name, checked: true }).waitFor();
+const pressSwitch = (name: string) => journey.page.getByRole('switch', { name }).click();
+/** Repeats the press until the mode is selected, because the app ignores presses in quick succession. */
+async function selectMode(name: string) {
+  const selected = journey.page.getByRole('switch', { name, checked: true });
+  while ((await selected.count()) === 0) {
+    await pressSwitch(name);
   }
 }
-const shows = (text: string) => journey.page.getByText(text, { exact: true }).first().waitFor();
-const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
+const waitForText = (text: string) =>
+  journey.page.getByText(text, { exact: true }).first().waitFor();
+const simulate = (name: string, fields = {}) =>
+  runAction(journey.world, name, JSON.stringify(fields));
 
 async function openSanitizer() {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await button(/^Living-room air/).click();
-  await shows('Connected');
+  await waitForText('Connected');
   const { current } = sanitizerRegistry(journey.world);
   if (current?.row.nickname !== 'Living-room air') {
     throw new Error('Somebody looks at another sanitizer');
@@ -34,25 +36,25 @@ async function openSanitizer() {
   return current;
 }
 
-test('the air is seen to get worse, and the mode changes near the sanitizer and from afar', async () => {
+test('shows poor air quality, and changes the mode over Bluetooth and remotely', async () => {
   const sanitizer = await openSanitizer();
-  await act('spoilAir');
-  await shows('Very Unhealthy');
+  await simulate('spoilAir');
+  await waitForText('Very Unhealthy');
   await journey.page.getByText('The indoor air is seriously exceeding').waitFor();
-  await press('Disinfection');
-  await isOn('Disinfection');
+  await pressSwitch('Disinfection');
+  await waitUntilOn('Disinfection');
   await waitUntil(() => sanitizer.mode === ble.DEVICE_WORK_MODE_XIAODU);
 
-  await act('placePhone', { place: 'away' });
-  await shows('Powered On');
-  await choose('Detection');
-  await shows('Close');
+  await simulate('placePhone', { place: 'away' });
+  await waitForText('Powered On');
+  await selectMode('Detection');
+  await waitForText('Close');
   expect(sanitizer.mode).toBe(ble.DEVICE_WORK_MODE_JIANCE);
-  await act('placePhone', { place: 'near' });
-  await shows('Connected');
+  await simulate('placePhone', { place: 'near' });
+  await waitForText('Connected');
 });
 
-test('a sanitizer is shared with somebody, and taken back', async () => {
+test('shares a sanitizer with a user and removes them again', async () => {
   await openSanitizer();
   const { page, world } = journey;
   await button(/^Users/).click();

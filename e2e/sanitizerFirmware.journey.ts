@@ -7,14 +7,15 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
-/** The sanitizer restarts for each transfer. */
-const LONGEST_TRANSFER = 60_000;
+/** Includes the restart of the sanitizer before each transfer. */
+const TRANSFER_TIMEOUT_MS = 60_000;
 
 const press = (name: string | RegExp) =>
-  journey.page.getByRole('button', { name }).last().click({ timeout: LONGEST_TRANSFER });
-const act = (name: string, fields = {}) => runAction(journey.world, name, JSON.stringify(fields));
+  journey.page.getByRole('button', { name }).last().click({ timeout: TRANSFER_TIMEOUT_MS });
+const simulate = (name: string, fields = {}) =>
+  runAction(journey.world, name, JSON.stringify(fields));
 
-test('new firmware goes on where its transfer has broken off', async () => {
+test('resumes an interrupted firmware update', async () => {
   const { world, page } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
@@ -22,27 +23,27 @@ test('new firmware goes on where its transfer has broken off', async () => {
   if (!sanitizer) {
     throw new Error('There is no sanitizer in the bedroom');
   }
-  await act('lookAtSanitizer', { sanitizer: sanitizer.serial });
-  await act('offerSanitizerFirmware');
-  const openOffer = async () => {
+  await simulate('lookAtSanitizer', { sanitizer: sanitizer.serial });
+  await simulate('offerSanitizerFirmware');
+  const openUpdate = async () => {
     await page.getByText('Connected', { exact: true }).waitFor();
     await press('Device Information');
     await press(/New version/);
   };
   await press(/^Bedroom air/);
-  await openOffer();
+  await openUpdate();
   await press('Download');
-  await act('chooseSanitizerMood', { mood: 'breaksLater' });
+  await simulate('chooseSanitizerMood', { mood: 'breaksLater' });
   await press('Update Now');
-  await page.getByText('Update failed').waitFor({ timeout: LONGEST_TRANSFER });
+  await page.getByText('Update failed').waitFor({ timeout: TRANSFER_TIMEOUT_MS });
   await press('OK');
 
-  await act('chooseSanitizerMood', { mood: 'well' });
+  await simulate('chooseSanitizerMood', { mood: 'well' });
   await waitUntil(() => !sanitizer.isUpgrading);
   await press('Reconnect');
-  await openOffer();
+  await openUpdate();
   await press('Continue updating');
-  await page.getByText('transmission successful').waitFor({ timeout: LONGEST_TRANSFER });
+  await page.getByText('transmission successful').waitFor({ timeout: TRANSFER_TIMEOUT_MS });
   await waitUntil(() => String(sanitizer.firmware) === '1,3,1');
   await press('OK');
 });

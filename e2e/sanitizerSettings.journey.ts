@@ -6,50 +6,51 @@ import { startSignedIn } from './support/startSignedIn';
 
 const journey = journeys();
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
-const shows = (text: string) => journey.page.getByText(text, { exact: true }).last().waitFor();
+const waitForText = (text: string) =>
+  journey.page.getByText(text, { exact: true }).last().waitFor();
 
 async function openSettings() {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);
   await press(/^Living-room air/);
-  await shows('Connected');
+  await waitForText('Connected');
   await press(/^Settings/);
-  await shows('Power-up Status Setting');
+  await waitForText('Power-up Status Setting');
 }
 
-test('the sanitizer switches itself off at the time that was set, and its settings close', async () => {
+test('closes the settings when a schedule turns the sanitizer off', async () => {
   const { page, world } = journey;
   await openSettings();
   await press('Timing Switch Setting');
   await press('Add');
   await press(/^Power-off Time/);
-  // The picker begins at the present time of day.
+  // The picker starts at the current time.
   await press('OK');
   await press('Save');
   await page.getByRole('switch', { checked: true }).waitFor();
-  await shows('Power off | only once');
+  await waitForText('Power off | only once');
 
-  world.clock.advance(DAY);
-  await shows('Device is powered off');
+  world.clock.advance(DAY_MS);
+  await waitForText('Device is powered off');
   await page.getByText('Timing Switch Setting').waitFor({ state: 'detached' });
   expect(sanitizerRegistry(world).current?.isOn).toBe(false);
 });
 
-test('what the sanitizer refuses goes back to where it was', async () => {
+test('resets a switch when the sanitizer rejects the change', async () => {
   const { page, world } = journey;
   await openSettings();
   await press('Power-up Status Setting');
-  const returns = page.getByRole('switch');
-  await returns.and(page.locator(':not([aria-disabled=true])')).waitFor();
+  const powerUpSwitch = page.getByRole('switch');
+  await powerUpSwitch.and(page.locator(':not([aria-disabled=true])')).waitFor();
   await runAction(world, 'chooseSanitizerMood', JSON.stringify({ mood: 'refuses' }));
-  await returns.click();
-  await shows('Fail');
-  expect(await returns.isChecked()).toBe(false);
-  await returns.click();
-  await shows('Success');
-  expect(await returns.isChecked()).toBe(true);
+  await powerUpSwitch.click();
+  await waitForText('Fail');
+  expect(await powerUpSwitch.isChecked()).toBe(false);
+  await powerUpSwitch.click();
+  await waitForText('Success');
+  expect(await powerUpSwitch.isChecked()).toBe(true);
 });

@@ -2,9 +2,9 @@ import { journeys } from './support/journey';
 import { agreeToTerms, chooseChina, enterCode, requestSmsCode, signIn } from './support/signIn';
 
 const journey = journeys();
-const hour = 3_600_000;
+const HOUR_MS = 3_600_000;
 
-test('a new user signs in and stays signed in', async () => {
+test('signs a new user in, and keeps them signed in after a restart', async () => {
   await journey.startApp();
   await signIn(journey);
   await journey.page.getByText('Personal Information').waitFor();
@@ -12,13 +12,13 @@ test('a new user signs in and stays signed in', async () => {
   await journey.page.getByRole('tab', { name: 'Home' }).waitFor();
 });
 
-test('five wrong codes keep a user out for a day', async () => {
+test('blocks sign-in for 24 hours after five wrong codes', async () => {
   const { page, world } = journey;
   await journey.startApp();
   await agreeToTerms(journey);
   await chooseChina(journey);
   const code = await requestSmsCode(journey, '13800000002');
-  for (const answer of [
+  for (const errorText of [
     'Verification code error',
     'Verification code error',
     'you have 2 attempts remaining',
@@ -27,12 +27,12 @@ test('five wrong codes keep a user out for a day', async () => {
   ]) {
     await enterCode(journey, '111111');
     await page.getByText('Loading').waitFor({ state: 'detached' });
-    await page.getByText(answer).waitFor();
+    await page.getByText(errorText).waitFor();
   }
   await enterCode(journey, code);
   await page.getByText('Please try again after 24 hours').waitFor();
 
-  world.clock.advance(24 * hour + 1000);
+  world.clock.advance(24 * HOUR_MS + 1000);
   await journey.restartApp();
   await chooseChina(journey);
   await enterCode(journey, await requestSmsCode(journey, '13800000002'));

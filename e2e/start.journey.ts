@@ -2,7 +2,7 @@ import { journeys } from './support/journey';
 
 const journey = journeys();
 
-test('the first start asks for consent, the second goes on at once', async () => {
+test('requests consent on the first start only', async () => {
   const { page } = journey;
   await journey.startApp();
   const agree = page.getByRole('button', { name: 'Agree', exact: true });

@@ -9,7 +9,7 @@ const journey = journeys();
 
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 
-/** From the home screen to a new password and back. */
+/** Creates a temporary password, from the home screen and back to it. */
 async function createPassword(lock: string, ownPassword: string, isOneTime = false) {
   const { page } = journey;
   await page.getByRole('button', { name: new RegExp(`^${lock}`) }).click();
@@ -28,8 +28,8 @@ async function createPassword(lock: string, ownPassword: string, isOneTime = fal
   return password;
 }
 
-/** Whether the lock opens to somebody at its keypad. */
-async function opens(name: string, password: string): Promise<boolean> {
+/** Types a password on the lock. True if the door opens. */
+async function opensDoor(name: string, password: string): Promise<boolean> {
   const { world } = journey;
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith(name))?.serial;
   await runAction(world, 'standAtLock', JSON.stringify({ lock }));
@@ -37,12 +37,15 @@ async function opens(name: string, password: string): Promise<boolean> {
   return JSON.parse(String(body)).opens;
 }
 
-test('guests open each kind of lock with a temporary password, in its time', async () => {
+test('creates temporary passwords for each type of lock, and lets them expire', async () => {
   const { world } = journey;
   seedSampleWorld(world);
   await startSignedIn(journey);
-  const once = await createPassword('Front door', '246810', true);
-  expect([await opens('Front door', once), await opens('Front door', once)]).toEqual([true, false]);
+  const oneTimePassword = await createPassword('Front door', '246810', true);
+  expect([
+    await opensDoor('Front door', oneTimePassword),
+    await opensDoor('Front door', oneTimePassword),
+  ]).toEqual([true, false]);
   const passwords: (readonly [lock: string, password: string])[] = [];
   for (const [lock, ownPassword] of [
     ['Front door', '246810'],
@@ -50,12 +53,15 @@ test('guests open each kind of lock with a temporary password, in its time', asy
     ['Studio', '246810'],
   ] as const) {
     const password = await createPassword(lock, ownPassword);
-    expect([await opens(lock, password), await opens(lock, password)]).toEqual([true, true]);
+    expect([await opensDoor(lock, password), await opensDoor(lock, password)]).toEqual([
+      true,
+      true,
+    ]);
     passwords.push([lock, password]);
   }
   world.clock.advance(HOUR);
   for (const [lock, password] of passwords) {
-    expect(await opens(lock, password)).toBe(false);
+    expect(await opensDoor(lock, password)).toBe(false);
     expect(world.phone.log.join()).not.toContain(password.replace(/\s/g, ''));
   }
 });

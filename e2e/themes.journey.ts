@@ -9,17 +9,17 @@ let generalLock: GeneralLock;
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
-const shows = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
+const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
 
 const goBack = () => journey.page.getByLabel('Return').last().click();
 
-/** In the library: Robin makes a theme of a photo. */
-async function takePhoto() {
+/** Requires the theme library to be open. */
+async function addThemeFromPhoto() {
   await press(/^Add/);
   await press('Album');
 }
 
-/** Of the theme on show. */
+/** Deletes the open theme. */
 async function deleteTheme() {
   await press('Delete');
   await journey.page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
@@ -38,62 +38,62 @@ beforeEach(async () => {
   await press(/^Selected Theme/);
 });
 
-test('Robin chooses a picture, takes one of his own instead, and deletes it', async () => {
+test('selects a theme, adds one from a photo and deletes it', async () => {
   await press('Hills');
   await press('Select');
-  await shows('Lock setting in progress');
+  await waitForText('Lock setting in progress');
   generalLock.synchronise();
-  await shows('Set theme【Hills】for user【Robin】Success');
+  await waitForText('Set theme【Hills】for user【Robin】Success');
   await goBack();
 
-  await takePhoto();
-  await shows('Already set for user');
+  await addThemeFromPhoto();
+  await waitForText('Already set for user');
   generalLock.synchronise();
-  await shows('Set theme【Theme】for user【Robin】Success');
+  await waitForText('Set theme【Theme】for user【Robin】Success');
   await press('Theme, Current');
   await deleteTheme();
-  await shows('Deleting theme');
+  await waitForText('Deleting theme');
   generalLock.synchronise();
-  await shows('Theme has been deleted');
+  await waitForText('Theme has been deleted');
   await journey.page.getByRole('button', { name: 'Dawn, Current' }).waitFor();
 });
 
-test('a lock that refuses keeps what it has', async () => {
+test('keeps the current theme when the lock rejects a change', async () => {
   generalLock.themes.nextResult = 1;
   await press('Hills');
   await press('Select');
-  await shows('Lock setting in progress');
+  await waitForText('Lock setting in progress');
   generalLock.synchronise();
-  await shows('Set theme【Hills】for user【Robin】Failed');
+  await waitForText('Set theme【Hills】for user【Robin】Failed');
   await goBack();
 
-  await takePhoto();
-  await shows('Already set for user');
+  await addThemeFromPhoto();
+  await waitForText('Already set for user');
   generalLock.synchronise();
-  await shows('Set theme【Theme】for user【Robin】Failed');
+  await waitForText('Set theme【Theme】for user【Robin】Failed');
   await press('Theme');
   await deleteTheme();
-  await shows('Deleting theme');
+  await waitForText('Deleting theme');
   generalLock.synchronise();
-  await shows('Delete theme【Theme】Failed');
+  await waitForText('Delete theme【Theme】Failed');
   await press('Select');
 });
 
-test('an offline lock is asked for nothing, and the photo is there for later', async () => {
+test('sends nothing to an offline lock, but keeps the new photo', async () => {
   const offline = 'The door lock is not online and cannot be operated remotely in real time';
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   await press('Hills');
   await press('Select');
-  await shows(offline);
+  await waitForText(offline);
   await press('OK');
   await goBack();
 
-  await takePhoto();
-  await shows(offline);
+  await addThemeFromPhoto();
+  await waitForText(offline);
   await press('OK');
   await press('Theme');
   await deleteTheme();
-  await shows(offline);
+  await waitForText(offline);
   await press('OK');
   await press('Delete');
   expect(generalLock.tasks).toEqual([]);

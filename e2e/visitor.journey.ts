@@ -8,21 +8,21 @@ const journey = journeys({ pace: 'usual' });
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();
-const act = (name: string, fields: object) =>
+const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
 async function ring(door: string) {
   const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(door))?.serial;
-  await act('standAtLock', { lock });
-  await act('ring', { way: 'photo' });
+  await simulate('standAtLock', { lock });
+  await simulate('ring', { way: 'photo' });
 }
 
-/** Somebody rings, and Robin taps the notification. */
-async function answer(door: string) {
+/** A visitor rings, and the user taps the notification. */
+async function openVisitor(door: string) {
   const { page, world } = journey;
   await ring(door);
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
-  await act('tapNotification', { notice });
+  await simulate('tapNotification', { notice });
   await page.getByText('呼叫已接通，是否开锁？').waitFor();
 }
 
@@ -31,20 +31,20 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('Robin lets a visitor in with a password', async () => {
+test('unlocks the door for a visitor with a password', async () => {
   const { page, world } = journey;
-  await answer('Front door');
+  await openVisitor('Front door');
   await press('开锁');
   for (const digit of '246810') {
     await press(digit);
   }
   await page.getByText('远程开锁成功').waitFor();
   await world.events.next('world', ({ title }) => title === 'The Z3R lock opens');
-  // The screen closes by itself.
+  // The screen closes automatically.
   await page.getByText("Robin's device").waitFor();
 });
 
-test('Robin expects somebody, and sends them away', async () => {
+test('rejects an expected visitor', async () => {
   const { page, world } = journey;
   await press(/^Garage/);
   await press('Remote Unlock');
@@ -56,10 +56,10 @@ test('Robin expects somebody, and sends them away', async () => {
   await page.getByText('进入远程开锁模式').waitFor();
 });
 
-test('Leo opens before Robin has decided', async () => {
+test('reports that another user has already unlocked the door', async () => {
   const { page } = journey;
-  await answer('Studio');
-  await act('endVisit', { ending: 'opened' });
+  await openVisitor('Studio');
+  await simulate('endVisit', { ending: 'opened' });
   await page.getByText('Leo远程开锁成功').waitFor();
   await press('OK');
   await page.getByText("Robin's device").waitFor();

@@ -8,7 +8,7 @@ const journey = journeys();
 
 const press = (name: string | RegExp) => journey.page.getByRole('button', { name }).last().click();
 
-/** From the home to the page for what the lock says to 小美. */
+/** From the home screen, opens the web page with the voice message for the user 小美. */
 async function openVoiceMessage() {
   seedSampleWorld(journey.world);
   await startSignedIn(journey);
@@ -19,31 +19,31 @@ async function openVoiceMessage() {
   return journey.page.frameLocator('iframe');
 }
 
-test('a voice message is recorded, heard, sent and kept, and the microphone goes with the page', async () => {
+test('records, plays and saves a voice message, and stops recording when the page is closed', async () => {
   const { world } = journey;
-  const view = await openVoiceMessage();
-  const tap = (name: string) => view.getByRole('button', { name, exact: true }).click();
-  const happens = (what: string) =>
+  const webPage = await openVoiceMessage();
+  const pressInPage = (name: string) => webPage.getByRole('button', { name, exact: true }).click();
+  const waitForEvent = (what: string) =>
     world.events.next('world', ({ title }) => title.startsWith(`The phone ${what}`));
 
-  await tap('Record');
-  await happens('listens');
-  await tap('Stop recording');
-  await happens('no longer listens');
-  await tap('Play your recording');
-  await happens('plays');
-  await tap('Send to the Lock');
-  await tap('OK');
-  await view.getByText('Kept on the lock').waitFor();
-  await tap('Back');
+  await pressInPage('Record');
+  await waitForEvent('listens');
+  await pressInPage('Stop recording');
+  await waitForEvent('no longer listens');
+  await pressInPage('Play your recording');
+  await waitForEvent('plays');
+  await pressInPage('Send to the Lock');
+  await pressInPage('OK');
+  await webPage.getByText('Kept on the lock').waitFor();
+  await pressInPage('Back');
   await press(/^Voice message/);
-  await view.getByText('Kept on the lock').waitFor();
-  await tap('Play the message');
-  await happens('plays');
+  await webPage.getByText('Kept on the lock').waitFor();
+  await pressInPage('Play the message');
+  await waitForEvent('plays');
 
-  await tap('Record');
-  await happens('listens');
+  await pressInPage('Record');
+  await waitForEvent('listens');
   await runAction(world, 'pressBack', '');
-  await happens('no longer listens');
+  await waitForEvent('no longer listens');
   expect(audio(world).isRecording).toBe(false);
 });

@@ -3,7 +3,7 @@ import { journeys } from './support/journey';
 
 const journey = journeys();
 
-test('a person changes the phone, and sees what it receives', async () => {
+test('changes the language of the phone, and shows its notifications', async () => {
   const { page, world } = journey;
   await page.goto(journey.worldPage);
   const app = page.frameLocator('[title="The app"]');
@@ -15,7 +15,7 @@ test('a person changes the phone, and sees what it receives', async () => {
   await page.getByRole('listitem').getByText('Somebody is at the door.').waitFor();
 });
 
-test('the lock at hand shows with which picture it greets whom', async () => {
+test('shows which theme the lock displays for a user', async () => {
   const { page, world } = journey;
   const { people, themes } = getGeneralLock(world.lock({ model: 'Z3R' }));
   themes.getChoice(people.requireUser(1)).themeId = 3;

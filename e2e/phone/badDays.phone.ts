@@ -13,9 +13,9 @@ import { signIn } from './support/signIn';
 import type { WebPage } from './support/WebPage';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-const pickUp = handsets();
+const startPhone = handsets();
 
-/** From the home to the page for what the lock says to 小美. */
+/** From the home screen, opens the web page with the voice message for the user 小美. */
 async function openVoiceMessage(phone: Handset): Promise<WebPage> {
   await phone.press(/^Front door/);
   await phone.press(/^Users/);
@@ -24,27 +24,27 @@ async function openVoiceMessage(phone: Handset): Promise<WebPage> {
   return phone.webPage();
 }
 
-/** A page asks the cloud by way of the app. */
-async function askBrokenOff(phone: Handset, how: ConnectionFault) {
+/** Sends the same request through the web page twice: normally, and with an interrupted response. */
+async function testInterruptedResponse(phone: Handset, fault: ConnectionFault) {
   const page = await openVoiceMessage(phone);
-  const told = new URLSearchParams(page.url.hash.split('?')[1]);
-  const url = `/api/theme/getUserVoiceMsg?deviceId=${told.get('deviceId')}&userId=2`;
+  const pageParams = new URLSearchParams(page.url.hash.split('?')[1]);
+  const url = `/api/theme/getUserVoiceMsg?deviceId=${pageParams.get('deviceId')}&userId=2`;
   const headers = {
-    authorization: `Bearer ${told.get('appId')}${told.get('secret')}`,
-    sessionId: told.get('sid'),
+    authorization: `Bearer ${pageParams.get('appId')}${pageParams.get('secret')}`,
+    sessionId: pageParams.get('sid'),
   };
-  const ask = async () => {
+  const fetchStatus = async () => {
     const request = { requestId: '1', url, method: 'GET', headers };
     const { result } = Object(await page.ask(cmd.H5_TO_MINI_APP_HTTPS_REQUEST, request));
     return result.status;
   };
-  expect(await ask()).toBe(200);
-  connectionFaults(phone.world).set(/getUserVoiceMsg/, how);
-  expect(await ask()).not.toBe(200);
+  expect(await fetchStatus()).toBe(200);
+  connectionFaults(phone.world).set(/getUserVoiceMsg/, fault);
+  expect(await fetchStatus()).not.toBe(200);
 }
 
-/** The phone is out of Bluetooth's reach. */
-async function openFromAfar(phone: Handset): Promise<Sanitizer> {
+/** Moves the phone out of Bluetooth range first. */
+async function openSanitizerRemotely(phone: Handset): Promise<Sanitizer> {
   await runAction(phone.world, 'placePhone', '{"place":"away"}');
   await phone.press(/^Living-room air/);
   await phone.shows('Powered On');
@@ -57,12 +57,12 @@ async function switchMode(phone: Handset, sanitizer: Sanitizer) {
   await phone.until('other mode', () => sanitizer.mode !== mode);
 }
 
-type Day = readonly [what: string, os: System, live: (phone: Handset) => Promise<void>];
+type TestCase = readonly [what: string, os: System, run: (phone: Handset) => Promise<void>];
 
-const days: Day[] = [
-  ...(['android', 'ios'] as const).flatMap((os): Day[] => [
+const testCases: TestCase[] = [
+  ...(['android', 'ios'] as const).flatMap((os): TestCase[] => [
     [
-      'the app starts without a network',
+      'starts without a network',
       os,
       async (phone) => {
         await phone.shows('Front door');
@@ -73,7 +73,7 @@ const days: Day[] = [
       },
     ],
     [
-      'a picture that is to be kept is not to be had',
+      'shows an error when a picture cannot be saved',
       os,
       async (phone) => {
         await phone.press(/^Front door/);
@@ -85,10 +85,18 @@ const days: Day[] = [
         await phone.shows('Save failed');
       },
     ],
-    ['an answer is lost half-way', os, (phone) => askBrokenOff(phone, 'lost')],
-    ['an answer stops half-way', os, (phone) => askBrokenOff(phone, 'stalled')],
     [
-      'the microphone is refused',
+      'returns an error to a web page after a lost response',
+      os,
+      (phone) => testInterruptedResponse(phone, 'lost'),
+    ],
+    [
+      'returns an error to a web page after a stalled response',
+      os,
+      (phone) => testInterruptedResponse(phone, 'stalled'),
+    ],
+    [
+      'shows an error without the microphone permission',
       os,
       async (phone) => {
         const { refusedPermissions } = phone.world.phone;
@@ -102,11 +110,11 @@ const days: Day[] = [
     ],
   ]),
   [
-    'the message broker refuses the phone once',
+    'reconnects after the message broker has rejected a login',
     'android',
     async (phone) => {
       const { world } = phone;
-      const sanitizer = await openFromAfar(phone);
+      const sanitizer = await openSanitizerRemotely(phone);
       const logins = [...messagingLogins(world)];
       messagingLogins(world).clear();
       messageBroker(world).dropPhones();
@@ -119,10 +127,10 @@ const days: Day[] = [
     },
   ],
   [
-    'the message broker falls silent',
+    'reconnects when the message broker stops responding',
     'android',
     async (phone) => {
-      const sanitizer = await openFromAfar(phone);
+      const sanitizer = await openSanitizerRemotely(phone);
       connectionFaults(phone.world).set(/mqtt/, 'stalled');
       await phone.advanceTime(30_000);
       connectionFaults(phone.world).clear();
@@ -131,7 +139,7 @@ const days: Day[] = [
     },
   ],
   [
-    "a lock's own network goes",
+    "reconnects to a lock's hotspot",
     'android',
     async (phone) => {
       await phone.press(/^Guest house/);
@@ -152,7 +160,7 @@ const days: Day[] = [
     },
   ],
   [
-    'a search for locks ends by itself',
+    'finds a lock once location services are turned on',
     'android',
     async (phone) => {
       const { world } = phone;
@@ -181,13 +189,13 @@ const days: Day[] = [
   ],
 ];
 
-test.each(days)('%s: %s', async (_, os, live) => {
-  const phone = pickUp(os, os === 'android' ? { apiLevel: 30 } : {});
+test.each(testCases)('%s (%s)', async (_, os, run) => {
+  const phone = startPhone(os, os === 'android' ? { apiLevel: 30 } : {});
   await signIn(phone);
-  await live(phone);
+  await run(phone);
 });
 
-test('an Android phone with a Chinese name', async () => {
-  const phone = pickUp('android', { model: '小米 14' });
+test('signs in on an Android phone with a Chinese model name', async () => {
+  const phone = startPhone('android', { model: '小米 14' });
   await signIn(phone);
 });

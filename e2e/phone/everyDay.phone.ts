@@ -10,10 +10,10 @@ import { handsets } from './support/handsets';
 import { signIn } from './support/signIn';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-const pickUp = handsets();
+const startPhone = handsets();
 
-test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) => {
-  const phone = pickUp(os);
+test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) => {
+  const phone = startPhone(os);
   const { world } = phone;
   await signIn(phone);
 
@@ -26,7 +26,7 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
 
   const frontDoor = allLocks(world).find((lock) => lockLabel(lock).startsWith('Front door'));
   const generalLock = getGeneralLock(frontDoor as Lock);
-  // Its camera lies on its side.
+  // The camera is mounted sideways, so the app must rotate its pictures.
   generalLock.status = { ...generalLock.status, configInfo: '{"snapRotation":90}' };
   await phone.press(/^Front door/);
   await phone.press('More');
@@ -70,23 +70,23 @@ test.each(['android', 'ios'] as const)('a day with the app on %s', async (os) =>
   await phone.until('other mode', () => current?.mode !== mode);
   await phone.back();
 
-  const act = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
-  await act('standAtLock', { lock: frontDoor?.serial });
-  await act('ring', { way: 'video' });
+  const simulate = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
+  await simulate('standAtLock', { lock: frontDoor?.serial });
+  await simulate('ring', { way: 'video' });
   const ring = await phone.until('ring', () =>
     world.events.all('push').findLast(({ notice }) => notice !== undefined),
   );
-  await act('tapNotification', { notice: ring.notice });
+  await simulate('tapNotification', { notice: ring.notice });
   await phone.press('接听');
   await phone.shows('00:01');
-  const happens = (title: string) =>
+  const waitForEvent = (title: string) =>
     phone.until(title, () => world.events.all('world').some((event) => event.title === title));
-  await happens('The door hears the phone');
+  await waitForEvent('The door hears the phone');
   await phone.until('picture', () =>
     world.events.all('call').some(({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP')),
   );
   await phone.press('挂断');
-  await happens('The phone has left the video call');
+  await waitForEvent('The phone has left the video call');
 
   await phone.press('Me');
   await phone.press(/^Personal Information/);

@@ -1,6 +1,6 @@
 const journeys = require('../jest.config.js');
 
-/** The bundles of both phones, each in a bare engine beside what a phone gives an app. */
+/** Runs the Android and iOS bundles in a bare JavaScript engine with mocks of the native modules. */
 module.exports = {
   ...journeys,
   rootDir: '../..',

@@ -1,10 +1,10 @@
 import { handsets } from './support/handsets';
 import { signIn } from './support/signIn';
 
-const pickUp = handsets();
+const startPhone = handsets();
 
-test('the second of two taps opens nothing more, though the phone has aimed it as the first', async () => {
-  const phone = pickUp('android');
+test('ignores the second tap of a double tap, even if it hits the same view', async () => {
+  const phone = startPhone('android');
   await signIn(phone);
   await phone.press(/^Front door/);
   await phone.press('Temporary Password');

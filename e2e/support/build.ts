@@ -5,20 +5,20 @@ import { expoEnvironment } from '../../scripts/lib/expoEnvironment.cjs';
 
 const root = join(__dirname, '../..');
 
-/** Bundles an app for the browser or for Android, as it would be published. */
+/** Bundles an app for the browser or for Android, by default as a production build. */
 export async function bundle(
   app: string,
   platform: 'web' | 'android',
-  to: string,
-  ...more: string[]
+  outputFolder: string,
+  ...options: string[]
 ) {
   const expo = join(root, 'node_modules/expo/bin/cli');
   await promisify(execFile)(
     process.execPath,
-    [expo, 'export', '--platform', platform, '--output-dir', to, ...more],
+    [expo, 'export', '--platform', platform, '--output-dir', outputFolder, ...options],
     {
       cwd: join(root, app),
-      // A publisher's own settings lead to hosts that the simulated world doesn't have.
+      // The publisher's settings point to real servers, which don't exist in the simulated world.
       env: { ...expoEnvironment(), LUMORA_SETTINGS: 'development' },
       maxBuffer: 64 * 1024 * 1024,
     },

@@ -4,15 +4,12 @@ import { join } from 'node:path';
 import { findChromium } from '../../scripts/lib/chromium.cjs';
 import { bundle } from './build';
 
-/** Where the journeys of this run find the app. */
+/** Folder of the browser build. */
 export const builtApp = () => process.env.BUILT_APP ?? '';
 
-/**
- * Before all journeys, unless the app is built already. A development build, so that MobX's warnings
- * are heard.
- */
+/** Global setup. Builds the app unless BUILT_APP contains a build. MobX only warns in development builds. */
 export default async function build() {
-  // A journey waits for the whole app, which takes longer than a screen alone.
+  // Selects the longer test timeouts, because a journey loads the whole app.
   process.env.CI ||= 'true';
   process.env.CHROMIUM = findChromium();
   if (!builtApp()) {

@@ -1,6 +1,6 @@
 import type { Journey } from './journey';
 
-/** From the "+" of the home to the guide of a model. */
+/** From the home screen, opens the instructions for adding a device of this model. */
 export async function chooseModel({ page }: Journey, name: string) {
   await page.getByRole('button', { name: 'Add a Device' }).first().click();
   await page.getByRole('menuitem', { name: 'Add a Device' }).click();

@@ -10,23 +10,25 @@ import { serveApp } from './serveApp';
 const phoneScreen = { width: 375, height: 812 };
 
 export interface Journey {
-  /** The phone's screen. */
+  /** The browser page in which the app runs. */
   readonly page: Page;
-  /** A new one for each journey. */
+  /** A new one for each test. */
   readonly world: World;
-  /** The address of the page that shows a person this world, with the app in it. */
+  /** URL of the simulator's page for this world, which also shows the app. */
   readonly worldPage: string;
-  /** Opens the app on this phone, which may have kept some of its settings from before. */
-  startApp(kept?: Readonly<Record<string, string>>): Promise<void>;
-  /** Ends the app and starts it again, on the same phone with what it has stored. */
+  /** Opens the app, after writing `storedSettings` to `localStorage`. */
+  startApp(storedSettings?: Readonly<Record<string, string>>): Promise<void>;
+  /** Reopens the app on the same phone, with its stored data. */
   restartApp(): Promise<void>;
 }
 
 /**
- * For the top of a file of journeys: the real app in a real browser, on the phone of a fresh world. Each
- * begins by starting the app; most do so with `startSignedIn`. A journey fails when the app reports an
- * error or MobX warns. The world answers at this pace, or all journeys' at the one that PACE names. The phone
- * runs Android, unless PHONE says "ios" or the journey chooses another.
+ * Call at the top of a test file. Starts a browser and the simulator, with a new phone and world for each
+ * test. Each test must start the app, usually with `startSignedIn`. It fails if the app logs an error or a
+ * MobX warning.
+ *
+ * `pace` sets how fast the simulated cloud and devices answer. The environment variable PACE overrides it.
+ * The phone is an Android phone unless PHONE is "ios" or the test changes `world.phone.facts`.
  */
 export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
@@ -36,36 +38,35 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
   let page: Page;
   let world: World;
   let count = 0;
-  let complaints: string[] = [];
+  let errors: string[] = [];
 
   const openPage = async () => {
     page = await context.newPage();
-    page.on('pageerror', (error) => complaints.push(error.message));
-    page.on('console', (line) => {
-      // The browser tells every request that a phone without a network has tried, now and then only
-      // when it has one again.
-      if (line.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
+    page.on('pageerror', (error) => errors.push(error.message));
+    page.on('console', (message) => {
+      // The browser logs each request that failed offline, sometimes only when the phone is online again.
+      if (message.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
       }
-      // Before a phone sends a picture, it looks whether a lock has done so.
-      if (line.location().url.includes('/visits/') && line.text().includes('404')) {
+      // Before the app uploads a visitor's picture, it checks whether the lock has already done so.
+      if (message.location().url.includes('/visits/') && message.text().includes('404')) {
         return;
       }
-      if (!world.phone.online && line.text().startsWith('Failed to load resource')) {
+      if (!world.phone.online && message.text().startsWith('Failed to load resource')) {
         return;
       }
-      if (line.type() === 'error' || line.text().includes('[MobX]')) {
-        complaints.push(line.text());
+      if (message.type() === 'error' || message.text().includes('[MobX]')) {
+        errors.push(message.text());
       }
     });
   };
 
-  const startApp: Journey['startApp'] = async (kept) => {
+  const startApp: Journey['startApp'] = async (storedSettings) => {
     const url = new URL(site.url);
-    if (kept) {
-      // A small file of the same site, to which the settings belong.
+    if (storedSettings) {
+      // `localStorage` is only available on a page of the same origin. This file is small.
       await page.goto(new URL('metadata.json', url).href);
-      await page.evaluate((settings) => Object.assign(localStorage, settings), kept);
+      await page.evaluate((settings) => Object.assign(localStorage, settings), storedSettings);
     }
     url.searchParams.set('world', world.id);
     url.searchParams.set('simulator', simulator.origin);
@@ -82,7 +83,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
 
   beforeEach(async () => {
     count += 1;
-    complaints = [];
+    errors = [];
     world = simulator.worlds.get(`journey-${count}`);
     world.phone.facts = process.env.PHONE === 'ios' ? ios : android;
     context = await browser.newContext({ viewport: phoneScreen, reducedMotion: 'reduce' });
@@ -93,7 +94,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
   afterEach(async () => {
     await context.close();
     world.end();
-    expect(complaints).toEqual([]);
+    expect(errors).toEqual([]);
   });
 
   afterAll(async () => {

@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { builtApp } from './builtApp';
 
-/** After all journeys. */
+/** Global teardown. */
 export default () => rm(builtApp(), { recursive: true, force: true });

@@ -1,2 +1,2 @@
-// A busy machine may hold up a browser for longer than a journey waits. What failed is told all the same.
+// On a busy machine, the browser may respond too late. The first error is still logged.
 jest.retryTimes(1, { logErrorsBeforeRetry: true });

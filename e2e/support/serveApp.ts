@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { WebSocketServer } from 'ws';
 
-const kinds: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.json': 'application/json',
@@ -13,17 +13,19 @@ const kinds: Record<string, string> = {
   '.png': 'image/png',
 };
 
-/** Serves an app that was bundled for the browser, on a free port. */
+/** Serves a browser build on a free port. */
 export async function serveApp(folder: string): Promise<{ url: string; server: Server }> {
   const server = createServer((request, response) => {
     const path = normalize(new URL(request.url ?? '/', 'http://localhost').pathname);
-    const wanted = join(folder, path);
+    const requested = join(folder, path);
     const file =
-      existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, 'index.html');
-    response.setHeader('content-type', kinds[extname(file)] ?? 'application/octet-stream');
+      existsSync(requested) && statSync(requested).isFile()
+        ? requested
+        : join(folder, 'index.html');
+    response.setHeader('content-type', contentTypes[extname(file)] ?? 'application/octet-stream');
     createReadStream(file).pipe(response);
   });
-  // A development build looks for its bundler, and complains where nobody answers.
+  // A development build connects to its bundler and logs an error if nothing accepts the connection.
   new WebSocketServer({ server });
   await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
   return { url: `http://localhost:${(server.address() as AddressInfo).port}`, server };

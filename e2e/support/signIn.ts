@@ -1,24 +1,25 @@
 import type { Journey } from './journey';
 
-type Phone = Pick<Journey, 'page' | 'world'>;
+type App = Pick<Journey, 'page' | 'world'>;
 
-/** The first start's question. */
-export async function agreeToTerms({ page }: Phone) {
+/** Accepts the terms on the first start. */
+export async function agreeToTerms({ page }: App) {
   await page.getByRole('checkbox').click();
   await page.getByRole('button', { name: 'Agree', exact: true }).click();
 }
 
-/** On the sign-in screen, which begins with another country for whoever is new. */
-export async function chooseChina({ page }: Phone) {
+/** Selects China on the sign-in screen, where Thailand is preselected in English. */
+export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
-  // The letter itself takes no touches, so that nothing else waits until the list does.
+  // Waits until the list accepts touches. Its letters ignore pointer events, so Playwright can't check them
+  // and their click must be forced.
   await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();
 }
 
-/** On the sign-in screen: has a code sent to a number of mainland China, and gives it. */
-export async function requestSmsCode({ page, world }: Phone, phoneNumber: string): Promise<string> {
+/** On the sign-in screen, requests an SMS code for a Chinese phone number and returns it. */
+export async function requestSmsCode({ page, world }: App, phoneNumber: string): Promise<string> {
   await page.getByPlaceholder('Enter phone number').fill(phoneNumber);
   const consent = page.getByRole('checkbox');
   if (!(await consent.isChecked())) {
@@ -30,18 +31,18 @@ export async function requestSmsCode({ page, world }: Phone, phoneNumber: string
   return code;
 }
 
-/** Types a code, whatever it is, and signs in with it, as soon as nothing lies over the form. */
-export async function enterCode({ page }: Phone, code: string) {
+/** Enters a code and presses "Login", as soon as no loading indicator covers the form. */
+export async function enterCode({ page }: App, code: string) {
   await page.getByRole('progressbar').first().waitFor({ state: 'detached' });
   await page.getByPlaceholder('Enter verification code').fill(code);
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
-/** From the very first start to the main screen. */
-export async function signIn(phone: Phone, phoneNumber = '13800000001') {
-  await agreeToTerms(phone);
-  await chooseChina(phone);
-  await enterCode(phone, await requestSmsCode(phone, phoneNumber));
-  // New users are led on to their own data at once, and nobody reads there that it was successful.
-  await phone.page.getByRole('tab', { includeHidden: true }).first().waitFor({ state: 'attached' });
+/** Accepts the terms of a newly installed app, signs in and waits for the home screen. */
+export async function signIn(app: App, phoneNumber = '13800000001') {
+  await agreeToTerms(app);
+  await chooseChina(app);
+  await enterCode(app, await requestSmsCode(app, phoneNumber));
+  // For new users, the profile screen opens at once and hides the tabs from `getByRole`.
+  await app.page.getByRole('tab', { includeHidden: true }).first().waitFor({ state: 'attached' });
 }

@@ -4,7 +4,7 @@ import { storage } from '@platform/storage';
 import { accounts } from '@simulator/cloud/accounts/Accounts';
 import type { Journey } from './journey';
 
-/** Starts the app for somebody who has signed in on this phone before. */
+/** Starts the app with a user who is already signed in. */
 export async function startSignedIn(journey: Journey, phoneNumber = '13800000001') {
   const { world } = journey;
   const account = accounts(world).findOrCreate('86', phoneNumber);
@@ -12,11 +12,11 @@ export async function startSignedIn(journey: Journey, phoneNumber = '13800000001
   const user = world.signIn(account);
   storeSignedInUser(user, account.certificates[0]);
   const names = await storage.allKeys();
-  const texts = await Promise.all(names.map((name) => storage.get(name)));
+  const values = await Promise.all(names.map((name) => storage.get(name)));
   await journey.startApp(
-    Object.fromEntries(names.map((name, place) => [`${world.id}/${name}`, texts[place] ?? ''])),
+    Object.fromEntries(names.map((name, index) => [`${world.id}/${name}`, values[index] ?? ''])),
   );
-  // Somebody without a name may have been led on to their own data already.
+  // For users without a nickname, the profile screen may already hide the tabs from `getByRole`.
   const tabs = journey.page.getByRole('tab', { includeHidden: true });
   await tabs.first().waitFor({ state: 'attached' });
 }

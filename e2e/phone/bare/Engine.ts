@@ -3,8 +3,8 @@ import vm from 'node:vm';
 import type { Clock } from '@simulator/world/Clock';
 import { Timers } from './Timers';
 
-/** The program's dates go by the clock of its phone, and what the phone throws is an error to it too. */
-const ownClasses = `(now, isError) => {
+/** Makes `Date` follow the phone's clock, and `instanceof Error` true for errors thrown by Node. */
+const patchGlobals = `(now, isError) => {
   const System = Date;
   globalThis.Date = class Date extends System {
     constructor(...parts) { super(...(parts.length > 0 ? parts : [now()])); }
@@ -16,23 +16,23 @@ const ownClasses = `(now, isError) => {
   });
 }`;
 
-/** From here on React Native warns of what it logs. */
+/** React Native's log level for warnings. Errors have a higher one. */
 const WARNING = 2;
 
 /**
- * An engine that knows the language, timers and a console: as much as a phone's engine does. All else a
- * program on a phone gets from its phone.
+ * A JavaScript engine with as little as the one on a phone: the language, timers and a console. Everything
+ * else must come from native modules.
  */
 export class Engine {
   readonly global: Record<string, unknown>;
-  /** Of a program that the bundler has made. */
+  /** Number of bundle modules that have run. */
   modulesRun = 0;
   private readonly context = vm.createContext({});
   private isRunning = true;
 
   constructor(
     clock: Clock,
-    private readonly reportProblem: (...words: unknown[]) => void,
+    private readonly reportProblem: (...details: unknown[]) => void,
   ) {
     const now = () => clock.now();
     this.global = vm.runInContext('globalThis', this.context);
@@ -40,7 +40,7 @@ export class Engine {
       global: this.global,
       nativeLoggingHook: (line: string, level: number) => level >= WARNING && reportProblem(line),
       nativePerformanceNow: now,
-      // By it React Native finds the engine's promises good enough.
+      // React Native checks this before it uses the engine's own promises.
       HermesInternal: { hasPromise: () => true },
       setImmediate: (work: () => void) => setImmediate(this.guarded(work)),
       TextEncoder,
@@ -48,14 +48,14 @@ export class Engine {
       btoa,
     });
     this.countModules();
-    vm.runInContext(ownClasses, this.context)(now, types.isNativeError);
+    vm.runInContext(patchGlobals, this.context)(now, types.isNativeError);
   }
 
   run(program: vm.Script) {
     program.runInContext(this.context);
   }
 
-  /** For what the phone calls: once the program has ended it does nothing, and a fault ends the program. */
+  /** Wraps a callback of the app. Errors end the app, and calls after its end are ignored. */
   readonly guarded =
     <Args extends unknown[]>(work: (...args: Args) => unknown) =>
     (...args: Args) => {
@@ -69,10 +69,10 @@ export class Engine {
       }
     };
 
-  /** As React Native's "RN$handleException": true means that nobody else has to. */
-  readonly handle = (fault: unknown, isFatal: boolean, isNew: boolean): boolean => {
-    if (isNew) {
-      this.reportProblem(isFatal ? 'The app has crashed:' : '', fault);
+  /** Implements React Native's `RN$handleException`. Returns true if the error needs no further handling. */
+  readonly handle = (error: unknown, isFatal: boolean, reportToConsole: boolean): boolean => {
+    if (reportToConsole) {
+      this.reportProblem(isFatal ? 'The app has crashed:' : '', error);
     }
     if (isFatal) {
       this.end();
@@ -84,18 +84,18 @@ export class Engine {
     this.isRunning = false;
   }
 
-  /** The bundler defines each module by a function of this name. */
+  /** The bundler defines each module by calling the global `__d`. Wraps it to count the modules that run. */
   private countModules() {
-    type Define = (run: (...given: unknown[]) => unknown, ...others: unknown[]) => void;
-    let define: Define;
+    type DefineModule = (run: (...args: unknown[]) => unknown, ...others: unknown[]) => void;
+    let define: DefineModule;
     Object.defineProperty(this.global, '__d', {
       get: () => define,
-      set: (original: Define) => {
+      set: (original: DefineModule) => {
         define = (run, ...others) =>
           original(
-            (...given) => {
+            (...args) => {
               this.modulesRun += 1;
-              return run(...given);
+              return run(...args);
             },
             ...others,
           );

@@ -2,33 +2,33 @@ import type { NativeModule } from '@platform/nativeModule.types';
 import type { PhoneFacilities, PhoneFacilityEvents } from '@platform/simulated/facilities.types';
 import type { World } from '@simulator/world/World';
 
-/** What a native part has around it. */
+/** What a mock of a native module can access. */
 export interface PhoneContext {
   readonly world: World;
   readonly os: 'android' | 'ios';
-  /** The origin of the simulator that holds the world. */
+  /** Origin of the simulator's server. */
   readonly simulator: string;
   /** The app's global object. */
   readonly global: Record<string, unknown>;
-  /** One of the simulated phone's own modules. */
+  /** Returns a module of the simulated phone. */
   module<Contract extends object, Events extends object>(
     name: string,
   ): NativeModule<Contract, Events>;
-  /** Raises an event for the app, of React Native's kind. */
+  /** Emits a React Native device event to the app. */
   emit(event: string, payload?: unknown): void;
-  /** For a function of the app that is called later. */
+  /** Wrap callbacks of the app with this before calling them later. Their errors then count as crashes. */
   guarded<Args extends unknown[]>(work: (...args: Args) => unknown): (...args: Args) => void;
 }
 
-/** Something that every phone has, as the simulated one does it. */
+/** Returns a module of the simulated phone that Android and iOS have in common. */
 export const facility = <Name extends keyof PhoneFacilities>(phone: PhoneContext, name: Name) =>
   phone.module<PhoneFacilities[Name], PhoneFacilityEvents[Name]>(name);
 
-/** A view that does something by itself when it is shown. */
+/** A native view that does something when it is shown, such as loading a picture. */
 export interface NativeViewMock {
-  /** What it has to know. */
+  /** Names of the props that React passes to it. */
   readonly attributes: readonly string[];
-  /** What it raises: "Load" for `onLoad`. */
+  /** Names of its events: "Load" for `onLoad`. */
   readonly events: readonly string[];
   show(
     phone: PhoneContext,
@@ -37,7 +37,7 @@ export interface NativeViewMock {
   ): void;
 }
 
-/** The native half of a package, under the name by which the JavaScript half looks for it. */
+/** The native side of a package. The JavaScript side looks it up by `name`. */
 export class NativeModuleMock {
   constructor(
     readonly name: string,
@@ -48,20 +48,20 @@ export class NativeModuleMock {
 
 const noop = () => undefined;
 
-/** A module of React Native's kind. Whatever operation is not named does nothing. */
+/** Mocks a React Native module. Functions that are missing in `make` do nothing. */
 export const reactModule = (name: string, make: (phone: PhoneContext) => object = () => ({})) =>
   new NativeModuleMock(
     name,
     (phone) =>
       new Proxy(make(phone), {
-        // With a `then` it would be taken for a promise.
+        // Otherwise `await` would treat the module as a promise.
         get: (module, key) => (key in module || key === 'then' ? Reflect.get(module, key) : noop),
       }),
   );
 
 type Listener = (...args: unknown[]) => void;
 
-/** What all native objects of Expo's packages can do. */
+/** Base class of all native objects in Expo packages. */
 export class Emitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
@@ -88,7 +88,7 @@ export class Emitter {
   release() {}
 }
 
-/** A module of Expo's kind. */
+/** Mocks an Expo module. */
 export const expoModule = (
   name: string,
   make: (phone: PhoneContext) => object,

@@ -1,50 +1,49 @@
 import type { Clock } from '@simulator/world/Clock';
 
-type Work = (...args: unknown[]) => void;
+type Callback = (...args: unknown[]) => void;
 
-/** One frame of the screen, in ms. */
-const FRAME = 16;
+const FRAME_MS = 16;
 
-/** The timers of a program, which go by the clock of its phone and have numbers for names. */
+/** Timers that follow the phone's clock. Their IDs are numbers, as in React Native. */
 export class Timers {
-  private readonly running = new Map<number, () => void>();
-  private last = 0;
+  private readonly cancelById = new Map<number, () => void>();
+  private lastId = 0;
 
   constructor(
     private readonly clock: Clock,
-    private readonly guarded: (work: () => void) => () => void,
+    private readonly guarded: (callback: () => void) => () => void,
   ) {}
 
   readonly globals = {
-    setTimeout: (work: Work, ms?: number, ...args: unknown[]) =>
-      this.start(ms, () => work(...args)),
-    setInterval: (work: Work, ms?: number, ...args: unknown[]) =>
-      this.start(ms, () => work(...args), true),
-    requestAnimationFrame: (draw: Work) => this.start(FRAME, () => draw(this.clock.now())),
+    setTimeout: (callback: Callback, ms?: number, ...args: unknown[]) =>
+      this.start(ms, () => callback(...args)),
+    setInterval: (callback: Callback, ms?: number, ...args: unknown[]) =>
+      this.start(ms, () => callback(...args), true),
+    requestAnimationFrame: (draw: Callback) => this.start(FRAME_MS, () => draw(this.clock.now())),
     clearTimeout: (id: number) => this.stop(id),
     clearInterval: (id: number) => this.stop(id),
     cancelAnimationFrame: (id: number) => this.stop(id),
   };
 
-  private start(ms = 0, work: () => void, repeats = false): number {
-    this.last += 1;
-    this.wait(this.last, ms, this.guarded(work), repeats);
-    return this.last;
+  private start(ms = 0, callback: () => void, repeats = false): number {
+    this.lastId += 1;
+    this.schedule(this.lastId, ms, this.guarded(callback), repeats);
+    return this.lastId;
   }
 
-  private wait(id: number, ms: number, work: () => void, repeats: boolean) {
-    const callOff = this.clock.schedule(ms, () => {
-      this.running.delete(id);
+  private schedule(id: number, ms: number, callback: () => void, repeats: boolean) {
+    const cancel = this.clock.schedule(ms, () => {
+      this.cancelById.delete(id);
       if (repeats) {
-        this.wait(id, ms, work, repeats);
+        this.schedule(id, ms, callback, repeats);
       }
-      work();
+      callback();
     });
-    this.running.set(id, callOff);
+    this.cancelById.set(id, cancel);
   }
 
   private stop(id: number) {
-    this.running.get(id)?.();
-    this.running.delete(id);
+    this.cancelById.get(id)?.();
+    this.cancelById.delete(id);
   }
 }

@@ -3,23 +3,23 @@ import { sendNetRequest } from '@simulator/net/sendNetRequest';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 
-/** What becomes of an answer after its first half: the connection is lost, or nothing comes any more. */
+/** Interrupts a response after its first half. A stalled connection never reports an error. */
 export type ConnectionFault = 'lost' | 'stalled';
 
-/** Of which addresses, and how. */
+/** Simulated faults by URL pattern. */
 export const connectionFaults = perWorld((): Map<RegExp, ConnectionFault> => new Map());
 
 export const findConnectionFault = (world: World, url: string) =>
-  [...connectionFaults(world)].find(([place]) => place.test(url))?.[1];
+  [...connectionFaults(world)].find(([pattern]) => pattern.test(url))?.[1];
 
-/** For what can be called off: nobody waits for it any more. */
+/** Returns a function that cancels, and a promise that then rejects, for use with `Promise.race`. */
 export function createCancellation() {
-  let callOff = () => {};
-  const calledOff = new Promise<never>((_, reject) => {
-    callOff = () => reject(new Error('Canceled'));
+  let cancel = () => {};
+  const cancelled = new Promise<never>((_, reject) => {
+    cancel = () => reject(new Error('Canceled'));
   });
-  calledOff.catch(() => undefined);
-  return { calledOff, callOff };
+  cancelled.catch(() => undefined);
+  return { calledOff: cancelled, callOff: cancel };
 }
 
 interface Request {
@@ -29,45 +29,50 @@ interface Request {
   readonly body?: Uint8Array | null;
 }
 
-/** An answer whose headers have come. */
+/** A response whose headers have arrived. */
 export interface Answer {
   readonly status: number;
   readonly headers: Readonly<Record<string, string>>;
   readonly firstHalf: Buffer;
-  /** Fails, or never comes, when the answer breaks off. */
+  /** Rejects if the connection is lost. Stays pending if it stalls. */
   readonly whole: Promise<Buffer>;
 }
 
-/** Sends a request of the phone. Fails when nobody answers. */
+/** Sends an HTTP request from the phone. Rejects if the server can't be reached. */
 export async function send(
   world: World,
   { method, url, headers = [], body }: Request,
 ): Promise<Answer> {
-  const lowerCase = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
+  const lowerCaseHeaders = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
   const answer = await sendNetRequest({
     world,
     method,
     url: new URL(url),
-    headers: Object.fromEntries(lowerCase),
+    headers: Object.fromEntries(lowerCaseHeaders),
     body: Buffer.from(body ?? []),
   }).catch((error) => {
-    // The app would take any other fault for a bad network.
+    // A bug in the simulator. The app treats it as a network failure, so this event makes the test fail.
     if (!(error instanceof Unreachable)) {
       world.events.add({ kind: 'trouble', title: 'A request', text: `${url}: ${error}` });
     }
     throw error;
   });
-  const all = Buffer.from(answer.body ?? '');
-  const trouble = findConnectionFault(world, url);
+  const bytes = Buffer.from(answer.body ?? '');
+  const fault = findConnectionFault(world, url);
   const whole = new Promise<Buffer>((resolve, reject) => {
-    if (!trouble) {
-      resolve(all);
-    } else if (trouble === 'lost') {
+    if (!fault) {
+      resolve(bytes);
+    } else if (fault === 'lost') {
       reject(new Error('unexpected end of stream'));
     }
   });
-  // It may have failed before anybody asks for it.
+  // Avoids an unhandled rejection: it may fail before it is awaited.
   whole.catch(() => undefined);
-  const { status, headers: told = {} } = answer;
-  return { status, headers: told, firstHalf: all.subarray(0, all.length / 2), whole };
+  const { status, headers: responseHeaders = {} } = answer;
+  return {
+    status,
+    headers: responseHeaders,
+    firstHalf: bytes.subarray(0, bytes.length / 2),
+    whole,
+  };
 }

@@ -3,29 +3,31 @@ import { callModule } from '@simulator/phone/callModule';
 import type { World } from '@simulator/world/World';
 import { Emitter, type PhoneContext } from './NativeModuleMock';
 
-/** As over the app's connection in a browser: neither side can change what the other holds. */
+/** Copies through JSON, as the WebSocket does in a browser. */
 const copy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value));
 
-/** The modules of the simulated phone, by which the native parts do what they do. */
+/** Returns a function that finds a module of the simulated phone by name, for the mocks of native modules. */
 export function simulatedModules(
   world: World,
   guarded: PhoneContext['guarded'],
 ): PhoneContext['module'] {
   const listeners = new Emitter();
-  const hear = guarded((event: string, payload: unknown) => listeners.emit(event, copy(payload)));
-  const leave = world.phone.connect(({ module, event, payload }) =>
-    hear(`${module} ${event}`, payload),
+  const dispatch = guarded((event: string, payload: unknown) =>
+    listeners.emit(event, copy(payload)),
   );
-  world.onEnd(leave);
+  const disconnect = world.phone.connect(({ module, event, payload }) =>
+    dispatch(`${module} ${event}`, payload),
+  );
+  world.onEnd(disconnect);
   return (name) =>
     createModuleProxy({
       async call(operation, args) {
         const call = { id: 0, module: name, operation, args: copy(args) };
         const answer = await callModule(world, call);
         if ('error' in answer) {
-          const { message, ...more } = answer.error;
-          throw Object.assign(new Error(message), more);
+          const { message, ...details } = answer.error;
+          throw Object.assign(new Error(message), details);
         }
         return copy(answer.value);
       },

@@ -7,37 +7,37 @@ import { Emitter, NativeModuleMock, type PhoneContext } from './NativeModuleMock
 import { simulatedModules } from './simulatedModules';
 import { type View, Views } from './Views';
 
-interface Start {
-  /** Several phones may run the same one: it is read only once. */
+interface Options {
+  /** Several phones can share one. */
   readonly bundle: Script;
   /** The name under which the bundle registers its root component. */
   readonly component?: string;
   readonly world: World;
-  /** The origin of the simulator that holds it. */
+  /** Origin of the simulator's server. */
   readonly simulator: string;
-  /** Hears what the app warns of, and what ends it. */
+  /** Called with warnings and crashes of the app. */
   complain(...words: unknown[]): void;
-  /** Hears what a view is told to do. */
+  /** Called when the app sends a command to a view. */
   hearCommand?(view: View, command: string, args: unknown[]): void;
 }
 
 export interface RunningApp {
   readonly views: Views;
-  /** How many of the bundle's modules have run. */
+  /** Number of bundle modules that have run. */
   readonly modulesRun: number;
   end(): void;
 }
 
-/** What the phone calls in the app (react-native's registerCallableModule.js), by name. */
+/** Functions of the app that the phone can call, by name (see react-native's registerCallableModule.js). */
 type Callable = Record<string, (...args: unknown[]) => void>;
 
-const parts = new Map(
-  loadParts(join(__dirname, 'parts'), NativeModuleMock).map((part) => [part.name, part]),
+const mocks = new Map(
+  loadParts(join(__dirname, 'parts'), NativeModuleMock).map((mock) => [mock.name, mock]),
 );
 
 /**
- * Starts the app on the phone of a world. The app finds there what React Native and its packages have on a
- * phone; a package whose native part is missing in parts/ says so by itself.
+ * Starts the app on the phone of a world, with a mock for each native module that React Native and its
+ * packages need. Mocks are in parts/. A package without one fails with its own error message.
  */
 export function startApp({
   bundle,
@@ -46,11 +46,11 @@ export function startApp({
   simulator,
   complain,
   hearCommand = () => undefined,
-}: Start): RunningApp {
+}: Options): RunningApp {
   const { launchProperties, os } = world.phone.handleAppStart();
   const engine = new Engine(world.clock, complain);
   const callable = new Map<string, () => Callable>();
-  const call = engine.guarded((module: string, operation: string, ...args: unknown[]) =>
+  const callApp = engine.guarded((module: string, operation: string, ...args: unknown[]) =>
     callable
       .get(module)?.()
       [operation]?.(...args),
@@ -61,18 +61,18 @@ export function startApp({
     simulator,
     global: engine.global,
     module: simulatedModules(world, engine.guarded),
-    emit: (event, payload) => call('RCTDeviceEventEmitter', 'emit', event, payload),
+    emit: (event, payload) => callApp('RCTDeviceEventEmitter', 'emit', event, payload),
     guarded: engine.guarded,
   };
   const views: Views = new Views({
     guarded: engine.guarded,
     hearCommand,
     show(view) {
-      const own = parts.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
-      own?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));
+      const nativeView = mocks.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
+      nativeView?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));
     },
   });
-  const modules = modulesFor(phone);
+  const modules = createNativeModules(phone);
   Object.assign(engine.global, {
     RN$Bridgeless: true,
     RN$registerCallableModule: (name: string, get: () => Callable) => callable.set(name, get),
@@ -81,16 +81,16 @@ export function startApp({
     __turboModuleProxy: (name: string) => modules[name],
     nativeModuleProxy: modules,
     expo: { ...expoClasses, modules, getViewConfig },
-    // React Native asks the phone for more about its views, and has all of it already.
+    // React Native requests more details about its views, but doesn't need them.
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),
     __nativeComponentRegistry__hasComponent: () => true,
   });
-  // This one tells of the back key, whoever asks for it.
+  // This module emits the back key events, even if the app never looks it up.
   Reflect.get(modules, 'DeviceEventManager');
   engine.run(bundle);
-  const start = { rootTag: 1, initialProps: launchProperties, fabric: true };
-  call('AppRegistry', 'runApplication', component, start);
+  const launchParams = { rootTag: 1, initialProps: launchProperties, fabric: true };
+  callApp('AppRegistry', 'runApplication', component, launchParams);
   return {
     views,
     get modulesRun() {
@@ -100,17 +100,17 @@ export function startApp({
   };
 }
 
-/** Each native part is made when the app first looks for it. */
-function modulesFor(phone: PhoneContext): Record<string, object | undefined> {
-  const made = new Map<unknown, object | undefined>();
+/** Creates each module when the app looks it up. */
+function createNativeModules(phone: PhoneContext): Record<string, object | undefined> {
+  const created = new Map<unknown, object | undefined>();
   return new Proxy(
     {},
     {
       get(_, name) {
-        if (!made.has(name)) {
-          made.set(name, parts.get(String(name))?.make(phone));
+        if (!created.has(name)) {
+          created.set(name, mocks.get(String(name))?.make(phone));
         }
-        return made.get(name);
+        return created.get(name);
       },
     },
   );
@@ -123,9 +123,9 @@ const expoClasses = {
   SharedRef: Emitter,
 };
 
-/** What React has to hand over to the view of an Expo module, and may hear from it. */
+/** Lists the props and events of an Expo view for React. */
 function getViewConfig(module: string) {
-  const { attributes = [], events = [] } = parts.get(module)?.view ?? {};
+  const { attributes = [], events = [] } = mocks.get(module)?.view ?? {};
   return {
     validAttributes: Object.fromEntries(attributes.map((name) => [name, true])),
     directEventTypes: Object.fromEntries(

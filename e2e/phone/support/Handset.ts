@@ -11,14 +11,14 @@ import {
 } from './visibleViews';
 import { WebPage } from './WebPage';
 
-/** In ms of the phone. While somebody waits, its time goes by faster than ours. */
+/** Time on the phone per step. It passes faster than real time. */
 const STEP_MS = 40;
-/** In ms of ours: as long as a busy machine may take. */
+/** Real time, long enough for a busy machine. */
 const WAIT_TIMEOUT_MS = 20_000;
 
-/** A phone with the app, and a person who uses it by what they read on its screen. */
+/** A phone with the app. Finds and presses things by their text, as a user does. */
 export class Handset {
-  private readonly complaints: string[] = [];
+  private readonly problems: string[] = [];
   private readonly pages = new Map<number, WebPage>();
   private app: ReturnType<typeof startApp>;
 
@@ -36,11 +36,11 @@ export class Handset {
       world: this.world,
       simulator: this.simulator,
       hearCommand: (view, command, args) => this.pages.get(view.tag)?.hearCommand(command, args),
-      complain: (...words) => this.complaints.push(words.join(' ')),
+      complain: (...details) => this.problems.push(details.join(' ')),
     });
   }
 
-  /** Ends the app and starts it again, with what it has stored. */
+  /** Restarts the app with its stored data. */
   restartApp() {
     this.quitApp();
     this.app = this.start();
@@ -50,95 +50,97 @@ export class Handset {
     this.app.end();
   }
 
-  /** Gives what the app has complained about. */
+  /** Ends the app and its world. Returns all warnings and errors. */
   end(): string[] {
     this.app.end();
     this.world.end();
-    const troubles = this.world.events.all('trouble').map(({ title, text }) => `${title}: ${text}`);
-    return [...this.complaints, ...troubles];
+    const simulatorErrors = this.world.events
+      .all('trouble')
+      .map(({ title, text }) => `${title}: ${text}`);
+    return [...this.problems, ...simulatorErrors];
   }
 
-  /** Of the bundle, since the app was started. */
+  /** Number of bundle modules that have run since the app started. */
   get modulesRun(): number {
     return this.app.modulesRun;
   }
 
-  /** Lets time pass for the app and its world. */
+  /** Advances the clock of the phone and its world. */
   async advanceTime(ms: number) {
     for (let passed = 0; passed < ms; passed += STEP_MS) {
       this.world.clock.advance(STEP_MS);
-      await new Promise((go) => setTimeout(go, 1));
+      await new Promise((resolve) => setTimeout(resolve, 1));
     }
   }
 
-  /** Waits until something is there, and gives it. */
-  async until<Found>(what: string, look: () => Found | undefined | false): Promise<Found> {
+  /** Waits until `getValue` returns something, and returns that. */
+  async until<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found> {
     const end = performance.now() + WAIT_TIMEOUT_MS;
-    for (let found = look(); ; found = look()) {
+    for (let found = getValue(); ; found = getValue()) {
       if (found) {
         return found;
       }
       if (performance.now() > end) {
         const texts = findVisibleViews(this.app.views.drawn).flatMap((view) => textOf(view) ?? []);
-        throw new Error(
-          `No ${what}. There is: ${texts.join(' | ')}\n${this.complaints.join('\n')}`,
-        );
+        throw new Error(`No ${what}. There is: ${texts.join(' | ')}\n${this.problems.join('\n')}`);
       }
       await this.advanceTime(STEP_MS);
     }
   }
 
-  /** The one that lies in front. */
-  private find(what: string, isIt: (view: VisibleView) => boolean): Promise<VisibleView> {
-    return this.until(what, () => findVisibleViews(this.app.views.drawn).findLast(isIt));
+  /** Waits for a matching view and returns the topmost. */
+  private find(what: string, matches: (view: VisibleView) => boolean): Promise<VisibleView> {
+    return this.until(what, () => findVisibleViews(this.app.views.drawn).findLast(matches));
   }
 
-  async shows(wanted: TextMatcher) {
-    await this.find(String(wanted), (view) => hasText(wanted, view));
+  async shows(text: TextMatcher) {
+    await this.find(String(text), (view) => hasText(text, view));
   }
 
-  async waitUntilGone(wanted: TextMatcher) {
-    await this.until(`end of ${wanted}`, () =>
-      findVisibleViews(this.app.views.drawn).every((view) => !hasText(wanted, view)),
+  async waitUntilGone(text: TextMatcher) {
+    await this.until(`end of ${text}`, () =>
+      findVisibleViews(this.app.views.drawn).every((view) => !hasText(text, view)),
     );
   }
 
-  async press(wanted: TextMatcher, taps = 1) {
-    const what = `${wanted} to press`;
+  async press(text: TextMatcher, taps = 1) {
+    const what = `${text} to press`;
     await this.touch(
-      await this.find(what, (view) => view.isTouchable && hasText(wanted, view)),
+      await this.find(what, (view) => view.isTouchable && hasText(text, view)),
       taps,
     );
   }
 
-  /** The box in front. */
+  /** Presses the topmost checkbox. */
   async pressCheckbox() {
     await this.touch(await this.find('box to tick', ({ props }) => props.role === 'checkbox'));
   }
 
-  /** A phone aims each tap at once, also while the app is still busy with the last one. */
+  /**
+   * All taps hit the same view, even if the first one opens another screen: phones don't wait for the app.
+   */
   private async touch(view: View, taps = 1) {
-    // What has only just come takes no touch.
+    // The app ignores touches on buttons that have just appeared.
     await this.advanceTime(500);
     const { views } = this.app;
-    const at = { identifier: 0, pageX: 1, pageY: 1, target: view.tag };
+    const touchBase = { identifier: 0, pageX: 1, pageY: 1, target: view.tag };
     for (let tap = 1; tap <= taps; tap += 1) {
-      const touch = { ...at, timestamp: this.world.clock.now() };
+      const touch = { ...touchBase, timestamp: this.world.clock.now() };
       views.raise(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
       views.raise(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
       await this.advanceTime(tap < taps ? 80 : 0);
     }
   }
 
-  /** Into the field that says what belongs there. */
+  /** Types into the field with this placeholder. */
   async typeInto(placeholder: string, text: string) {
     const field = await this.find(placeholder, ({ props }) => props.placeholder === placeholder);
-    // A phone takes no more, wherever the text comes from.
-    const taken = text.slice(0, Number(field.props.maxLength) || undefined);
-    this.app.views.raise(field, 'topChange', { text: taken, eventCount: 1 });
+    // The native field cuts off longer text.
+    const acceptedText = text.slice(0, Number(field.props.maxLength) || undefined);
+    this.app.views.raise(field, 'topChange', { text: acceptedText, eventCount: 1 });
   }
 
-  /** An Android phone has a key for it, an iPhone's app an arrow. */
+  /** Presses the back key on Android, and the back arrow on iOS. */
   async back() {
     if (this.world.phone.facts.os === 'ios') {
       await this.press('Return');
@@ -148,7 +150,7 @@ export class Handset {
     }
   }
 
-  /** The web page that has opened. */
+  /** Waits for a web page to open, and loads it. */
   async webPage(): Promise<WebPage> {
     const view = await this.find('web page', ({ kind }) => kind === 'RNCWebView');
     const page = new WebPage(this, this.app.views, view);

@@ -2,7 +2,7 @@ import type { World } from '@simulator/world/World';
 import { send } from '../bare/network';
 import type { View, Views } from '../bare/Views';
 
-/** What the app says to pages. */
+/** A message from the app to the page. */
 interface Message {
   readonly cmd?: number;
   readonly retCode?: number;
@@ -14,16 +14,15 @@ interface Message {
 
 interface Phone {
   readonly world: World;
-  until<Found>(what: string, look: () => Found | undefined | false): Promise<Found>;
+  until<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found>;
 }
 
 /**
- * A page of the platform in the app's web view (react-native-webview). Nothing runs its scripts: the
- * journey says what they would.
+ * A page in the app's web view (react-native-webview). Its scripts don't run: the test sends the messages.
  */
 export class WebPage {
   readonly url: URL;
-  /** What the app has said and nobody has asked for yet. */
+  /** Messages from the app that no test has read yet. */
   readonly heard: Message[] = [];
 
   constructor(
@@ -42,13 +41,13 @@ export class WebPage {
     try {
       await this.fetch(url);
       this.views.raise(this.view, 'topLoadingFinish', { ...state, loading: false });
-    } catch (failure) {
-      const error = { ...state, loading: false, code: -2, description: String(failure) };
-      this.views.raise(this.view, 'topLoadingError', error);
+    } catch (error) {
+      const payload = { ...state, loading: false, code: -2, description: String(error) };
+      this.views.raise(this.view, 'topLoadingError', payload);
     }
   }
 
-  /** Gives what lies at an address, which may be relative to the page's. */
+  /** Downloads a file. The URL may be relative to the page. */
   async fetch(path: string): Promise<string> {
     const { href } = new URL(path, this.url);
     const { whole } = await send(this.phone.world, { method: 'GET', url: href });
@@ -62,14 +61,14 @@ export class WebPage {
     this.views.raise(this.view, 'topMessage', { data, url });
   }
 
-  /** Waits for something that the app says. */
-  async hears(what: string, isIt: (message: Message) => boolean): Promise<Message> {
-    const message = await this.phone.until(what, () => this.heard.find(isIt));
+  /** Waits for a message from the app. */
+  async hears(what: string, matches: (message: Message) => boolean): Promise<Message> {
+    const message = await this.phone.until(what, () => this.heard.find(matches));
     this.heard.splice(this.heard.indexOf(message), 1);
     return message;
   }
 
-  /** Gives what the app answers to a command. */
+  /** Sends a command to the app and returns the answer. */
   async ask(cmd: number, data?: unknown): Promise<unknown> {
     this.say({ cmd, data, requestId: String(cmd) });
     const answer = await this.hears(`answer to command ${cmd}`, (message) => message.cmd === cmd);
@@ -79,7 +78,7 @@ export class WebPage {
     return answer.data;
   }
 
-  /** The app has told the web view to do something. */
+  /** Called when the app sends a command to the web view. */
   hearCommand(command: string, [text]: unknown[]) {
     if (command === 'postMessage') {
       this.heard.push(JSON.parse(String(text)));

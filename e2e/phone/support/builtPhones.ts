@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { Script } from 'node:vm';
 import { bundle } from '../../support/build';
 
-/** Where the bundles of this run lie. */
+/** Folder with the bundles for both platforms. */
 export const builtPhones = () => process.env.BUILT_PHONES ?? '';
 
 export function bundleFor(os: 'android' | 'ios', folder = builtPhones()): Script {
@@ -13,11 +13,14 @@ export function bundleFor(os: 'android' | 'ios', folder = builtPhones()): Script
   return new Script(readFileSync(join(bundles, name), 'utf8'), { filename: `${os}.js` });
 }
 
-/** Before all journeys, unless it is done. One after the other they share what both have in common. */
+/**
+ * Global setup. Bundles the app for both platforms, unless BUILT_PHONES contains the bundles. One run is
+ * faster than two, because they share work.
+ */
 export default async function build() {
   if (!builtPhones()) {
     process.env.BUILT_PHONES = mkdtempSync(join(tmpdir(), 'lumora-phones-'));
-    const both = ['--platform', 'ios', '--no-bytecode', '--no-minify'];
-    await bundle('.', 'android', builtPhones(), ...both);
+    const options = ['--platform', 'ios', '--no-bytecode', '--no-minify'];
+    await bundle('.', 'android', builtPhones(), ...options);
   }
 }

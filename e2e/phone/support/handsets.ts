@@ -6,30 +6,30 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { bundleFor } from './builtPhones';
 import { Handset } from './Handset';
 
-const kinds = { android, ios };
+const phoneFacts = { android, ios };
 
-export type System = keyof typeof kinds;
+export type System = keyof typeof phoneFacts;
 
 /**
- * For the top of a file of journeys: gives a phone that nobody has used, in a world with a home full of
- * devices. A journey fails when the app complains, or asks for what isn't there.
+ * Call at the top of a test file. Returns a function that starts the app on a new phone, in a world with
+ * sample devices. A test fails if the app logs a warning, crashes or stays on its splash screen.
  */
 export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Handset {
   const bundles = new Map<System, Script>();
   let simulator: Simulator;
   let count = 0;
-  let used: Handset[] = [];
+  let phones: Handset[] = [];
 
   beforeAll(async () => {
     simulator = await startSimulator({ port: 0 });
   });
 
   afterEach(() => {
-    const covered = used.filter(({ world }) => world.phone.inUse.has('launch screen'));
-    const complaints = used.flatMap((phone) => phone.end());
-    used = [];
-    expect(covered).toHaveLength(0);
-    expect(complaints).toEqual([]);
+    const onSplashScreen = phones.filter(({ world }) => world.phone.inUse.has('launch screen'));
+    const problems = phones.flatMap((phone) => phone.end());
+    phones = [];
+    expect(onSplashScreen).toHaveLength(0);
+    expect(problems).toEqual([]);
   });
 
   afterAll(() => simulator.close());
@@ -40,9 +40,9 @@ export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Han
     count += 1;
     const world = simulator.worlds.get(`phone-${count}`);
     seedSampleWorld(world);
-    world.phone.facts = { ...kinds[os], ...facts };
+    world.phone.facts = { ...phoneFacts[os], ...facts };
     const phone = new Handset(world, simulator.origin, bundle);
-    used.push(phone);
+    phones.push(phone);
     return phone;
   };
 }

@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { builtPhones } from './builtPhones';
 
-/** After all journeys. */
+/** Global teardown. */
 export default () => rm(builtPhones(), { recursive: true, force: true });

@@ -1,10 +1,10 @@
 import type { Handset } from './Handset';
 
-/** From the very first start to the home. */
+/** Accepts the terms of a newly installed app and signs in. */
 export async function signIn(phone: Handset) {
   await phone.pressCheckbox();
   await phone.press('Agree');
-  // As it stands among the contacts.
+  // With spaces, as copied from the contacts.
   await phone.typeInto('Enter phone number', '138 0000 0001');
   await phone.pressCheckbox();
   await phone.press('Send');

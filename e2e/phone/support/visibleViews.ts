@@ -1,38 +1,38 @@
 import type { View } from '../bare/Views';
 
-/** What somebody looks for: what is written there, or what a screen reader says. */
+/** The text or the accessibility label of a view. */
 export type TextMatcher = string | RegExp;
 
-const fits = (wanted: TextMatcher, text: unknown) =>
-  typeof text === 'string' && (typeof wanted === 'string' ? text === wanted : wanted.test(text));
+const matchesText = (matcher: TextMatcher, text: unknown) =>
+  typeof text === 'string' && (typeof matcher === 'string' ? text === matcher : matcher.test(text));
 
-export const hasText = (wanted: TextMatcher, view: View) =>
-  fits(wanted, textOf(view)) || fits(wanted, view.props.accessibilityLabel);
+export const hasText = (matcher: TextMatcher, view: View) =>
+  matchesText(matcher, textOf(view)) || matchesText(matcher, view.props.accessibilityLabel);
 
-/** Of a view that is one; React may have given it in pieces. */
+/** Returns the text of a text view. React may split it over several children. */
 export const textOf = ({ kind, children }: View) =>
-  kind === 'RCTText' ? writtenIn(children).join('') : undefined;
+  kind === 'RCTText' ? collectText(children).join('') : undefined;
 
-const writtenIn = (views: readonly View[]): string[] =>
+const collectText = (views: readonly View[]): string[] =>
   views.flatMap(({ props, children }) =>
-    typeof props.text === 'string' ? [props.text] : writtenIn(children),
+    typeof props.text === 'string' ? [props.text] : collectText(children),
   );
 
 export interface VisibleView extends View {
-  /** It lies in something that takes a touch. */
+  /** True if the view or one of its parents handles touches. */
   readonly isTouchable: boolean;
 }
 
-/** All that can be seen, what lies in front last. */
+/** Returns all visible views. Later ones cover earlier ones. */
 export const findVisibleViews = (views: readonly View[], isInTouchable = false): VisibleView[] =>
   views.flatMap((view) => {
-    const isTouchable = isInTouchable || takesTouch(view);
+    const isTouchable = isInTouchable || handlesTouch(view);
     return isHidden(view)
       ? []
       : [{ ...view, isTouchable }, ...findVisibleViews(view.children, isTouchable)];
   });
 
-const takesTouch = ({ props }: View) =>
+const handlesTouch = ({ props }: View) =>
   props.onClick === true &&
   (props.accessibilityState as { disabled?: boolean } | undefined)?.disabled !== true;
 

@@ -1,4 +1,4 @@
 import { expoModule } from '../NativeModuleMock';
 
-/** expo-asset. Our files lie in the bundle. */
+/** Mocks expo-asset. It has nothing to load, as the bundle contains all assets. */
 export const assets = expoModule('ExpoAsset', () => ({}));

@@ -8,18 +8,18 @@ interface Options {
   audioEncoder?: string;
 }
 
-/** As what the phone has recorded, in the system's own names, and the ending of the file. */
+/** Format and file extension of each recording, such as "aac in aac_adts, .aac". */
 export const recordings = perWorld((): string[] => []);
 
-/** expo-audio: android/…/AudioRecorder.kt and ios/AudioRecorder.swift. */
+/** Mocks expo-audio (android/…/AudioRecorder.kt, ios/AudioRecorder.swift). */
 export const audio = expoModule('ExpoAudio', (phone) => {
   const { world, os } = phone;
   const device = facility(phone, 'Audio');
-  let mayRecord = false;
-  let last = 0;
+  let isRecordingAllowed = false;
+  let lastPlayerId = 0;
 
-  /** What is not said at the top of the options is not known: Android then records as for a telephone. */
-  const formatOf = ({ outputFormat, audioEncoder }: Options) =>
+  /** The native side only reads top-level options. Without them, Android records in phone call quality. */
+  const describeFormat = ({ outputFormat, audioEncoder }: Options) =>
     os === 'ios'
       ? (outputFormat ?? 'lpcm')
       : `${audioEncoder ?? 'amr_nb'} in ${outputFormat ?? '3gp'}`;
@@ -39,11 +39,11 @@ export const audio = expoModule('ExpoAudio', (phone) => {
     }
 
     record() {
-      if (os === 'ios' && !mayRecord) {
+      if (os === 'ios' && !isRecordingAllowed) {
         throw new Error('Recording not allowed on iOS. Enable with Audio.setAudioModeAsync');
       }
       if (this.isPrepared) {
-        recordings(world).push(`${formatOf(this.options)}, ${this.options.extension}`);
+        recordings(world).push(`${describeFormat(this.options)}, ${this.options.extension}`);
         device.startRecording(this.uri ?? '');
       }
     }
@@ -61,19 +61,19 @@ export const audio = expoModule('ExpoAudio', (phone) => {
 
     constructor({ uri }: { uri: string }) {
       super();
-      last += 1;
-      this.id = last;
+      lastPlayerId += 1;
+      this.id = lastPlayerId;
       device.load(this.id, uri).then(
         (duration) => {
           this.duration = duration;
-          this.tell({ isLoaded: true });
+          this.updateStatus({ isLoaded: true });
         },
-        (failure) => this.tell({ isLoaded: false, error: String(failure) }),
+        (error) => this.updateStatus({ isLoaded: false, error: String(error) }),
       );
     }
 
     play() {
-      device.play(this.id).then(() => this.tell({ isLoaded: true, didJustFinish: true }));
+      device.play(this.id).then(() => this.updateStatus({ isLoaded: true, didJustFinish: true }));
     }
 
     remove() {
@@ -83,25 +83,25 @@ export const audio = expoModule('ExpoAudio', (phone) => {
     replace() {}
     setPlaybackRate() {}
 
-    private tell(status: object) {
+    private updateStatus(status: object) {
       this.currentStatus = status;
       this.emit('playbackStatusUpdate', status);
     }
   }
 
-  const android = 'android.permission.RECORD_AUDIO';
+  const androidPermission = 'android.permission.RECORD_AUDIO';
   return {
     AudioRecorder,
     AudioPlayer,
     AudioPlaylist: Emitter,
     AudioStream: Emitter,
     async requestRecordingPermissionsAsync() {
-      const answers = await facility(phone, 'Permissions').requestMultiple([android]);
+      const answers = await facility(phone, 'Permissions').requestMultiple([androidPermission]);
       const isRefused = world.phone.refusedPermissions.has('microphone');
-      return { granted: os === 'ios' ? !isRefused : answers[android] === 'granted' };
+      return { granted: os === 'ios' ? !isRefused : answers[androidPermission] === 'granted' };
     },
-    async setAudioModeAsync({ allowsRecording = mayRecord }) {
-      mayRecord = allowsRecording;
+    async setAudioModeAsync({ allowsRecording = isRecordingAllowed }) {
+      isRecordingAllowed = allowsRecording;
     },
   };
 });

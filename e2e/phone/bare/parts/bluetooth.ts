@@ -2,21 +2,21 @@ import type { ScannedDevice } from '@platform/ble.types';
 import { location } from '@simulator/phone/location';
 import { facility, reactModule } from '../NativeModuleMock';
 
-/** From here on a search has nothing to do with where the phone is. */
+/** The first API level that can scan for devices while location services are off. */
 const ANDROID_12 = 31;
 const locationIsOff = { errorCode: 601, reason: 'Location services are disabled' };
 
 /**
- * react-native-ble-plx: android/…/BlePlxModule.java. A search that can't go on has long been answered with
- * success; its failure comes as if it were a device.
+ * Mocks react-native-ble-plx (android/…/BlePlxModule.java). `startDeviceScan` succeeds even if scanning is
+ * impossible. The error follows as an event.
  */
 export const bluetooth = reactModule('BlePlx', (phone) => {
   const { os, world, emit } = phone;
   const central = facility(phone, 'BleCentral');
-  const tell = (failure: object | null, device: ScannedDevice | null) =>
-    emit('ScanEvent', [failure && JSON.stringify(failure), device]);
-  central.addListener('found', (device) => tell(null, device));
-  central.addListener('scanFailed', (failure) => tell(failure, null));
+  const emitScanEvent = (error: object | null, device: ScannedDevice | null) =>
+    emit('ScanEvent', [error && JSON.stringify(error), device]);
+  central.addListener('found', (device) => emitScanEvent(null, device));
+  central.addListener('scanFailed', (error) => emitScanEvent(error, null));
   central.addListener('state', (state) => emit('StateChangeEvent', state));
   return {
     ScanEvent: 'ScanEvent',
@@ -24,7 +24,7 @@ export const bluetooth = reactModule('BlePlx', (phone) => {
     state: () => central.state(),
     async startDeviceScan(_services: string[] | null, options: { allowDuplicates?: boolean }) {
       if (os === 'android' && world.phone.facts.apiLevel < ANDROID_12 && !location(world).on) {
-        setImmediate(() => tell(locationIsOff, null));
+        setImmediate(() => emitScanEvent(locationIsOff, null));
       } else {
         await central.startScan(options.allowDuplicates ?? false);
       }

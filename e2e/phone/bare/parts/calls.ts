@@ -1,10 +1,10 @@
 import type { VideoCallEvent } from '@platform/video.types';
 import { facility, reactModule } from '../NativeModuleMock';
 
-/** An operation's name ends with a mark of its own arguments. */
-const nameOf = (operation: string) => operation.replace(/^[^_]+_|_[\da-f]+$/g, '');
+/** Removes the class and the hash: "RtcEngine_joinChannel_cdbb747" becomes "joinChannel". */
+const toOperationName = (operation: string) => operation.replace(/^[^_]+_|_[\da-f]+$/g, '');
 
-interface Given {
+interface Params {
   readonly context: { readonly appId: string };
   readonly token: string;
   readonly channelId: string;
@@ -13,40 +13,43 @@ interface Given {
   readonly filePath: string;
 }
 
-/** What the video service tells, in its own words. */
-function told(news: VideoCallEvent): [event: string, data: object] {
-  switch (news.type) {
+/** Converts an event of the simulated phone to one of the package. */
+function toSdkEvent(callEvent: VideoCallEvent): [event: string, data: object] {
+  switch (callEvent.type) {
     case 'joined':
       return ['onJoinChannelSuccess', {}];
     case 'heartbeat':
       return ['onRtcStats', {}];
     case 'picture':
-      return ['onFirstRemoteVideoDecoded', { remoteUid: news.userId }];
+      return ['onFirstRemoteVideoDecoded', { remoteUid: callEvent.userId }];
     case 'left':
-      return ['onUserOffline', { remoteUid: news.userId }];
+      return ['onUserOffline', { remoteUid: callEvent.userId }];
     case 'reconnecting':
       return ['onConnectionStateChanged', { state: 4 }];
     case 'connected':
       return ['onConnectionStateChanged', { state: 3 }];
     case 'snapshot':
-      return ['onSnapshotTaken', { filePath: news.filePath, errCode: news.filePath ? 0 : -1 }];
+      return [
+        'onSnapshotTaken',
+        { filePath: callEvent.filePath, errCode: callEvent.filePath ? 0 : -1 },
+      ];
   }
 }
 
-/** react-native-agora: its one engine takes every operation as text, and answers so. */
+/** Mocks react-native-agora, which sends every operation as JSON to the same function. */
 export const calls = reactModule('AgoraRtcNg', (phone) => {
   const service = facility(phone, 'VideoCalls');
   let appId = '';
   let call = 0;
   service.addListener('news', ({ news }) => {
-    const [event, data] = told(news);
+    const [event, data] = toSdkEvent(news);
     phone.emit('AgoraRtcNg:onEvent', {
       event: `RtcEngineEventHandler_${event}`,
       data: JSON.stringify(data),
       buffers: [],
     });
   });
-  const operations: Record<string, ((given: Given) => unknown) | undefined> = {
+  const operations: Record<string, ((params: Params) => unknown) | undefined> = {
     initialize: ({ context }) => {
       ({ appId } = context);
     },
@@ -63,7 +66,7 @@ export const calls = reactModule('AgoraRtcNg', (phone) => {
     newIrisApiEngine: () => true,
     destroyIrisApiEngine: () => true,
     callApi({ funcName, params }: { funcName: string; params: string }) {
-      operations[nameOf(funcName)]?.(JSON.parse(params));
+      operations[toOperationName(funcName)]?.(JSON.parse(params));
       return JSON.stringify({ result: 0 });
     },
   };

@@ -1,17 +1,19 @@
 import { facility, reactModule } from '../NativeModuleMock';
 
 /**
- * @react-native-community/netinfo: ios/RNCNetInfo.mm and android/…/ConnectivityReceiver.java. Only Android
- * knows whether the network leads anywhere; for an iPhone the package itself finds out.
+ * Mocks @react-native-community/netinfo (ios/RNCNetInfo.mm, android/…/ConnectivityReceiver.java). Only
+ * Android reports whether the internet is reachable. On iOS the package sends a request to find out.
  */
 export const connectivity = reactModule('RNCNetInfo', (phone) => {
-  const state = ({ isConnected }: { isConnected: boolean }) => ({
+  const toNetInfoState = ({ isConnected }: { isConnected: boolean }) => ({
     type: isConnected ? 'wifi' : 'none',
     isConnected,
     details: {},
     ...(phone.os === 'android' ? { isInternetReachable: isConnected } : {}),
   });
   const { fetch, addListener } = facility(phone, 'Connectivity');
-  addListener('change', (now) => phone.emit('netInfo.networkStatusDidChange', state(now)));
-  return { getCurrentState: async () => state(await fetch()) };
+  addListener('change', (change) =>
+    phone.emit('netInfo.networkStatusDidChange', toNetInfoState(change)),
+  );
+  return { getCurrentState: async () => toNetInfoState(await fetch()) };
 });

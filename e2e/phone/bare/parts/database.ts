@@ -3,18 +3,18 @@ import { perWorld } from '@simulator/world/perWorld';
 import type { Database, SqlValue, Statement } from 'sql.js';
 import { Emitter, expoModule } from '../NativeModuleMock';
 
-/** By path. They stay when the app ends. */
+/** Databases by path. They survive a restart of the app. */
 const databases = perWorld(() => new Map<string, Database>());
 
 type Values = Record<string, SqlValue>;
 
-/** expo-sqlite, built with SQLCipher: android/…/sqlite/SQLiteModule.kt. */
+/** Mocks expo-sqlite with SQLCipher (android/…/sqlite/SQLiteModule.kt). */
 export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
   const { files } = world.phone;
 
   class NativeDatabase extends Emitter {
     readonly opened: Promise<Database>;
-    /** Whatever is read or written before that, SQLite does in the clear. */
+    /** True after `PRAGMA key`. Without a key, SQLCipher doesn't encrypt the data. */
     hasKey = false;
 
     constructor(path: string) {
@@ -23,12 +23,12 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
     }
 
     private async open(path: string): Promise<Database> {
-      const place = path.replace(/^file:\/\//, '');
-      const kept = files.isFile(place) && databases(world).get(place);
+      const filePath = path.replace(/^file:\/\//, '');
+      const existing = files.isFile(filePath) && databases(world).get(filePath);
       const { Database } = await sqlEngine();
-      const database = kept || new Database();
-      databases(world).set(place, database);
-      files.write(place, new Uint8Array());
+      const database = existing || new Database();
+      databases(world).set(filePath, database);
+      files.write(filePath, new Uint8Array());
       return database;
     }
 
@@ -37,27 +37,27 @@ export const sqlite = expoModule('ExpoSQLite', ({ world }) => {
     }
 
     async execAsync(sql: string) {
-      // Only the cipher knows this one.
+      // Only SQLCipher knows this statement.
       if (sql.startsWith('PRAGMA key')) {
         this.hasKey = true;
       } else {
-        this.refuseWithoutKey(sql);
+        this.requireKey(sql);
         (await this.opened).exec(sql);
       }
     }
 
     async prepareAsync(statement: NativeStatement, sql: string) {
-      const isAboutCipher = sql === 'PRAGMA cipher_version';
-      if (!isAboutCipher) {
-        this.refuseWithoutKey(sql);
+      const isCipherQuery = sql === 'PRAGMA cipher_version';
+      if (!isCipherQuery) {
+        this.requireKey(sql);
       }
-      const known = isAboutCipher ? "SELECT '4' AS cipher_version" : sql;
-      statement.prepared = (await this.opened).prepare(known);
+      const supportedSql = isCipherQuery ? "SELECT '4' AS cipher_version" : sql;
+      statement.prepared = (await this.opened).prepare(supportedSql);
     }
 
     async closeAsync() {}
 
-    private refuseWithoutKey(sql: string) {
+    private requireKey(sql: string) {
       if (!this.hasKey) {
         world.events.add({ kind: 'trouble', title: 'A database without its key', text: sql });
         throw new Error('file is not a database');

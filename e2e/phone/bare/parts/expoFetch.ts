@@ -7,12 +7,13 @@ interface Init {
 }
 
 /**
- * expo/ios/Fetch and expo/android/…/fetch, which the app goes round (.env): Android takes the half that has
- * come for the whole when an answer breaks off, and refuses a header with letters beyond ASCII.
+ * Mocks expo/fetch (expo/ios/Fetch, expo/android/…/fetch). The app doesn't use it (see .env) because of two
+ * faults on Android: it treats an interrupted response as complete, and rejects headers with non-ASCII
+ * characters.
  */
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {
-    readonly life = createCancellation();
+    readonly cancellation = createCancellation();
     answer?: Answer;
 
     get status() {
@@ -24,8 +25,8 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
     }
 
     async text() {
-      const whole = Promise.race([this.answer?.whole, this.life.calledOff]);
-      return String(await (os === 'ios' ? whole : whole.catch(() => this.answer?.firstHalf)));
+      const body = Promise.race([this.answer?.whole, this.cancellation.calledOff]);
+      return String(await (os === 'ios' ? body : body.catch(() => this.answer?.firstHalf)));
     }
   }
 
@@ -35,16 +36,16 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
     }
 
     async start(url: string, { method, headers }: Init, body: Uint8Array | null) {
-      const odd = headers.find(([, value]) => /[^\t\x20-\x7e]/.test(value));
-      if (os === 'android' && odd) {
-        throw new Error(`Unexpected char in ${odd.join(' value: ')}`);
+      const invalidHeader = headers.find(([, value]) => /[^\t\x20-\x7e]/.test(value));
+      if (os === 'android' && invalidHeader) {
+        throw new Error(`Unexpected char in ${invalidHeader.join(' value: ')}`);
       }
       const answer = send(world, { method, url, headers, body });
-      this.response.answer = await Promise.race([answer, this.response.life.calledOff]);
+      this.response.answer = await Promise.race([answer, this.response.cancellation.calledOff]);
     }
 
     cancel() {
-      this.response.life.callOff();
+      this.response.cancellation.callOff();
     }
   }
 

@@ -2,25 +2,24 @@ import { posix } from 'node:path';
 import { Emitter, expoModule, type PhoneContext } from '../NativeModuleMock';
 import { createCancellation, send } from '../network';
 
-/** The folders that every app has. */
-const roots = ['/app/documents', '/app/caches'];
+const existingFolders = ['/app/documents', '/app/caches'];
 
-const pathOf = (uri: string) =>
+const uriToPath = (uri: string) =>
   decodeURIComponent(uri.replace(/^file:\/\//, '')).replace(/\/$/, '');
 
 interface Options {
   httpMethod?: string;
   headers?: Record<string, string>;
-  /** On iPhones "background" where nothing else is asked for. */
+  /** The default on iOS is "background". */
   sessionType?: 'background' | 'foreground';
 }
 
-const never = new Promise<never>(() => {});
+const neverSettles = new Promise<never>(() => {});
 
-/** expo-file-system: the files of ios/ and android/… that are named as these classes are. */
+/** Mocks expo-file-system. Each class has a file with its name in the package's ios/ and android/ folders. */
 export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext) => {
   const { files } = world.phone;
-  const isThere = (path: string) => roots.includes(path) || files.exists(path);
+  const pathExists = (path: string) => existingFolders.includes(path) || files.exists(path);
 
   class FileSystemPath extends Emitter {
     constructor(public uri: string) {
@@ -28,13 +27,13 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     }
 
     get path() {
-      return pathOf(this.uri);
+      return uriToPath(this.uri);
     }
 
     validatePath() {}
 
     delete() {
-      if (!isThere(this.path)) {
+      if (!pathExists(this.path)) {
         throw new Error(`Unable to delete: '${this.uri}' does not exist`);
       }
       files.remove(this.path);
@@ -43,14 +42,14 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
 
   class FileSystemDirectory extends FileSystemPath {
     get exists() {
-      return isThere(this.path) && !files.isFile(this.path);
+      return pathExists(this.path) && !files.isFile(this.path);
     }
 
     create({ intermediates = false, idempotent = false }) {
       if (this.exists && !idempotent) {
         throw new Error('Unable to create: it already exists');
       }
-      if (!intermediates && !isThere(posix.dirname(this.path))) {
+      if (!intermediates && !pathExists(posix.dirname(this.path))) {
         throw new Error('Unable to create: the folder above is missing');
       }
       files.createFolder(this.path);
@@ -79,7 +78,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     }
 
     async move(to: FileSystemFile, { overwrite = false } = {}) {
-      if (!isThere(posix.dirname(to.path))) {
+      if (!pathExists(posix.dirname(to.path))) {
         throw new Error('Destination does not exist');
       }
       if (to.exists && !overwrite) {
@@ -91,21 +90,24 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
   }
 
   class NetworkTask extends Emitter {
-    private readonly life = createCancellation();
-    readonly cancel = this.life.callOff;
+    private readonly cancellation = createCancellation();
+    readonly cancel = this.cancellation.callOff;
 
-    /** An iPhone's background session waits for a better network, for seven days. */
-    protected receive<Part>(part: Promise<Part>, { sessionType }: Options): Promise<Part> {
-      const waits = os === 'ios' && sessionType !== 'foreground';
-      return Promise.race([waits ? part.catch(() => never) : part, this.life.calledOff]);
+    /** iOS retries failed transfers of a background session for seven days instead of reporting an error. */
+    protected receive<Value>(promise: Promise<Value>, { sessionType }: Options): Promise<Value> {
+      const retriesForever = os === 'ios' && sessionType !== 'foreground';
+      return Promise.race([
+        retriesForever ? promise.catch(() => neverSettles) : promise,
+        this.cancellation.calledOff,
+      ]);
     }
   }
 
   class FileSystemDownloadTask extends NetworkTask {
     async start(url: string, to: FileSystemFile, options: Options = {}) {
       const headers = Object.entries(options.headers ?? {});
-      const asked = send(world, { method: 'GET', url, headers });
-      const { status, firstHalf, whole } = await this.receive(asked, options);
+      const request = send(world, { method: 'GET', url, headers });
+      const { status, firstHalf, whole } = await this.receive(request, options);
       if (status < 200 || status > 299) {
         throw new Error(`Unable to download: HTTP ${status}`);
       }
@@ -121,8 +123,8 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     async start(url: string, from: FileSystemFile, options: Options) {
       const method = options.httpMethod ?? 'POST';
       const headers = Object.entries(options.headers ?? {});
-      const asked = send(world, { method, url, headers, body: files.read(from.path) });
-      const answer = await this.receive(asked, options);
+      const request = send(world, { method, url, headers, body: files.read(from.path) });
+      const answer = await this.receive(request, options);
       const body = await this.receive(answer.whole, options);
       return { status: answer.status, headers: answer.headers, body: String(body) };
     }
@@ -133,13 +135,13 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     FileSystemDirectory,
     FileSystemDownloadTask,
     FileSystemUploadTask,
-    // Extended as the package loads.
+    // The package extends this class when it loads.
     FileSystemWatcher: Emitter,
     documentDirectory: 'file:///app/documents/',
     cacheDirectory: 'file:///app/caches/',
     info: (uri: string) => ({
-      exists: isThere(pathOf(uri)),
-      isDirectory: isThere(pathOf(uri)) && !files.isFile(pathOf(uri)),
+      exists: pathExists(uriToPath(uri)),
+      isDirectory: pathExists(uriToPath(uri)) && !files.isFile(uriToPath(uri)),
     }),
   };
 });

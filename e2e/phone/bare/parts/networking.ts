@@ -17,62 +17,65 @@ interface Body {
 
 type Headers = [name: string, value: string][];
 
-interface Asked<Names = Headers> {
+interface RequestOptions<HeaderFormat = Headers> {
   method: string;
   url: string;
-  headers: Names;
+  headers: HeaderFormat;
   data: Body;
   responseType: string;
 }
 
 const blobs = perWorld(() => new Map<string, Buffer>());
 
-const contentOf = (world: World, { blobId, offset, size }: BlobData) =>
+const readBlob = (world: World, { blobId, offset, size }: BlobData) =>
   (blobs(world).get(blobId) ?? Buffer.alloc(0)).subarray(offset, offset + size);
 
-function store(world: World, bytes: Buffer): BlobData {
+function storeBlob(world: World, bytes: Buffer): BlobData {
   const blobId = randomUUID();
   blobs(world).set(blobId, bytes);
   return { blobId, offset: 0, size: bytes.length };
 }
 
-const bytesOf = ({ string = '', base64 }: Body) =>
+const encodeBody = ({ string = '', base64 }: Body) =>
   base64 === undefined ? Buffer.from(string) : Buffer.from(base64, 'base64');
 
 /**
- * What React Native's own `fetch` goes through: ReactAndroid/…/network/NetworkingModule.kt and
- * Libraries/Network/RCTNetworking.mm. An answer that breaks off fails on both.
+ * Mocks the native side of React Native's `fetch` (ReactAndroid/…/network/NetworkingModule.kt,
+ * Libraries/Network/RCTNetworking.mm). An interrupted response fails on both platforms.
  */
 export const networking = reactModule('Networking', ({ world, os, emit }) => {
   const running = new Set<number>();
-  let last = 0;
+  let lastRequestId = 0;
 
-  async function run(id: number, { method, url, headers, data, responseType }: Asked) {
+  async function run(id: number, { method, url, headers, data, responseType }: RequestOptions) {
     running.add(id);
-    const tell = (event: string, ...more: unknown[]) =>
-      running.has(id) && emit(event, [id, ...more]);
+    const emitIfRunning = (event: string, ...rest: unknown[]) =>
+      running.has(id) && emit(event, [id, ...rest]);
     try {
-      const asked = { method, url, headers, body: bytesOf(data ?? {}) };
-      const answer = await send(world, asked);
-      tell('didReceiveNetworkResponse', answer.status, answer.headers, url);
-      const whole = await answer.whole;
+      const request = { method, url, headers, body: encodeBody(data ?? {}) };
+      const answer = await send(world, request);
+      emitIfRunning('didReceiveNetworkResponse', answer.status, answer.headers, url);
+      const body = await answer.whole;
       const isBlob = responseType === 'blob';
-      tell('didReceiveNetworkData', isBlob ? store(world, whole) : String(whole));
-      tell('didCompleteNetworkResponse', null);
+      emitIfRunning('didReceiveNetworkData', isBlob ? storeBlob(world, body) : String(body));
+      emitIfRunning('didCompleteNetworkResponse', null);
     } catch (error) {
-      tell('didCompleteNetworkResponse', String(error), false);
+      emitIfRunning('didCompleteNetworkResponse', String(error), false);
     }
     running.delete(id);
   }
 
-  const onAndroid = (method: string, url: string, id: number, ...more: [Headers, Body, string]) => {
-    const [headers, data, responseType] = more;
+  const onAndroid = (method: string, url: string, id: number, ...rest: [Headers, Body, string]) => {
+    const [headers, data, responseType] = rest;
     run(id, { method, url, headers, data, responseType });
   };
-  const onIos = (asked: Asked<Record<string, string>>, tellId: (id: number) => void) => {
-    last += 1;
-    tellId(last);
-    run(last, { ...asked, headers: Object.entries(asked.headers) });
+  const onIos = (
+    request: RequestOptions<Record<string, string>>,
+    onRequestId: (id: number) => void,
+  ) => {
+    lastRequestId += 1;
+    onRequestId(lastRequestId);
+    run(lastRequestId, { ...request, headers: Object.entries(request.headers) });
   };
   return {
     sendRequest: os === 'ios' ? onIos : onAndroid,
@@ -86,5 +89,5 @@ export const blobModule = reactModule('BlobModule', ({ world }) => ({
 }));
 
 export const fileReader = reactModule('FileReaderModule', ({ world }) => ({
-  readAsText: async (blob: BlobData) => String(contentOf(world, blob)),
+  readAsText: async (blob: BlobData) => String(readBlob(world, blob)),
 }));

@@ -6,18 +6,18 @@ const contracts = join(__dirname, '../../../../src/platform/native');
 
 type Operations = Record<string, (...args: unknown[]) => Promise<unknown>>;
 
-/** The app's own native part: each contract is a module, and the simulated phone has them all. */
+/** Mocks the app's own native modules. The simulated phone implements one for each contract file. */
 export const ownModules = readdirSync(contracts).map((file) => {
   const name = file.replace('.ts', '');
   return new NativeModuleMock(name, ({ module, emit }) => {
-    const own = module<Operations, Record<string, unknown>>(name);
-    const raised = new Set<string>();
-    return new Proxy(own, {
+    const simulatedModule = module<Operations, Record<string, unknown>>(name);
+    const subscribedEvents = new Set<string>();
+    return new Proxy(simulatedModule, {
       get(operations, key) {
         if (key === 'addListener') {
           return (event: string) => {
-            if (!raised.has(event)) {
-              raised.add(event);
+            if (!subscribedEvents.has(event)) {
+              subscribedEvents.add(event);
               operations.addListener(event, (payload) => emit(event, payload));
             }
           };

@@ -7,7 +7,10 @@ interface Options {
   compressImageQuality: number;
 }
 
-/** react-native-image-crop-picker: ImageCropPicker.java and ImageCropPicker.mm. It takes none of its files away. */
+/**
+ * Mocks react-native-image-crop-picker (ImageCropPicker.java, ImageCropPicker.mm), which never deletes its
+ * files.
+ */
 export const photos = reactModule('RNCImageCropPicker', (phone) => {
   const { files } = phone.world.phone;
   const picker = facility(phone, 'ImagePicker');
@@ -18,18 +21,18 @@ export const photos = reactModule('RNCImageCropPicker', (phone) => {
       const { path, ...image } = await picker[source]({ width, height, quality, ...texts });
       const bytes = files.read(path);
       files.remove(path);
-      const leaveIn = (folder: string) => {
+      const saveCopy = (folder: string) => {
         const copy = `/app/${folder}/${randomUUID()}.jpg`;
         files.write(copy, bytes);
         return copy;
       };
       if (phone.os === 'ios') {
-        return { ...image, path: leaveIn('tmp/react-native-image-crop-picker') };
+        return { ...image, path: saveCopy('tmp/react-native-image-crop-picker') };
       }
-      leaveIn('caches/react-native-image-crop-picker');
-      // The camera's own, and the resized one.
-      leaveIn('external/Pictures');
-      return { ...image, path: `file://${leaveIn('external/Pictures')}` };
+      saveCopy('caches/react-native-image-crop-picker');
+      // The original photo, and then the resized one.
+      saveCopy('external/Pictures');
+      return { ...image, path: `file://${saveCopy('external/Pictures')}` };
     };
   return { openCamera: open('openCamera'), openPicker: open('openAlbum') };
 });

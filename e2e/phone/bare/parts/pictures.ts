@@ -3,8 +3,8 @@ import type { World } from '@simulator/world/World';
 import { Emitter, expoModule, facility, type NativeViewMock } from '../NativeModuleMock';
 import { send } from '../network';
 
-/** The addresses of what the phone has fetched and keeps. */
-const cache = perWorld(() => new Set<string>());
+/** URLs of the pictures in the disk cache. */
+const cachedUrls = perWorld(() => new Set<string>());
 
 interface Source {
   readonly uri: string;
@@ -22,7 +22,7 @@ async function fetchPicture(world: World, url: string) {
   }
 }
 
-const picture: NativeViewMock = {
+const imageView: NativeViewMock = {
   attributes: ['source', 'accessibilityLabel'],
   events: ['Load', 'Error'],
   async show({ world }, { source }, raise) {
@@ -36,30 +36,30 @@ const picture: NativeViewMock = {
   },
 };
 
-/** expo-image */
+/** Mocks expo-image. */
 export const images = expoModule(
   'ExpoImage',
   ({ world }) => ({
     Image: Emitter,
     getCachePathAsync: async (url: string) =>
-      cache(world).has(url) ? `/app/caches/pictures/${encodeURIComponent(url)}` : null,
+      cachedUrls(world).has(url) ? `/app/caches/pictures/${encodeURIComponent(url)}` : null,
     async prefetch(urls: string[]) {
-      const fetched = urls.map(async (url) => {
+      const downloads = urls.map(async (url) => {
         await fetchPicture(world, url);
-        cache(world).add(url);
+        cachedUrls(world).add(url);
       });
-      const outcomes = await Promise.allSettled(fetched);
+      const outcomes = await Promise.allSettled(downloads);
       return outcomes.every(({ status }) => status === 'fulfilled');
     },
     async clearDiskCache() {
-      cache(world).clear();
+      cachedUrls(world).clear();
     },
     clearMemoryCache: async () => undefined,
   }),
-  picture,
+  imageView,
 );
 
-/** expo-media-library: whoever only adds to the photos is asked less, and on newer phones not at all. */
+/** Mocks expo-media-library. */
 export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
   Asset: class extends Emitter {
     static create = (uri: string) =>
@@ -72,7 +72,7 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
   }),
 }));
 
-/** expo-image-manipulator: what it changes is a new file in a folder of its own. */
+/** Mocks expo-image-manipulator, which writes each result to a new file in its own folder. */
 export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
   manipulate(url: string) {
     let edited = Promise.resolve(url);
@@ -84,9 +84,9 @@ export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
       renderAsync: async () => ({
         async saveAsync() {
           const { files } = phone.world.phone;
-          const drawn = await edited;
-          const uri = drawn.replace('/edited/', '/ImageManipulator/');
-          files.move(drawn, uri);
+          const editedUri = await edited;
+          const uri = editedUri.replace('/edited/', '/ImageManipulator/');
+          files.move(editedUri, uri);
           return { uri };
         },
       }),

@@ -6,14 +6,14 @@ import { size } from '../Views';
 const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
 const screen = { ...size, scale: 2, fontScale: 1 };
 
-/** Which phone this is, and how its screen looks. */
+/** Constants of the phone, its screen and the app. */
 export const constants = [
   reactModule('PlatformConstants', ({ world }) => ({
     getConstants: () => ({
       reactNativeVersion: { major, minor, patch },
-      // Android's
+      // Android only.
       Version: world.phone.facts.apiLevel,
-      // An iPhone's
+      // iOS only.
       osVersion: world.phone.facts.systemVersion,
       interfaceIdiom: 'phone',
     }),
@@ -50,6 +50,6 @@ export const constants = [
       ? { modelId: phone.facts.productName }
       : { productName: phone.facts.productName, platformApiLevel: phone.facts.apiLevel }),
   })),
-  // Every flag has the value that React Native gives it by itself.
+  // Every feature flag keeps its default value.
   reactModule('NativeReactNativeFeatureFlagsCxx', () => ({})),
 ];

@@ -1,49 +1,49 @@
 import { expoModule, type PhoneContext, reactModule } from '../NativeModuleMock';
 import { fakeLayout } from '../Views';
 
-/** The picture that covers the app until it has drawn something. */
+/** Mocks expo-splash-screen. A test fails if the app never hides the splash screen. */
 export const launchScreen = expoModule('ExpoSplashScreen', ({ world }) => ({
   preventAutoHideAsync: async () => void world.phone.inUse.add('launch screen'),
   hide: () => void world.phone.inUse.delete('launch screen'),
 }));
 
 interface Animation {
-  /** One value for each frame of a timed one; others tell where they end. */
+  /** One value per frame. Spring animations only have `toValue`. */
   frames?: number[];
   toValue?: number;
   iterations?: number;
 }
 
-type End = (result: { finished: boolean; value?: number }) => void;
+type OnEnd = (result: { finished: boolean; value?: number }) => void;
 
-const FRAME = 16;
-const SPRING = 300;
+const FRAME_MS = 16;
+const SPRING_DURATION_MS = 300;
 
-/** Moves nothing, but each animation takes its time and tells of its end. */
+/** Nothing moves, but each animation takes its time and reports its end. */
 const animations = ({ world, guarded }: PhoneContext) => {
-  const running = new Map<number, { end: End; callOff: () => void }>();
+  const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {
     const animation = running.get(id);
     running.delete(id);
-    animation?.callOff();
-    animation?.end({ finished, value });
+    animation?.cancel();
+    animation?.onEnd({ finished, value });
   };
   return {
     startAnimatingNode(
       id: number,
       _node: number,
       { frames, toValue, iterations = 1 }: Animation,
-      end: End,
+      onEnd: OnEnd,
     ) {
-      const time = frames ? frames.length * FRAME : SPRING;
-      const callOff =
+      const durationMs = frames ? frames.length * FRAME_MS : SPRING_DURATION_MS;
+      const cancel =
         iterations < 0
           ? () => undefined
-          : world.clock.schedule(time, () => stop(id, true, toValue));
-      running.set(id, { end: guarded(end), callOff });
+          : world.clock.schedule(durationMs, () => stop(id, true, toValue));
+      running.set(id, { onEnd: guarded(onEnd), cancel });
     },
     stopAnimation: (id: number) => stop(id, false),
-    getValue: (_node: number, tell: (value: number) => void) => tell(0),
+    getValue: (_node: number, callback: (value: number) => void) => callback(0),
   };
 };
 
@@ -51,13 +51,13 @@ export const animated = ['NativeAnimatedModule', 'NativeAnimatedTurboModule'].ma
   reactModule(name, animations),
 );
 
-export const elements = reactModule('NativeDOMCxx', () => ({
+export const domElements = reactModule('NativeDOMCxx', () => ({
   ...fakeLayout,
   linkRootNode: () => ({}),
 }));
 
-/** Whoever asks these to do something waits for nothing. */
-export const others = [
+/** The app needs no results from these modules. */
+export const noopModules = [
   'KeyboardObserver',
   'RNGestureHandlerModule',
   'RNSModule',

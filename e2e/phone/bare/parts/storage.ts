@@ -2,17 +2,17 @@ import { webcrypto } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
 import { Emitter, expoModule, reactModule } from '../NativeModuleMock';
 
-/** What stays on the phone when the app ends. */
-const kept = perWorld(() => ({
+/** Survives a restart of the app. */
+const persistedData = perWorld(() => ({
   secrets: new Map<string, string>(),
-  settings: new Map<string, { key: string; texts: Map<string, string> }>(),
+  settings: new Map<string, { key: string; values: Map<string, string> }>(),
 }));
 
 export const secureStore = expoModule('ExpoSecureStore', ({ world }) => ({
   AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 1,
-  getValueWithKeyAsync: async (key: string) => kept(world).secrets.get(key) ?? null,
-  async setValueWithKeyAsync(text: string, key: string) {
-    kept(world).secrets.set(key, text);
+  getValueWithKeyAsync: async (key: string) => persistedData(world).secrets.get(key) ?? null,
+  async setValueWithKeyAsync(value: string, key: string) {
+    persistedData(world).secrets.set(key, value);
   },
 }));
 
@@ -27,29 +27,29 @@ interface Configuration {
   encryptionType?: 'AES-128' | 'AES-256';
 }
 
-// expo-crypto extends its classes as it loads; nobody here enciphers with them.
+// expo-crypto extends these classes when it loads. The app doesn't use them.
 export const cryptoClasses = expoModule('ExpoCryptoAES', () => ({
   EncryptionKey: Emitter,
   SealedData: Emitter,
 }));
 
-/** react-native-mmkv/cpp/HybridMMKV.cpp */
+/** Mocks react-native-mmkv (cpp/HybridMMKV.cpp). */
 export const nitro = reactModule('NitroModules', ({ world, global }) => {
-  const { settings } = kept(world);
+  const { settings } = persistedData(world);
 
   function createMMKV({ id, encryptionKey: key = '', encryptionType }: Configuration) {
     if (key.length > (encryptionType === 'AES-256' ? 32 : 16)) {
       throw new Error('Failed to create MMKV instance! `encryptionKey` is too long');
     }
-    // What another key has enciphered is dropped without a word.
+    // MMKV silently drops data that was encrypted with another key.
     const stored = settings.get(id);
-    const { texts } = stored?.key === key ? stored : { texts: new Map<string, string>() };
-    settings.set(id, { key, texts });
+    const { values } = stored?.key === key ? stored : { values: new Map<string, string>() };
+    settings.set(id, { key, values });
     return {
-      getString: (name: string) => texts.get(name),
-      set: (name: string, text: string) => void texts.set(name, text),
-      remove: (name: string) => texts.delete(name),
-      getAllKeys: () => [...texts.keys()],
+      getString: (name: string) => values.get(name),
+      set: (name: string, value: string) => void values.set(name, value),
+      remove: (name: string) => values.delete(name),
+      getAllKeys: () => [...values.keys()],
       trim: () => undefined,
       checkContentChanged: () => undefined,
     };

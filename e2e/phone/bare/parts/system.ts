@@ -1,33 +1,33 @@
 import type { AppStateStatus } from '@platform/appState.types';
 import { facility, reactModule } from '../NativeModuleMock';
 
-type Tell = (value: unknown) => void;
+type Callback = (value: unknown) => void;
 
 export const appState = reactModule('AppState', (phone) => {
-  const told = (state: AppStateStatus) => ({ app_state: state });
+  const toPayload = (state: AppStateStatus) => ({ app_state: state });
   facility(phone, 'AppState').addListener('change', (state) =>
-    phone.emit('appStateDidChange', told(state)),
+    phone.emit('appStateDidChange', toPayload(state)),
   );
   return {
     getConstants: () => ({ initialAppState: phone.world.phone.appState }),
-    getCurrentAppState: (tell: Tell) => tell(told(phone.world.phone.appState)),
+    getCurrentAppState: (callback: Callback) => callback(toPayload(phone.world.phone.appState)),
   };
 });
 
-const no = (tell: Tell) => tell(false);
+const returnFalse = (callback: Callback) => callback(false);
 
 export const accessibility = [
   reactModule('AccessibilityInfo', () => ({
-    isReduceMotionEnabled: no,
-    isTouchExplorationEnabled: no,
+    isReduceMotionEnabled: returnFalse,
+    isTouchExplorationEnabled: returnFalse,
   })),
   reactModule('AccessibilityManager', () => ({
-    getCurrentReduceMotionState: no,
-    getCurrentVoiceOverState: no,
+    getCurrentReduceMotionState: returnFalse,
+    getCurrentVoiceOverState: returnFalse,
   })),
 ];
 
-/** The app does something with the key, or hands it back. */
+/** For each press, the app either navigates back or calls `invokeDefaultBackPressHandler`. */
 export const backKey = reactModule('DeviceEventManager', (phone) => {
   const key = facility(phone, 'BackKey');
   key.addListener('press', () => phone.emit('hardwareBackPress'));
@@ -53,5 +53,5 @@ export const microtasks = reactModule('NativeMicrotasksCxx', ({ guarded }) => ({
 export const idleCallbacks = reactModule('NativeIdleCallbacksCxx', ({ world, guarded }) => ({
   requestIdleCallback: (work: (deadline: object) => void) =>
     world.clock.schedule(1, () => guarded(work)({ didTimeout: false, timeRemaining: () => 10 })),
-  cancelIdleCallback: (callOff: () => void) => callOff(),
+  cancelIdleCallback: (cancel: () => void) => cancel(),
 }));

@@ -6,22 +6,23 @@ interface Options {
 }
 
 /**
- * react-native-tcp-socket: android/…/TcpSocketClient.java. There `closed` is never false, so an Android phone
- * tells that a connection is lost only to who writes.
+ * Mocks react-native-tcp-socket (android/…/TcpSocketClient.java). A bug in its `closed` flag hides read
+ * errors: Android reports a lost connection only when the app writes.
  */
 export const tcpSockets = reactModule('TcpSockets', (phone) => {
   const { world, os, emit } = phone;
   const tcp = facility(phone, 'Tcp');
-  const places = new Map<number, string>();
-  const isLost = (id: number) => findConnectionFault(world, places.get(id) ?? '') !== undefined;
-  const tellLoss = (id: number) => emit('error', { id, error: 'Software caused connection abort' });
+  const addresses = new Map<number, string>();
+  const isLost = (id: number) => findConnectionFault(world, addresses.get(id) ?? '') !== undefined;
+  const emitConnectionError = (id: number) =>
+    emit('error', { id, error: 'Software caused connection abort' });
 
   tcp.addListener('open', ({ id }) => emit('connect', { id, connection: {} }));
   tcp.addListener('data', ({ id, bytes }) => {
     if (!isLost(id)) {
       emit('data', { id, data: Buffer.from(bytes).toString('base64') });
     } else if (os === 'ios') {
-      tellLoss(id);
+      emitConnectionError(id);
     }
   });
   tcp.addListener('close', ({ id, reason }) => {
@@ -33,12 +34,12 @@ export const tcpSockets = reactModule('TcpSockets', (phone) => {
 
   return {
     connect(id: number, host: string, port: number, { connectTimeout = 0 }: Options) {
-      places.set(id, `${host}:${port}`);
+      addresses.set(id, `${host}:${port}`);
       tcp.connect(id, { host, port, timeout: connectTimeout });
     },
     write(id: number, base64: string, msgId: number) {
       if (isLost(id)) {
-        tellLoss(id);
+        emitConnectionError(id);
       } else {
         tcp.send(id, [...Buffer.from(base64, 'base64')]);
         emit('written', { id, msgId });

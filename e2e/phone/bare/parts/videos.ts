@@ -3,10 +3,10 @@ import { Emitter, expoModule } from '../NativeModuleMock';
 
 const VIDEO_LENGTH_MS = 1000;
 
-/** The files that have been played to their end. */
+/** URIs of the videos that have played to the end. */
 export const playedVideos = perWorld((): string[] => []);
 
-/** expo-video: VideoPlayer.kt and VideoPlayer.swift. */
+/** Mocks expo-video (VideoPlayer.kt, VideoPlayer.swift). */
 export const videos = expoModule('ExpoVideo', ({ world, guarded }) => ({
   VideoPlayer: class extends Emitter {
     constructor(private readonly source: { uri: string }) {

@@ -2,8 +2,8 @@ import { WebSocket } from 'ws';
 import { reactModule } from '../NativeModuleMock';
 import { findConnectionFault } from '../network';
 
-/** A connection on which nothing moves once it has broken off, and nobody tells. */
-class Line {
+/** A WebSocket that silently drops all messages after a simulated connection fault. */
+class Connection {
   private isDead = false;
 
   constructor(
@@ -11,37 +11,43 @@ class Line {
     private readonly isBroken: () => boolean,
   ) {}
 
-  carry(work: () => void) {
+  runUnlessBroken(callback: () => void) {
     this.isDead ||= this.isBroken();
     if (!this.isDead) {
-      work();
+      callback();
     }
   }
 }
 
-/** ReactAndroid/…/WebSocketModule.kt and React/CoreModules/RCTWebSocketModule.mm */
+/**
+ * Mocks React Native's WebSocket module (ReactAndroid/…/WebSocketModule.kt,
+ * React/CoreModules/RCTWebSocketModule.mm).
+ */
 export const webSockets = reactModule('WebSocketModule', ({ world, simulator, emit }) => {
-  const lines = new Map<number, Line>();
+  const connections = new Map<number, Connection>();
   world.onEnd(() => {
-    for (const { socket } of lines.values()) {
+    for (const { socket } of connections.values()) {
       socket.terminate();
     }
   });
   const send = (id: number, content: string | Buffer) => {
-    const line = lines.get(id);
-    line?.carry(() => line.socket.send(content));
+    const connection = connections.get(id);
+    connection?.runUnlessBroken(() => connection.socket.send(content));
   };
 
   return {
     connect(url: string, protocols: string[] | null, _options: object, id: number) {
       const [scheme, rest] = url.split('://');
-      const place = `${simulator.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
-      const socket = new WebSocket(place, [...(protocols ?? [])]);
-      const line = new Line(socket, () => findConnectionFault(world, url) !== undefined);
-      lines.set(id, line);
+      const address = `${simulator.replace(/^http/, 'ws')}/worlds/${world.id}/net/${scheme}/${rest}`;
+      const socket = new WebSocket(address, [...(protocols ?? [])]);
+      const connection = new Connection(
+        socket,
+        () => findConnectionFault(world, url) !== undefined,
+      );
+      connections.set(id, connection);
       socket.on('open', () => emit('websocketOpen', { id, protocol: socket.protocol }));
       socket.on('message', (content: Buffer, isBinary) =>
-        line.carry(() => {
+        connection.runUnlessBroken(() => {
           const [type, data] = isBinary
             ? ['binary', content.toString('base64')]
             : ['text', String(content)];
@@ -55,6 +61,6 @@ export const webSockets = reactModule('WebSocketModule', ({ world, simulator, em
     },
     send: (text: string, id: number) => send(id, text),
     sendBinary: (base64: string, id: number) => send(id, Buffer.from(base64, 'base64')),
-    close: (_code: number, _reason: string, id: number) => lines.get(id)?.socket.close(),
+    close: (_code: number, _reason: string, id: number) => connections.get(id)?.socket.close(),
   };
 });

@@ -4,7 +4,7 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { setCurrentUser } from './setCurrentUser';
 
-/** Has the app go on as this user, and gives the card of one of their devices. */
+/** Signs the app in as `user` and returns the card of one of their devices. */
 export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {
   await setCurrentUser(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });

@@ -1,12 +1,12 @@
 import { lateToasts, toasts } from '@orsel/framework/hud/toasts';
 
-function end() {
+function hideToasts() {
   toasts.hide();
   lateToasts.hide();
 }
 
-/** For the top of a file: no test sees the toasts of the one before, and Jest doesn't wait for the last to go. */
+/** Call at the top of a test file. Hides leftover toasts, whose timers would also keep Jest running. */
 export function clearToastsBetweenTests(): void {
-  beforeEach(end);
-  afterAll(end);
+  beforeEach(hideToasts);
+  afterAll(hideToasts);
 }

@@ -1,7 +1,7 @@
 import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import type { World } from '@simulator/world/World';
 
-/** Robin signs in, who administers a General lock and opens it with 246810. */
+/** Creates a General lock and signs in its administrator Robin, whose password on the lock is 246810. */
 export function createLockOwner(world: World, model = 'Z3R') {
   const generalLock = getGeneralLock(world.lock({ model }));
   const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(generalLock);

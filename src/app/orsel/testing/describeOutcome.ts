@@ -1,6 +1,6 @@
 import type { Operation } from '@orsel/foundation/results/Outcome';
 
-/** How an operation ended: with what it gives, or with the request type and code of its failure. */
+/** Returns `['finish', data]`, or `['error', requestType, code]` after a failure. */
 export async function describeOutcome(operation: Operation<unknown>) {
   const { data, failure } = await operation;
   return failure

@@ -1,22 +1,19 @@
-// A screen to draw on, in the Node that also runs the simulated world.
+// jsdom with the Node globals that the in-process simulator needs.
 const { TestEnvironment } = require('jest-environment-jsdom');
 
-// Jest gives its workers half a second to end. Node would first take down all that they have loaded.
+// Jest complains about workers that need over 500 ms to exit. The second `exit` skips Node's slow cleanup.
 if (process.send) {
   process.once('exit', () => process.exit());
 }
 
-/**
- * To find something by its name, the style of all that lies in it is looked up, each time in all rules.
- * The rules of a class never change here, so that whatever has the same classes has the same style.
- */
-function onceForEachLook(getComputedStyle) {
-  const looks = new Map();
-  return (element, ...more) => {
-    const look = [element.tagName, element.className, element.getAttribute('style')].join('|');
-    const known = looks.get(look) ?? getComputedStyle(element, ...more);
-    looks.set(look, known);
-    return known;
+/** `getByRole` computes the style of every descendant. Cached by class, as tests never change stylesheets. */
+function cacheStyles(getComputedStyle) {
+  const cache = new Map();
+  return (element, ...rest) => {
+    const key = [element.tagName, element.className, element.getAttribute('style')].join('|');
+    const style = cache.get(key) ?? getComputedStyle(element, ...rest);
+    cache.set(key, style);
+    return style;
   };
 }
 
@@ -42,7 +39,7 @@ module.exports = class extends TestEnvironment {
       AbortController,
       AbortSignal,
     });
-    this.global.getComputedStyle = onceForEachLook(this.global.getComputedStyle);
+    this.global.getComputedStyle = cacheStyles(this.global.getComputedStyle);
   }
   exportConditions() {
     return ['node', 'node-addons'];

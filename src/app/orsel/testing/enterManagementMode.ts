@@ -17,14 +17,13 @@ import { unwrap } from './unwrap';
 
 const channel = PeripheralBleService.getInstance();
 
-// With the account the link to the lock ends too.
+// Also closes the connection to the lock.
 afterEach(clearCache);
 
 /**
- * Robin stands at a lock and has given its management password, for tests of the screens on which it is
- * managed: over Bluetooth, or on the lock's own network if the model has one, such as "H6R". What the
- * home screen of the management mode finds out for the others is there too. `prepare` changes the lock
- * before it tells of itself.
+ * Signs in Robin and enters management mode of a new lock, for tests of the screens that need it. Connects to
+ * the lock's hotspot if the model has one, such as "H6R", otherwise over Bluetooth. `prepare` can change the
+ * lock before the app connects.
  */
 export async function enterManagementMode(
   world: World,
@@ -34,32 +33,32 @@ export async function enterManagementMode(
   const lock = world.lock(options);
   prepare?.(lock);
   await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
-  const deviceProfile = await profileOf(lock);
+  const deviceProfile = await fetchProfile(lock);
   const profiles = await saveProfiles(deviceProfile);
 
   channel.init(handleLockMessage);
   await (lock.hotspot ? connectOnHotspot(lock) : connectOverBluetooth(lock));
   const manager = managedLock();
-  const verified = nextMessage(ble.BLE_P_CMD_PASS_VERIFY_RET);
+  const passwordVerified = nextMessage(ble.BLE_P_CMD_PASS_VERIFY_RET);
   await unwrap(manager.sendVerifyManageLockPwd(lock.adminPassword ?? ''));
-  await verified;
-  const told = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
+  await passwordVerified;
+  const lockInfoReceived = nextMessage(ble.BLE_P_CMD_SYS_CONFIG_RET);
   await unwrap(manager.sendGetLockInfoFromLock());
-  const { data: lockInfo } = await told;
+  const { data: lockInfo } = await lockInfoReceived;
   Object.assign(manager, { ...profiles, UIProfile: profiles.uiProfile, deviceProfile });
   return { lock, lockInfo, deviceProfile };
 }
 
-async function profileOf({ model }: Lock): Promise<DeviceProfile> {
-  const catalogue = await unwrap(cards().getDevicesProfile());
-  const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model);
+async function fetchProfile({ model }: Lock): Promise<DeviceProfile> {
+  const allProfiles = await unwrap(cards().getDevicesProfile());
+  const profile = allProfiles?.find(({ DeviceModel }) => DeviceModel === model);
   if (!profile) {
     throw new Error(`The catalogue has no "${model}"`);
   }
   return profile;
 }
 
-/** On the lock's own network there is no cloud: whoever leads there keeps the profiles before. */
+/** Caches the profiles, because the lock's hotspot has no internet access to fetch them. */
 async function saveProfiles(model: DeviceProfile) {
   const profiles = await unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
   const key = `${model.DeviceModel}${model.subMF ?? ''}`;
@@ -69,17 +68,17 @@ async function saveProfiles(model: DeviceProfile) {
 }
 
 async function connectOverBluetooth({ world }: Lock) {
-  const met = nextMessage(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI);
+  const lockFound = nextMessage(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI);
   await channel.startAdvertising(ble.BLE_ADVERTISING_BOND_MODE_BIND_F8, '', 1);
-  // The lock takes a while to find the phone.
+  // Lets the lock find the phone.
   world.clock.advance(2000);
-  await met;
+  await lockFound;
 }
 
 async function connectOnHotspot({ world }: Lock) {
   world.phone.requestedPermissions.add('local network');
   world.wifi.join(world.wifi.deviceNetworks[0]?.ssid ?? '', '');
-  const connected = next(
+  const connected = nextEvent(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status): status is number => status === connections.TCP_SOCKET_CONNECT_STATUS.CONNECT_SUCCESS,
   );
@@ -88,20 +87,20 @@ async function connectOnHotspot({ world }: Lock) {
 }
 
 const nextMessage = <Code extends LockMessage['cmd']>(code: Code) =>
-  next(
+  nextEvent(
     EventType.EVENT_TYPE_ON_RECEIVE_F8_DEVICE_MESSAGE,
     (message): message is Extract<LockMessage, { cmd: Code }> => message.cmd === code,
   );
 
-const next = <Name extends EventName, News extends EventPayloads[Name]>(
+const nextEvent = <Name extends EventName, Payload extends EventPayloads[Name]>(
   event: Name,
-  isMeant: (news: EventPayloads[Name]) => news is News,
+  matches: (payload: EventPayloads[Name]) => payload is Payload,
 ) =>
-  new Promise<News>((resolve) => {
-    const stop = AppEventBus.addListener(event, (news) => {
-      if (isMeant(news)) {
+  new Promise<Payload>((resolve) => {
+    const stop = AppEventBus.addListener(event, (payload) => {
+      if (matches(payload)) {
         stop();
-        resolve(news);
+        resolve(payload);
       }
     });
   });

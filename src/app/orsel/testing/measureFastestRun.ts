@@ -1,4 +1,4 @@
-/** Milliseconds that the work takes at best, so that a busy machine doesn't count. */
+/** Returns the shortest of ten runs in milliseconds, to exclude other load on the machine. */
 export async function measureFastestRun(work: () => unknown): Promise<number> {
   let shortest = Number.POSITIVE_INFINITY;
   for (let run = 0; run < 10; run += 1) {

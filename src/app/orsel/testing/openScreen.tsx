@@ -22,31 +22,31 @@ import { TEST_TIMEOUT_MS } from './testTimeout';
 
 configure({
   asyncUtilTimeout: TEST_TIMEOUT_MS,
-  // To ask whether each thing can be seen takes four times as long as all the rest.
+  // Skips visibility checks, which are by far the slowest part of a query.
   defaultHidden: true,
   getElementError: (message, container) => new Error(`${message}\nThere is: ${textsIn(container)}`),
 });
 
-const textsIn = (place: Element): string =>
-  [...place.childNodes]
+const textsIn = (element: Element): string =>
+  [...element.childNodes]
     .filter(({ nodeName }) => nodeName !== 'STYLE')
     .map((node) => (node instanceof Element ? textsIn(node) : node.textContent))
     .filter(Boolean)
     .join(' | ');
 
-// Answers and events change the screen as they do in the app, not only where a test acts.
+// Lets React render after responses and events without `act`.
 beforeEach(() => Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }));
-// With its screens the app lets go of the phone.
+// Closed screens must release the camera, Bluetooth and other phone features.
 beforeWorldEnds(async () => {
   cleanup();
   await waitFor(() => expect(unreleasedResources()).toEqual([]));
 });
 afterEach(clearCache);
-/** Toasts that no test has asked for yet: on a busy machine they may go before it looks. */
+/** Toasts that no test has checked yet. On a slow machine a toast may disappear before the test checks it. */
 let shownToasts: string[] = [];
-for (const one of [toasts, lateToasts]) {
+for (const queue of [toasts, lateToasts]) {
   reaction(
-    () => one.current?.text,
+    () => queue.current?.text,
     (text) => text && shownToasts.push(text),
   );
 }
@@ -55,29 +55,28 @@ beforeEach(() => {
   shownToasts = [];
 });
 
-function takeToast(text: string | RegExp): boolean {
-  const place = shownToasts.findIndex((one) =>
-    typeof text === 'string' ? one === text : text.test(one),
+function consumeToast(text: string | RegExp): boolean {
+  const index = shownToasts.findIndex((toast) =>
+    typeof text === 'string' ? toast === text : text.test(toast),
   );
-  return place >= 0 && shownToasts.splice(place, 1).length > 0;
+  return index >= 0 && shownToasts.splice(index, 1).length > 0;
 }
 
-const pressable = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
+const pressableRoles = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
 
 /**
- * Draws a screen with all that comes to lie over it, for tests that use it as a person does. The test
- * file asks for a page to draw on in its first line:
+ * Renders a screen with its header buttons and overlays, for tests that use it as a user does. The test file
+ * must start with this line:
  *
  *     /** @jest-environment ./src/app/orsel/testing/drawing.cjs *\/
  *
- * Each step waits until it can be taken. What else stands on the screen, `screen` of
- * @testing-library/react finds.
+ * The helpers wait until they succeed. For other queries, use `screen` of @testing-library/react.
  */
 export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,
   params: ParamsOf<Name>,
 ) {
-  const { steps, navigation, header } = recordNavigation();
+  const { steps: navigationCalls, navigation, header } = recordNavigation();
   const { unmount } = render(
     <>
       <Observer>
@@ -93,43 +92,43 @@ export function openScreen<Name extends RouteName>(
     </>,
   );
   return {
-    /** Where the screen has led: `['navigate', 'lockDetailPage', { lockInfo }]`. */
-    steps,
-    /** Presses what has this name: a button, a row, a switch. */
+    /** All navigation calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`. */
+    steps: navigationCalls,
+    /** Presses the button, row or switch with this accessible name. */
     press: async (name: string | RegExp) => {
       fireEvent.click(
-        await onlyOne(`to press by the name ${name}`, () =>
-          pressable.flatMap((role) => inFront().queryAllByRole(role, { name })),
+        await findSingle(`to press by the name ${name}`, () =>
+          pressableRoles.flatMap((role) => topLayer().queryAllByRole(role, { name })),
         ),
       );
     },
-    /** Writes into the field of this label, or into the only one. */
+    /** Types into the field with this label. The label is optional if there is only one field. */
     write: async (text: string, label?: string) => {
-      const field = await onlyOne(`to write into ${label ?? ''}`, () => [
-        ...inFront().queryAllByRole('textbox', { name: label }),
-        // Passwords have no role.
-        ...inFront().queryAllByLabelText(label ?? /./, { selector: '[type=password]' }),
+      const field = await findSingle(`to write into ${label ?? ''}`, () => [
+        ...topLayer().queryAllByRole('textbox', { name: label }),
+        // Password fields have no ARIA role.
+        ...topLayer().queryAllByLabelText(label ?? /./, { selector: '[type=password]' }),
       ]);
       fireEvent.change(field, { target: { value: text } });
     },
-    /** Waits until the user can read this, on the screen, in a pop-up or in a toast. */
+    /** Waits until this text is on the screen, in a popup or in a toast. */
     shows: (text: string | RegExp) =>
-      waitFor(() => (takeToast(text) ? document.body : screen.getByText(text))),
-    /** Waits until the screen has led there, whatever came before and since. */
-    leads: (...step: unknown[]) => waitFor(() => expect(steps).toContainEqual(step)),
-    /** The user leaves. Otherwise the screen goes with the test. */
+      waitFor(() => (consumeToast(text) ? document.body : screen.getByText(text))),
+    /** Waits for this navigation call. Others may come before or after it. */
+    leads: (...call: unknown[]) => waitFor(() => expect(navigationCalls).toContainEqual(call)),
+    /** Unmounts the screen. Otherwise this happens after the test. */
     close: unmount,
   };
 }
 
-/** A dialog takes the touches from all that lies below it; so does the loading indicator. */
-function inFront() {
+/** Returns the topmost popup or loading indicator, which blocks everything below, or else the page. */
+function topLayer() {
   const dialog = screen.queryAllByRole('dialog').at(-1);
   return within(dialog ?? document.body);
 }
 
-/** Waits until there is one of them that takes touches, and not several. */
-const onlyOne = (what: string, find: () => HTMLElement[]): Promise<HTMLElement> =>
+/** Waits until there is exactly one enabled element, and returns it. */
+const findSingle = (what: string, find: () => HTMLElement[]): Promise<HTMLElement> =>
   waitFor(() => {
     const [first, ...others] = find().filter(
       (found) => found.getAttribute('aria-disabled') !== 'true',

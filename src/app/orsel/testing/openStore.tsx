@@ -7,60 +7,60 @@ import { isValidElement } from 'react';
 import { clearToastsBetweenTests } from './clearToasts';
 import { recordNavigation } from './recordNavigation';
 
-/** Screens that no test has closed yet. */
-const open = new Set<UndrawnScreen>();
+/** Screens to close after the test. */
+const openScreens = new Set<HeadlessScreen>();
 
-afterEach(() => open.forEach(close));
+afterEach(() => openScreens.forEach(close));
 clearToastsBetweenTests();
 
-class UndrawnScreen extends BaseComponent {
+class HeadlessScreen extends BaseComponent {
   override render() {
     return null;
   }
 }
 
 /**
- * Opens a store with a screen that nobody sees, for tests that run it against the simulated world.
- * `abilities` are what this store asks of its screen beyond what every screen can do.
+ * Opens a store without rendering its screen, for tests against the simulated world. `screenMethods` adds
+ * methods that this store calls on its screen.
  */
-export function openStore<Store extends BasePageStore>(store: Store, abilities: object = {}) {
-  /** Where the store went: `['navigate', 'lockDetailPage', { lockInfo }]`. */
-  const { steps, navigation } = recordNavigation();
-  const undrawn = new UndrawnScreen({ navigation, params: {} }, store as never);
-  const screen = undrawn as UndrawnScreen & { readonly store: Store };
-  Object.assign(screen, abilities);
-  open.add(screen);
+export function openStore<Store extends BasePageStore>(store: Store, screenMethods: object = {}) {
+  /** All navigation calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`. */
+  const { steps: navigationCalls, navigation } = recordNavigation();
+  const headless = new HeadlessScreen({ navigation, params: {} }, store as never);
+  const screen = headless as HeadlessScreen & { readonly store: Store };
+  Object.assign(screen, screenMethods);
+  openScreens.add(screen);
   screen.UNSAFE_componentWillMount();
   screen.componentDidMount();
   return {
     screen,
-    steps,
+    steps: navigationCalls,
     toast: () => (lateToasts.current ?? toasts.current)?.text,
     popup,
-    /** Presses a button of the general pop-up. */
+    /** Presses a button of the current popup. */
     press(title: string) {
-      const shown = popup();
+      const current = popup();
       const buttons = [
-        [shown?.canBtnTxt, shown?.canBtnOnPress],
-        [shown?.confirmBtnTxt, shown?.confirmBtnOnPress],
+        [current?.canBtnTxt, current?.canBtnOnPress],
+        [current?.confirmBtnTxt, current?.confirmBtnOnPress],
       ] as const;
       const button = buttons.find(([text]) => text === title);
       if (!button) {
         throw new Error(`There is no button "${title}"`);
       }
-      shown?.close(button[1]);
+      current?.close(button[1]);
     },
     close: () => close(screen),
   };
 }
 
-function close(screen: UndrawnScreen) {
-  if (open.delete(screen)) {
+function close(screen: HeadlessScreen) {
+  if (openScreens.delete(screen)) {
     screen.componentWillUnmount();
   }
 }
 
-/** The general pop-up on show. */
+/** Returns the props of the topmost `WarnPopup`. */
 function popup(): WarnPopupProps | undefined {
   return overlayStack.overlays
     .map(({ content }) => content)

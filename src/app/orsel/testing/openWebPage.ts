@@ -3,24 +3,24 @@ import type { WebPageStore } from '@orsel/webpages/WebPageStore';
 import { openStore } from './openStore';
 import { waitUntil } from './waitUntil';
 
-/** Opens the store of a web page, and speaks for the page. */
-export function openWebPage<Store extends WebPageStore>(store: Store, abilities?: object) {
+/** Opens the store of a web page, and sends messages to the app as the page would. */
+export function openWebPage<Store extends WebPageStore>(store: Store, screenMethods?: object) {
   const url = `${BASE_URL}/`;
   const answers: { cmd: number; retCode: number; data?: unknown }[] = [];
   store.webviewRef = { url, postMessage: (text) => answers.push(JSON.parse(text)) };
-  const post = (text: string) => store.onMessage({ text, url });
-  const say = (cmd: number, data?: unknown, requestId?: unknown) =>
-    post(JSON.stringify({ cmd, data, requestId }));
+  const postMessage = (text: string) => store.onMessage({ text, url });
+  const sendCommand = (cmd: number, data?: unknown, requestId?: unknown) =>
+    postMessage(JSON.stringify({ cmd, data, requestId }));
   return {
-    ...openStore(store, abilities),
+    ...openStore(store, screenMethods),
     answers,
-    post,
-    say,
-    /** Says it and gives the answer. */
+    post: postMessage,
+    say: sendCommand,
+    /** Sends a command and waits for the answer. */
     async ask(cmd: number, data?: unknown, requestId?: unknown) {
-      const before = answers.length;
-      say(cmd, data, requestId);
-      await waitUntil(() => answers.length > before);
+      const previousCount = answers.length;
+      sendCommand(cmd, data, requestId);
+      await waitUntil(() => answers.length > previousCount);
       return answers.at(-1);
     },
   };

@@ -2,13 +2,15 @@ import type { Navigation } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { action, observable } from 'mobx';
 
-/** Leads nowhere, and notes where to: `['navigate', 'lockDetailPage', { lockInfo }]`. */
+/**
+ * Returns a fake `navigation` that records its calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`.
+ */
 export function recordNavigation() {
-  const steps: unknown[][] = [];
+  const navigationCalls: unknown[][] = [];
   const record =
-    (kind: keyof Navigation) =>
-    (...to: unknown[]) => {
-      steps.push([kind, ...to]);
+    (method: keyof Navigation) =>
+    (...args: unknown[]) => {
+      navigationCalls.push([method, ...args]);
     };
   const header = observable.box<StackNavigationOptions>({}, { deep: false });
   const navigation: Navigation = {
@@ -21,5 +23,5 @@ export function recordNavigation() {
     isFocused: () => true,
     addListener: () => () => undefined,
   };
-  return { steps, navigation, header };
+  return { steps: navigationCalls, navigation, header };
 }

@@ -4,7 +4,7 @@ import type { Sanitizer } from '@simulator/devices/sanitizer/Sanitizer';
 import type { World } from '@simulator/world/World';
 import { cardFor } from './cardFor';
 
-/** Robin signs in, who has a sanitizer: one in its table base, if not told. */
+/** Signs the app in as Robin, the owner of a sanitizer. The default one stands in its table base. */
 export async function signInWithSanitizer(world: World, sanitizer: Sanitizer = world.sanitizer()) {
   const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(sanitizer);
   const card = await cardFor(world.signIn(account), sanitizer.row.deviceId ?? '');

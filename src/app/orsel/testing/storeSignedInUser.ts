@@ -3,7 +3,7 @@ import type { KnownPhoneCert } from '@orsel/cloud/api/responses/account';
 import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
-/** Leaves on the phone what it keeps of a user, by which the next start finds them signed in. */
+/** Stores the user on the phone, so that the app is already signed in when it starts next. */
 export function storeSignedInUser(user: UserInfo, certificate?: KnownPhoneCert): void {
   globalSettingDao.setPrivacy(true);
   globalSettingDao.setLastAccount(user.account);

@@ -1,6 +1,5 @@
 /**
- * Milliseconds for what a test waits for: as long as a busy machine may take where all tests run at once.
- * Whoever runs a few of them soon sees that something doesn't come. The app itself tries for 5 seconds where
- * there is no network.
+ * How long a test waits for a result. Longer in CI, where all tests run at once.
+ * Must exceed 5 seconds: that is how long the app retries without a network.
  */
 export const TEST_TIMEOUT_MS = process.env.CI ? 30_000 : 10_000;

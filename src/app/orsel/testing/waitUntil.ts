@@ -1,17 +1,14 @@
 import { TEST_TIMEOUT_MS } from './testTimeout';
 
-/** Taken before a test has time stand still. */
-const now = performance.now.bind(performance);
+/** The real function, saved before a test installs fake timers. */
+const realNow = performance.now.bind(performance);
 
-/**
- * Waits for what an open store, its controllers and the simulated world bring about together. When it
- * doesn't come about, the test fails with the condition's own text.
- */
-export async function waitUntil(isSo: () => boolean): Promise<void> {
-  const start = now();
-  while (!isSo()) {
-    if (now() - start > TEST_TIMEOUT_MS) {
-      throw new Error(`This has not come about: ${isSo}`);
+/** Waits until the condition is true. After a timeout, the error shows the source code of the condition. */
+export async function waitUntil(condition: () => boolean): Promise<void> {
+  const start = realNow();
+  while (!condition()) {
+    if (realNow() - start > TEST_TIMEOUT_MS) {
+      throw new Error(`This has not come about: ${condition}`);
     }
     await new Promise(setImmediate);
   }
