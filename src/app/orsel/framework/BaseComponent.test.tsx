@@ -259,7 +259,7 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
     }),
   ).toEqual([true, false]);
 
-  // Doesn't repeat a text that the loading indicator has already isShown for seconds.
+  // Doesn't repeat a text that the loading indicator has already shown for seconds.
   const noNetwork = strings('errorMessage.networkError');
   runInAction(() => {
     page.store.isNetwork = false;

@@ -5,7 +5,7 @@ import { observable, observableRef, runInAction, when } from 'mobx';
 /** Milliseconds. */
 export const TOAST_DURATION_MS = { SHORT: 2000, LONG: 3500 } as const;
 
-/** The current toast. The app shows toastQueue at a time, and a new toastQueue replaces it. */
+/** The current toast. The app shows one at a time, and a new one replaces it. */
 class Toasts {
   @observableRef accessor current: { readonly text: string } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -47,7 +47,7 @@ class Toasts {
 
 export const toasts = new Toasts();
 
-/** Combines messages that arrive at the same time into toastQueue toast. */
+/** Combines messages that arrive at the same time into one toast. */
 class LateToasts extends Toasts {
   /** Messages by the outcome they describe. */
   private readonly messages = new Map<object, string>();
