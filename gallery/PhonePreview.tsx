@@ -3,7 +3,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { bottomInset } from '@orsel/foundation/screen/ScreenUtils';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { OverlayLayer } from '@orsel/framework/overlay/OverlayLayer';
 import type { ScreenCoreProps } from '@orsel/framework/screen/ScreenCore';
@@ -20,7 +20,7 @@ class PhoneStore extends ManagedLockStore {
 }
 
 /** Shows one example on a screen of the app. It can manage a lock, because some examples need that. */
-export class PhonePreview extends ManagedLockComponent<PhoneStore, ScreenCoreProps> {
+export class PhonePreview extends BaseComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceFromUrl();
   override state: { element?: ReactElement } = {};
 

@@ -1,7 +1,9 @@
+import { BaseComponent } from '@orsel/framework/BaseComponent';
+import { confirm } from '@orsel/framework/dialogs/confirm';
 import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
+import { strings } from '@orsel/i18n/strings';
 
 type CustomBackProps = ScreenProps<
   'authKey' | 'selectUser' | 'addAuthPhoneUser' | 'authPhone' | 'authPhoneResult'
@@ -14,12 +16,22 @@ type CustomBackProps = ScreenProps<
 export abstract class CustomBackComponent<
   Store extends ManagedLockStore,
   Props extends CustomBackProps,
-> extends ManagedLockComponent<Store, Props> {
+> extends BaseComponent<Store, Props> {
   /** Called by the back button in the header and, by default, by the back key. */
   protected abstract leave(): void;
 
   protected onBackKey(): void {
     this.leave();
+  }
+
+  protected async showExitManageConfirmPop(): Promise<void> {
+    const isConfirmed = await confirm(this, {
+      content: strings('common.lockEnterManageModePopContent'),
+      confirmBtnTxt: strings('common.confirmTxt'),
+    });
+    if (isConfirmed) {
+      this.store.exitManage();
+    }
   }
 
   protected override header() {

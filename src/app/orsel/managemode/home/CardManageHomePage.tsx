@@ -2,9 +2,9 @@ import { CacheImage } from '@components/CacheImage';
 import { Page } from '@components/Page';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { DetailsButton } from '@orsel/framework/header/DetailsButton';
 import { HeaderBackButton } from '@orsel/framework/header/HeaderBackButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -20,7 +20,7 @@ import { StatusCard } from './StatusCard';
 
 /** Home screen of management mode. */
 @observer
-export class CardManageHomePage extends ManagedLockComponent<
+export class CardManageHomePage extends BaseComponent<
   CardManageHomePageStore,
   ScreenProps<'cardManageHomePage'>
 > {

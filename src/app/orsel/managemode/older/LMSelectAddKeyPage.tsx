@@ -5,7 +5,7 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -16,7 +16,7 @@ class LMSelectAddKeyPageStore extends ManagedLockStore {
 }
 
 /** Choice of the key type to add. The next screens ask for the user. */
-export class LMSelectAddKeyPage extends ManagedLockComponent {
+export class LMSelectAddKeyPage extends BaseComponent<ManagedLockStore> {
   constructor(props: ScreenProps<'selectAddKey'>) {
     super(props, new LMSelectAddKeyPageStore());
   }

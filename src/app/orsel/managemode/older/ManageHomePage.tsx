@@ -2,6 +2,8 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
+import { confirm } from '@orsel/framework/dialogs/confirm';
+import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { Observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
@@ -10,6 +12,7 @@ import { HomeTile } from '../home/HomeTile';
 import { networkLabel } from '../home/NetworkState';
 import { StatusCard, UNKNOWN_BATTERY } from '../home/StatusCard';
 import { loadCloudUsers } from './loadCloudUsers';
+import { ManageTitleBar } from './ManageTitleBar';
 
 const LOW_BATTERY = 20;
 
@@ -23,6 +26,20 @@ export class ManageHomePage extends CardManageHomePage {
   override render() {
     return <Observer>{() => this.renderPage()}</Observer>;
   }
+
+  private renderF8() {
+    return <ManageTitleBar onExit={this.confirmExit} />;
+  }
+
+  private readonly confirmExit = async () => {
+    const isConfirmed = await confirm(this, {
+      content: strings('common.exitLockManageModePopContent'),
+      confirmBtnTxt: strings('common.exitManageModeExitButtonTitle'),
+    });
+    if (isConfirmed) {
+      this.store.exitManage();
+    }
+  };
 
   private renderPage() {
     const { lock, clock, overview } = this.store;

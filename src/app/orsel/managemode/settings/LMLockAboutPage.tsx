@@ -6,7 +6,7 @@ import { Page } from '@components/Page';
 import { Touchable } from '@components/Touchable';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -14,10 +14,7 @@ import { observer } from 'mobx-react';
 import { LMLockAboutPageStore } from './LMLockAboutPageStore';
 
 @observer
-export class LMLockAboutPage extends ManagedLockComponent<
-  LMLockAboutPageStore,
-  ScreenProps<'lockAbout'>
-> {
+export class LMLockAboutPage extends BaseComponent<LMLockAboutPageStore, ScreenProps<'lockAbout'>> {
   constructor(props: ScreenProps<'lockAbout'>) {
     super(props, new LMLockAboutPageStore());
   }

@@ -2,7 +2,7 @@ import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
@@ -22,7 +22,7 @@ const rows = [
 
 /** Menu of the settings that are stored on the lock. */
 @observer
-export class LMLockSettingPage extends ManagedLockComponent {
+export class LMLockSettingPage extends BaseComponent<ManagedLockStore> {
   constructor(props: ScreenProps) {
     super(props, new LMLockSettingPageStore());
   }

@@ -1,12 +1,12 @@
 import { CellGroup } from '@components/CellGroup';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingPicker, SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { LMLockSoundSettingPageStore, volumes } from './LMLockSoundSettingPageStore';
 
-export class LMLockSoundSettingPage extends ManagedLockComponent<LMLockSoundSettingPageStore> {
+export class LMLockSoundSettingPage extends BaseComponent<LMLockSoundSettingPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMLockSoundSettingPageStore());
   }

@@ -1,5 +1,5 @@
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -8,7 +8,7 @@ import { confirmExitManage } from '../confirmExitManage';
 import { LMSetAdminPwdPageStore } from './LMSetAdminPwdPageStore';
 
 /** Sets the management password of the lock. */
-export class LMSetAdminPwdPage extends ManagedLockComponent<
+export class LMSetAdminPwdPage extends BaseComponent<
   LMSetAdminPwdPageStore,
   ScreenProps<'setAdminPwd'>
 > {

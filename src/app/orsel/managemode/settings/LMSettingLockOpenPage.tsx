@@ -1,11 +1,11 @@
 import { CellGroup } from '@components/CellGroup';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { LMSettingLockOpenPageStore } from './LMSettingLockOpenPageStore';
 
-export class LMSettingLockOpenPage extends ManagedLockComponent<LMSettingLockOpenPageStore> {
+export class LMSettingLockOpenPage extends BaseComponent<LMSettingLockOpenPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingLockOpenPageStore());
   }

@@ -2,7 +2,7 @@ import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
@@ -15,7 +15,7 @@ class LMSettingOpenLockConfigPageStore extends ManagedLockStore {
   readonly upload = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_UPLOAD_ENABLED, 'uploadLogList');
 }
 
-export class LMSettingOpenLockConfigPage extends ManagedLockComponent<LMSettingOpenLockConfigPageStore> {
+export class LMSettingOpenLockConfigPage extends BaseComponent<LMSettingOpenLockConfigPageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingOpenLockConfigPageStore());
   }

@@ -1,7 +1,7 @@
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
@@ -13,7 +13,7 @@ class LMSettingPwdAndSafePageStore extends ManagedLockStore {
   readonly antiPry = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_ANTI_PRY_ENABLED, 'thiefPry');
 }
 
-export class LMSettingPwdAndSafePage extends ManagedLockComponent<LMSettingPwdAndSafePageStore> {
+export class LMSettingPwdAndSafePage extends BaseComponent<LMSettingPwdAndSafePageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingPwdAndSafePageStore());
   }

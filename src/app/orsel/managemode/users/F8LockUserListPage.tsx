@@ -1,6 +1,6 @@
 import { CardList } from '@components/CardList';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
@@ -13,7 +13,7 @@ import { F8LockUserListPageStore } from './F8LockUserListPageStore';
 
 /** Users stored on the lock. */
 @observer
-export class F8LockUserListPage extends ManagedLockComponent<
+export class F8LockUserListPage extends BaseComponent<
   F8LockUserListPageStore,
   ScreenProps<'f8LockUserList'>
 > {

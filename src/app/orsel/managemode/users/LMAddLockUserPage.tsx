@@ -1,6 +1,6 @@
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -34,7 +34,7 @@ class LMAddLockUserPageStore extends ManagedLockStore {
 }
 
 /** Creates a lock user, then continues with their first key if one was chosen. */
-export class LMAddLockUserPage extends ManagedLockComponent<
+export class LMAddLockUserPage extends BaseComponent<
   LMAddLockUserPageStore,
   ScreenProps<'lockManageAddLockUser'>
 > {

@@ -6,7 +6,7 @@ import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
@@ -15,7 +15,7 @@ import { keyLabel } from './keyTypeInfo';
 import { LMLockKeyDetailPageStore } from './LMLockKeyDetailPageStore';
 
 @observer
-export class LMLockKeyDetailPage extends ManagedLockComponent<
+export class LMLockKeyDetailPage extends BaseComponent<
   LMLockKeyDetailPageStore,
   ScreenProps<'lockManageLockKeyDetail'>
 > {

@@ -2,14 +2,14 @@ import { Button } from '@components/Button';
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserChangeNamePageStore } from './LMLockUserChangeNamePageStore';
 
 /** Renames a user, a phone or a card. */
 @observer
-export class LMLockUserChangeNamePage extends ManagedLockComponent<
+export class LMLockUserChangeNamePage extends BaseComponent<
   LMLockUserChangeNamePageStore,
   ScreenProps<'lockManageChangeName'>
 > {

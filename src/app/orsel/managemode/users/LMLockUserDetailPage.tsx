@@ -2,7 +2,7 @@ import { CellGroup } from '@components/CellGroup';
 import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
@@ -30,7 +30,7 @@ const keyTypes = ['finger', 'phone', 'card'] as const;
 
 /** Password and keys of a lock user. */
 @observer
-export class LMLockUserDetailPage extends ManagedLockComponent<
+export class LMLockUserDetailPage extends BaseComponent<
   LMLockUserDetailPageStore,
   ScreenProps<'lockManageLockUserDetail'>
 > {

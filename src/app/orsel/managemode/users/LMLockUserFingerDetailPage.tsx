@@ -2,14 +2,14 @@ import { Button } from '@components/Button';
 import { FieldGroup } from '@components/FieldGroup';
 import { FormField } from '@components/FormField';
 import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserFingerDetailPageStore } from './LMLockUserFingerDetailPageStore';
 
 @observer
-export class LMLockUserFingerDetailPage extends ManagedLockComponent<
+export class LMLockUserFingerDetailPage extends BaseComponent<
   LMLockUserFingerDetailPageStore,
   ScreenProps<'lockManageFingerDetail'>
 > {

@@ -3,14 +3,14 @@ import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { SwitchCell } from '@components/SwitchCell';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMLockUserInfoPageStore } from './LMLockUserInfoPageStore';
 
 /** Settings of a lock user: name, log upload, suspend, delete. */
 @observer
-export class LMLockUserInfoPage extends ManagedLockComponent<
+export class LMLockUserInfoPage extends BaseComponent<
   LMLockUserInfoPageStore,
   ScreenProps<'lockManageLockUserInfo'>
 > {

@@ -3,7 +3,7 @@ import { Icon } from '@components/Icon';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { NavigationOptions } from '@orsel/framework/navigationOptions';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadableView } from '@orsel/framework/widgets/LoadableView';
@@ -17,7 +17,7 @@ import { keyLabel, keyTypeInfo } from './keyTypeInfo';
 import { LMLockUserKeyListPageStore } from './LMLockUserKeyListPageStore';
 
 /** A user's fingerprints, phones or cards. */
-export class LMLockUserKeyListPage extends ManagedLockComponent<
+export class LMLockUserKeyListPage extends BaseComponent<
   LMLockUserKeyListPageStore,
   ScreenProps<'lockManageKeyList'>
 > {

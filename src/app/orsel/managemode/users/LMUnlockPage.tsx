@@ -1,7 +1,7 @@
 import { Page } from '@components/Page';
 import { getHourTime } from '@orsel/foundation/utils/DateTimeUtils';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import { TimeLine } from '@orsel/framework/widgets/TimeLine';
@@ -11,10 +11,7 @@ import { LogRow } from '../LogRow';
 import { LMUnlockPageStore } from './LMUnlockPageStore';
 
 @observer
-export class LMUnlockPage extends ManagedLockComponent<
-  LMUnlockPageStore,
-  ScreenProps<'unlockPage'>
-> {
+export class LMUnlockPage extends BaseComponent<LMUnlockPageStore, ScreenProps<'unlockPage'>> {
   constructor(props: ScreenProps<'unlockPage'>) {
     super(props, new LMUnlockPageStore());
   }

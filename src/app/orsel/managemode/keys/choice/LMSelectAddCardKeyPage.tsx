@@ -4,7 +4,7 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import type { CardKeyKind } from '@orsel/devices/profiles/UIProfile';
 import { isHuaWeiRom, isiOS } from '@orsel/foundation/screen/PlatformUtils';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
@@ -30,7 +30,7 @@ function availableCards(): readonly CardKeyKind[] {
 }
 
 /** Choice of a card type to add. Without `lockUser`, the next screen asks for the user. */
-export class LMSelectAddCardKeyPage extends ManagedLockComponent<
+export class LMSelectAddCardKeyPage extends BaseComponent<
   LMSelectAddCardKeyPageStore,
   ScreenProps<'selectAddCardKey'>
 > {

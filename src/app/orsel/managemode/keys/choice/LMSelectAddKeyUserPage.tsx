@@ -1,4 +1,4 @@
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
@@ -8,7 +8,7 @@ import { LMSelectAddKeyUserPageStore } from './LMSelectAddKeyUserPageStore';
 import { UserPicker } from './UserPicker';
 
 /** Choice of the user for a new key, or of a new owner for an existing key. */
-export class LMSelectAddKeyUserPage extends ManagedLockComponent<
+export class LMSelectAddKeyUserPage extends BaseComponent<
   LMSelectAddKeyUserPageStore,
   ScreenProps<'selectAddKeyUser'>
 > {

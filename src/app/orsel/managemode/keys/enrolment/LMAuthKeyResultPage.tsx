@@ -2,7 +2,7 @@ import { ResultScreen } from '@components/ResultScreen';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { StyleSheet } from 'react-native';
@@ -11,7 +11,7 @@ import { LMAuthKeyResultPageStore } from './LMAuthKeyResultPageStore';
 
 /** Confirms that the lock has a new key. */
 @observer
-export class LMAuthKeyResultPage extends ManagedLockComponent<
+export class LMAuthKeyResultPage extends BaseComponent<
   LMAuthKeyResultPageStore,
   ScreenProps<'authKeyResult'>
 > {

@@ -2,12 +2,12 @@ import { Button } from '@components/Button';
 import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LMLockUserPasswordDetailPageStore } from './LMLockUserPasswordDetailPageStore';
 
 /** Changes or deletes a user's password on the lock. */
-export class LMLockUserPasswordDetailPage extends ManagedLockComponent<
+export class LMLockUserPasswordDetailPage extends BaseComponent<
   LMLockUserPasswordDetailPageStore,
   ScreenProps<'lockManagePasswordDetail'>
 > {

@@ -1,12 +1,12 @@
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ParamsOf, ScreenProps } from '@orsel/framework/routes';
 import { NewPasswordForm } from '@orsel/framework/widgets/NewPasswordForm';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { LMPwdSetPageStore } from './LMPwdSetPageStore';
 
 /** Sets or changes a user's password for the lock's keypad. */
-export class LMPwdSetPage extends ManagedLockComponent<LMPwdSetPageStore, ScreenProps<'pwdSet'>> {
+export class LMPwdSetPage extends BaseComponent<LMPwdSetPageStore, ScreenProps<'pwdSet'>> {
   static readonly navigationOptions = ({
     updatePwd,
   }: ParamsOf<'pwdSet'>): StackNavigationOptions => ({

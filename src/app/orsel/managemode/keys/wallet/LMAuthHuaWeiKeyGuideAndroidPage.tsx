@@ -1,12 +1,12 @@
 import { GuideScreen } from '@components/GuideScreen';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { WalletGuideStore } from './WalletGuideStore';
 
 /** Explains how to add a door key from the wallet on this phone. */
-export class LMAuthHuaWeiKeyGuideAndroidPage extends ManagedLockComponent<
+export class LMAuthHuaWeiKeyGuideAndroidPage extends BaseComponent<
   WalletGuideStore,
   ScreenProps<'authHuaWeiKeyGuideAndroid'>
 > {

@@ -3,7 +3,7 @@ import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { settings } from '@orsel/foundation/settings';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { QrCode } from './QrCode';
@@ -12,7 +12,7 @@ import { WalletGuideStore } from './WalletGuideStore';
 const purpose = `创建${CONSTANT.APP_DEVELOPER.BRAND_NAME}锁专用门卡`;
 
 /** iPhones don't have this wallet. Shows a QR code for another phone, which then creates the door key. */
-export class LMAuthHuaWeiKeyGuideiOSPage extends ManagedLockComponent<
+export class LMAuthHuaWeiKeyGuideiOSPage extends BaseComponent<
   WalletGuideStore,
   ScreenProps<'authHuaWeiKeyGuideiOS'>
 > {

@@ -2,7 +2,7 @@ import { ResultScreen } from '@components/ResultScreen';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { WalletGuideStore } from './WalletGuideStore';
 
@@ -13,7 +13,7 @@ const models = `支持机型：
 要求钱包版本升级至9.0.1.300以上`;
 
 /** Explains that this phone has no wallet for door keys. */
-export class LMUNSupportHuaweiKeyPage extends ManagedLockComponent<WalletGuideStore> {
+export class LMUNSupportHuaweiKeyPage extends BaseComponent<WalletGuideStore> {
   constructor(props: ScreenProps<'uNSupportHuaweiKey'>) {
     super(props, new WalletGuideStore('LMUNSupportHuaweiKeyPageStore'));
   }

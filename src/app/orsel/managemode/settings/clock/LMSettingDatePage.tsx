@@ -2,13 +2,13 @@ import { CellGroup } from '@components/CellGroup';
 import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { observer } from 'mobx-react';
 import { LMSettingDatePageStore } from './LMSettingDatePageStore';
 
 @observer
-export class LMSettingDatePage extends ManagedLockComponent<LMSettingDatePageStore> {
+export class LMSettingDatePage extends BaseComponent<LMSettingDatePageStore> {
   constructor(props: ScreenProps) {
     super(props, new LMSettingDatePageStore());
   }

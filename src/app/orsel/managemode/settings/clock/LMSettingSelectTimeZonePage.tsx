@@ -1,7 +1,7 @@
 import { OptionGroup } from '@components/OptionGroup';
 import { Page } from '@components/Page';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { observer } from 'mobx-react';
@@ -9,7 +9,7 @@ import { LMSettingSelectTimeZonePageStore } from './LMSettingSelectTimeZonePageS
 import { timeZones } from './timeZones';
 
 @observer
-export class LMSettingSelectTimeZonePage extends ManagedLockComponent<
+export class LMSettingSelectTimeZonePage extends BaseComponent<
   LMSettingSelectTimeZonePageStore,
   ScreenProps<'settingSelectTimeZone'>
 > {

@@ -3,9 +3,9 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { Text } from '@components/Text';
 import { textStyles } from '@components/textStyles';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { confirm } from '@orsel/framework/dialogs/confirm';
 import { HeaderButton } from '@orsel/framework/header/HeaderButton';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { LoadableView } from '@orsel/framework/widgets/LoadableView';
 import { inChinese } from '@orsel/i18n/inChinese';
@@ -16,7 +16,7 @@ import { LMLockVersionPageStore } from './LMLockVersionPageStore';
 
 /** Shows the release notes of new firmware, and starts its installation. */
 @observer
-export class LMLockVersionPage extends ManagedLockComponent<
+export class LMLockVersionPage extends BaseComponent<
   LMLockVersionPageStore,
   ScreenProps<'lockVersion'>
 > {

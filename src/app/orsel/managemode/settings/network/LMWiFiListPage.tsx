@@ -4,7 +4,7 @@ import { NormalTextCell } from '@components/NormalTextCell';
 import { Page } from '@components/Page';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { routeTable } from '@orsel/foundation/constants/routeTable';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { StateView } from '@orsel/framework/widgets/StateView';
@@ -16,10 +16,7 @@ import { signalIcon } from './signalIcon';
 import { WifiLockLMWiFiListPageStore } from './WifiLockLMWiFiListPageStore';
 
 @observer
-export class LMWiFiListPage extends ManagedLockComponent<
-  LMWiFiListPageStore,
-  ScreenProps<'WiFiList'>
-> {
+export class LMWiFiListPage extends BaseComponent<LMWiFiListPageStore, ScreenProps<'WiFiList'>> {
   constructor(props: ScreenProps<'WiFiList'>) {
     super(
       props,

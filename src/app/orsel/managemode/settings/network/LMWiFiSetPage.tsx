@@ -1,6 +1,6 @@
 import { Button } from '@components/Button';
 import { Page } from '@components/Page';
-import { ManagedLockComponent } from '@orsel/framework/manage/ManagedLockComponent';
+import { BaseComponent } from '@orsel/framework/BaseComponent';
 import { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import type { ScreenProps } from '@orsel/framework/routes';
 import { WifiEntry, WifiForm } from '@orsel/framework/widgets/WifiForm';
@@ -20,10 +20,7 @@ class LMWiFiSetPageStore extends ManagedLockStore {
 }
 
 /** For a hidden network, or one that the lock hasn't found. */
-export class LMWiFiSetPage extends ManagedLockComponent<
-  LMWiFiSetPageStore,
-  ScreenProps<'wiFiSet'>
-> {
+export class LMWiFiSetPage extends BaseComponent<LMWiFiSetPageStore, ScreenProps<'wiFiSet'>> {
   constructor(props: ScreenProps<'wiFiSet'>) {
     super(props, new LMWiFiSetPageStore());
   }

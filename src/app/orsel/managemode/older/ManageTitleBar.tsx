@@ -4,11 +4,11 @@ import { textStyles } from '@components/textStyles';
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { isiOS } from '@orsel/foundation/screen/PlatformUtils';
+import { Header } from '@orsel/framework/header/Header';
 import { strings } from '@orsel/i18n/strings';
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { Header } from '../header/Header';
 
 /** Shows the name of the managed lock and an exit button. */
 export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onExit: () => void }) {
