@@ -3,8 +3,8 @@ import { setFlagsFromString } from 'node:v8';
 import type { Script } from 'node:vm';
 import type { World } from '@simulator/world/World';
 import { startApp } from '../e2e/phone/bare/startApp';
-import { bundleFor } from '../e2e/phone/support/builtPhones';
-import { Handset } from '../e2e/phone/support/Handset';
+import { loadBundle } from '../e2e/phone/support/builtPhones';
+import { PhoneDriver } from '../e2e/phone/support/PhoneDriver';
 import { signIn } from '../e2e/phone/support/signIn';
 import { findVisibleViews, hasText } from '../e2e/phone/support/visibleViews';
 import { measureInterleaved } from './measureInterleaved';
@@ -30,10 +30,10 @@ export async function measurePhoneStarts(
   flags.forEach(setFlagsFromString);
   // The country code that the app selects on a new phone.
   seedDevices(world, 5, '66');
-  const [app, bare] = folders.map((folder) => bundleFor('android', folder)) as [Script, Script];
-  const phone = new Handset(world, simulator, app);
+  const [app, bare] = folders.map((folder) => loadBundle('android', folder)) as [Script, Script];
+  const phone = new PhoneDriver(world, simulator, app);
   await signIn(phone);
-  await phone.shows(firstCard);
+  await phone.waitForText(firstCard);
   await phone.advanceTime(3000);
   phone.quitApp();
 
@@ -42,9 +42,9 @@ export async function measurePhoneStarts(
   await session.post('Profiler.enable');
   const measure = async (bundle: Script, component?: string) => {
     await session.post('Profiler.start');
-    const start = { bundle, component, world, simulator, complain: console.warn };
+    const start = { bundle, component, world, simulator, onProblem: console.warn };
     const running = startApp(start);
-    while (!findVisibleViews(running.views.drawn).some((view) => hasText(firstCard, view))) {
+    while (!findVisibleViews(running.views.rootViews).some((view) => hasText(firstCard, view))) {
       await new Promise(setImmediate);
     }
     const { modulesRun: modules } = running;

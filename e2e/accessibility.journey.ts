@@ -1,9 +1,9 @@
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import axe from 'axe-core';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 /** Part of the design, although their contrast is below the WCAG limit. */
 const designColors = [

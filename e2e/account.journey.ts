@@ -1,8 +1,8 @@
 import { accounts } from '@simulator/cloud/accounts/Accounts';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { enterCode, requestSmsCode, signIn } from './support/signIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 const phoneNumber = '13800000003';
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });

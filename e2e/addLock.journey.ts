@@ -1,10 +1,10 @@
 import { runAction } from '@simulator/actions/runAction';
 import { scanner } from '@simulator/phone/Scanner';
 import { chooseModel } from './support/chooseModel';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 

@@ -1,10 +1,10 @@
 import { runAction } from '@simulator/actions/runAction';
 import { faults } from '@simulator/cloud/Faults';
 import { chooseModel } from './support/chooseModel';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 

@@ -1,10 +1,10 @@
 import { runAction } from '@simulator/actions/runAction';
 import { getQrCodes } from '@simulator/devices/sanitizer/newSanitizer';
 import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const button = (name: string | RegExp) => journey.page.getByRole('button', { name, exact: true });
 const press = (name: string) => button(name).last().click();

@@ -1,10 +1,10 @@
 import { JPushType } from '@orsel/cloud/push/JPushType';
 import { runAction } from '@simulator/actions/runAction';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys({ pace: 'usual' });
+const journey = setUpJourney({ pace: 'usual' });
 
 const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });
 

@@ -1,8 +1,8 @@
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();

@@ -7,6 +7,6 @@ module.exports = {
   testMatch: ['**/*.journey.ts'],
   globalSetup: '<rootDir>/e2e/support/builtApp.ts',
   globalTeardown: '<rootDir>/e2e/support/removeBuiltApp.ts',
-  setupFilesAfterEnv: ['<rootDir>/e2e/support/secondTry.ts'],
+  setupFilesAfterEnv: ['<rootDir>/e2e/support/retryFailedTests.ts'],
   testTimeout: 240_000,
 };

@@ -4,10 +4,10 @@ import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys({ pace: 'usual' });
+const journey = setUpJourney({ pace: 'usual' });
 
 test('unlocks a lock over Bluetooth and shows the new record', async () => {
   const { page, world } = journey;

@@ -7,10 +7,10 @@ import { unlockWithCard } from '@simulator/devices/lock/atDoor';
 import { Lock } from '@simulator/devices/lock/Lock';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();

@@ -5,10 +5,10 @@ import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { visits } from '@simulator/cloud/Visits';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();

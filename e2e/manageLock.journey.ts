@@ -4,10 +4,10 @@ import type { Lock } from '@simulator/devices/lock/Lock';
 import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();

@@ -1,9 +1,9 @@
 import { runAction } from '@simulator/actions/runAction';
 import { scanner } from '@simulator/phone/Scanner';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 const webPage = () => journey.page.frameLocator('iframe');

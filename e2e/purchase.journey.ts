@@ -2,10 +2,10 @@ import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { shop } from '@simulator/cloud/purchase/Shop';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();

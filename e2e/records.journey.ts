@@ -1,8 +1,8 @@
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys({ pace: 'usual' });
+const journey = setUpJourney({ pace: 'usual' });
 
 test('shows the records of one day, and saves the picture of an alarm', async () => {
   const { page, world } = journey;

@@ -3,10 +3,10 @@ import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const button = (name: string | RegExp) => journey.page.getByRole('button', { name, exact: true });
 const waitUntilOn = (name: string) =>

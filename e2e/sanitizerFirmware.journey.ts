@@ -2,10 +2,10 @@ import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
 import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 /** Includes the restart of the sanitizer before each transfer. */
 const TRANSFER_TIMEOUT_MS = 60_000;

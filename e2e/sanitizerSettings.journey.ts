@@ -1,10 +1,10 @@
 import { runAction } from '@simulator/actions/runAction';
 import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 

@@ -1,7 +1,7 @@
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { agreeToTerms, chooseChina, enterCode, requestSmsCode, signIn } from './support/signIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 const HOUR_MS = 3_600_000;
 
 test('signs a new user in, and keeps them signed in after a restart', async () => {

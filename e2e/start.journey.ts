@@ -1,6 +1,6 @@
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 test('requests consent on the first start only', async () => {
   const { page } = journey;

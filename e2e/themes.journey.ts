@@ -1,10 +1,10 @@
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 let generalLock: GeneralLock;
 
 const press = (name: string | RegExp) =>

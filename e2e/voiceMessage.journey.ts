@@ -1,10 +1,10 @@
 import { runAction } from '@simulator/actions/runAction';
 import { audio } from '@simulator/phone/Audio';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const press = (name: string | RegExp) => journey.page.getByRole('button', { name }).last().click();
 

@@ -5,15 +5,15 @@ import { findChromium } from '../../scripts/lib/chromium.cjs';
 import { bundle } from './build';
 
 /** Folder of the browser build. */
-export const builtApp = () => process.env.BUILT_APP ?? '';
+export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
 /** Global setup. Builds the app unless BUILT_APP contains a build. MobX only warns in development builds. */
 export default async function build() {
   // Selects the longer test timeouts, because a journey loads the whole app.
   process.env.CI ||= 'true';
   process.env.CHROMIUM = findChromium();
-  if (!builtApp()) {
+  if (!builtAppFolder()) {
     process.env.BUILT_APP = mkdtempSync(join(tmpdir(), 'lumora-journeys-'));
-    await bundle('.', 'web', builtApp(), '--dev');
+    await bundle('.', 'web', builtAppFolder(), '--dev');
   }
 }

@@ -4,7 +4,7 @@ import { type Simulator, startSimulator } from '@simulator/server';
 import type { PaceName } from '@simulator/world/Pace';
 import type { World } from '@simulator/world/World';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
-import { builtApp } from './builtApp';
+import { builtAppFolder } from './builtApp';
 import { serveApp } from './serveApp';
 
 const phoneScreen = { width: 375, height: 812 };
@@ -15,7 +15,7 @@ export interface Journey {
   /** A new one for each test. */
   readonly world: World;
   /** URL of the simulator's page for this world, which also shows the app. */
-  readonly worldPage: string;
+  readonly simulatorUrl: string;
   /** Opens the app, after writing `storedSettings` to `localStorage`. */
   startApp(storedSettings?: Readonly<Record<string, string>>): Promise<void>;
   /** Reopens the app on the same phone, with its stored data. */
@@ -30,7 +30,7 @@ export interface Journey {
  * `pace` sets how fast the simulated cloud and devices answer. The environment variable PACE overrides it.
  * The phone is an Android phone unless PHONE is "ios" or the test changes `world.phone.facts`.
  */
-export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
+export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
   let site: { url: string; server: Server };
   let browser: Browser;
@@ -74,7 +74,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
   };
 
   beforeAll(async () => {
-    site = await serveApp(builtApp());
+    site = await serveApp(builtAppFolder());
     [simulator, browser] = await Promise.all([
       startSimulator({ port: 0, app: site.url, pace: (process.env.PACE as PaceName) || pace }),
       chromium.launch({ executablePath: process.env.CHROMIUM }),
@@ -110,7 +110,7 @@ export function journeys({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey
     get world() {
       return world;
     },
-    get worldPage() {
+    get simulatorUrl() {
       return `${simulator.origin}/?world=${world.id}`;
     },
     startApp,

@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
-import { builtApp } from './builtApp';
+import { builtAppFolder } from './builtApp';
 
 /** Global teardown. */
-export default () => rm(builtApp(), { recursive: true, force: true });
+export default () => rm(builtAppFolder(), { recursive: true, force: true });

@@ -30,7 +30,7 @@ export class Visit {
   constructor(
     /** Serial of the lock. */
     readonly serial: string,
-    readonly way: 'plain' | 'photo' | 'unpaid' | 'video',
+    readonly ringType: 'plain' | 'photo' | 'unpaid' | 'video',
     private readonly clock: Clock,
   ) {
     this.time = clock.now();
@@ -68,7 +68,7 @@ export class Visits {
 
   constructor(private readonly clock: Clock) {}
 
-  ring(serial: string, way: Visit['way'] = 'plain'): Visit {
+  ring(serial: string, way: Visit['ringType'] = 'plain'): Visit {
     this.findPending(serial)?.close('replaced');
     const visit = new Visit(serial, way, this.clock);
     this.visits = [visit, ...this.visits];

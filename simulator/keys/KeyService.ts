@@ -83,7 +83,7 @@ export class KeyService {
     return key;
   }
 
-  userKey(label: string): UserKey {
+  requireUserKey(label: string): UserKey {
     const key = this.userKeys.get(label);
     if (!key) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `There is no user key "${label}"`);
@@ -115,7 +115,7 @@ export class KeyService {
       throw new ServiceError('DA_ERROR_CLOUD_CODE_EXPIRED');
     }
     this.restoreCodes.delete(owner);
-    const key = this.userKey(this.readBackup(backup));
+    const key = this.requireUserKey(this.readBackup(backup));
     if (key.owner !== owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
     }

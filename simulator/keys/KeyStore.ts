@@ -62,8 +62,8 @@ export class KeyStore {
     return this.addUserKey(this.service.createUserKey(owner));
   }
 
-  takeOver(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
-    const key = this.service.userKey(label);
+  loadAgentKey(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
+    const key = this.service.requireUserKey(label);
     if (this.service.redeem(ticket) !== owner || key.owner !== owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
     }
@@ -79,7 +79,7 @@ export class KeyStore {
     if (!this.availableKeyLabels.has(label)) {
       return false;
     }
-    this.userKey = this.service.userKey(label);
+    this.userKey = this.service.requireUserKey(label);
     return true;
   }
 

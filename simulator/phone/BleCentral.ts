@@ -58,8 +58,8 @@ export class BleCentral {
   }
 
   get state(): BleState {
-    const { exists, on } = bluetooth(this.world);
-    if (!exists) {
+    const { isSupported, on } = bluetooth(this.world);
+    if (!isSupported) {
       return 'Unsupported';
     }
     if (this.world.phone.refusedPermissions.has(permission)) {
@@ -104,7 +104,7 @@ export class BleCentral {
     return os === 'ios' || apiLevel > 30 || location(this.world).on;
   }
 
-  endSearch() {
+  stopScan() {
     this.cancelScan();
   }
 

@@ -18,7 +18,7 @@ const DISCOVERY_DELAY_MS = 1500;
 /** The phone's Bluetooth for locks. The phone advertises, and the lock connects to it. */
 export class Bluetooth {
   /** False on a phone that can't advertise. */
-  exists = true;
+  isSupported = true;
   private isPoweredOn = true;
   private connection: { lock: Lock; link: LockLink } | undefined;
   private stopDiscovery = () => {};
@@ -49,7 +49,7 @@ export class Bluetooth {
     if (this.world.phone.facts.os === 'ios') {
       throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can switch it on');
     }
-    this.on = this.exists;
+    this.on = this.isSupported;
     return this.on;
   }
 
@@ -68,7 +68,7 @@ export class Bluetooth {
   /** Returns a status code for the app, such as `BLUETOOTH_NOT_OPEN`. */
   advertise(mode: number, lockId: string, keyType: number): number {
     const { keys } = this.world.phone;
-    if (!this.exists) {
+    if (!this.isSupported) {
       return ble.BLUETOOTH_NOT_SUPPORT;
     }
     if (!this.isPoweredOn) {
@@ -120,20 +120,20 @@ export class Bluetooth {
         // A lock that is already connected doesn't react.
         if (!lock.isConnected) {
           this.connect(lock, phoneKey);
-          lock.say(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
+          lock.send(ble.BLE_P_CMD_ENTER_ADMIN_PWD_NOTI, encodeId(lock.serial));
         }
         break;
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_D9:
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, phoneKey);
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
-        lock.say(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
-        lock.runLater(1000, () => lock.say(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
+        lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
+        lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;
       }
       case ble.BLE_ADVERTISING_BOND_MODE_UNLOCK:
         this.connect(lock, phoneKey);
-        lock.say(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
+        lock.send(ble.BLE_CMD_REQ_UNLOCK, u16(unlockWithPhone(lock)));
         break;
     }
   }

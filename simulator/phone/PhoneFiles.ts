@@ -23,7 +23,7 @@ export class PhoneFiles {
 
   exists(path: string): boolean {
     const name = toPlainPath(path);
-    return this.folders.has(name) || this.within(name).length > 0;
+    return this.folders.has(name) || this.listFiles(name).length > 0;
   }
 
   createFolder(path: string) {
@@ -39,7 +39,7 @@ export class PhoneFiles {
   /** Deletes a file, or a folder with its contents. */
   remove(path: string) {
     const name = toPlainPath(path);
-    for (const file of this.within(name)) {
+    for (const file of this.listFiles(name)) {
       this.files.delete(file);
     }
     for (const folder of [...this.folders]) {
@@ -50,7 +50,7 @@ export class PhoneFiles {
   }
 
   /** Returns the paths of all files in a folder. For the path of a file, returns only that path. */
-  within(name: string) {
+  listFiles(name: string) {
     return [...this.files.keys()].filter((file) => file === name || file.startsWith(`${name}/`));
   }
 }

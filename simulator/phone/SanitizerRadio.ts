@@ -31,7 +31,7 @@ class SanitizerRadio {
   }
 
   get state(): number {
-    if (!bluetooth(this.world).exists) {
+    if (!bluetooth(this.world).isSupported) {
       return ble.BLUETOOTH_NOT_SUPPORT;
     }
     if (!bluetooth(this.world).on) {

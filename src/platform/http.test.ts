@@ -63,7 +63,7 @@ test('sends a valid multipart form, even with special characters in the names', 
     url,
     headers: { own: '小米 header', 'Content-Type': 'application/json' },
     fields: { rate: '22050', 'odd"\r\nname': '声' },
-    file: { part: 'file', path: '/a', name: 'voice.mp3', type: 'application/octet-stream' },
+    file: { fieldName: 'file', path: '/a', name: 'voice.mp3', type: 'application/octet-stream' },
   });
   const { request, body } = received;
   const type = request.headers['content-type'] ?? '';

@@ -20,7 +20,7 @@ export interface HttpUpload {
 
 export interface HttpFile {
   /** Name of the form field. */
-  part: string;
+  fieldName: string;
   /** Path on the phone. */
   path: string;
   /** File name sent to the server. */

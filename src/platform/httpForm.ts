@@ -7,7 +7,7 @@ export async function buildFormRequest({ headers, fields, file }: HttpUpload) {
   const contentType = `multipart/form-data;charset=utf-8; boundary=${boundary}`;
   const parts = [
     ...Object.entries(fields).map(([name, value]) => `${contentDisposition(name)}\r\n\r\n${value}`),
-    `${contentDisposition(file.part)}; filename="${escapeName(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
+    `${contentDisposition(file.fieldName)}; filename="${escapeName(file.name)}"\r\nContent-Type: ${file.type}\r\n\r\n`,
   ];
   const text = new TextEncoder();
   const body = concatBytes([

@@ -14,8 +14,8 @@ type Dispatch = (handle: unknown, event: string, payload: object) => void;
 type OnMeasured = (...numbers: number[]) => void;
 
 /** Screen size. */
-export const size = { width: 375, height: 812 };
-const { width, height } = size;
+export const screenSize = { width: 375, height: 812 };
+const { width, height } = screenSize;
 
 /** No layout is calculated: every view fills the screen. */
 export const fakeLayout = {
@@ -31,7 +31,7 @@ interface Phone {
   /** Called when a view has been created or changed. */
   show(view: View): void;
   /** Called when the app sends a command to a view. */
-  hearCommand(view: View, command: string, args: unknown[]): void;
+  onViewCommand(view: View, command: string, args: unknown[]): void;
 }
 
 /**
@@ -40,7 +40,7 @@ interface Phone {
  */
 export class Views {
   /** The view tree that React has committed last. */
-  drawn: readonly View[] = [];
+  rootViews: readonly View[] = [];
   private dispatch: Dispatch = () => undefined;
   private changed: View[] = [];
   private readonly laidOutTags = new Set<number>();
@@ -77,13 +77,13 @@ export class Views {
       set.push(view);
     },
     completeRoot: (_root: number, set: View[]) => {
-      this.drawn = set;
+      this.rootViews = set;
       const changed = this.changed.splice(0);
       // React is still committing.
       setImmediate(() => changed.forEach(this.show));
     },
     dispatchCommand: (view: View, command: string, args: unknown[]) =>
-      this.phone.hearCommand(view, command, args),
+      this.phone.onViewCommand(view, command, args),
     ...fakeLayout,
     // Only used for views that have been unmounted.
     findShadowNodeByTag_DEPRECATED: () => null,

@@ -19,7 +19,7 @@ export function createCancellation() {
     cancel = () => reject(new Error('Canceled'));
   });
   cancelled.catch(() => undefined);
-  return { calledOff: cancelled, callOff: cancel };
+  return { cancelled, cancel };
 }
 
 interface Request {
@@ -30,19 +30,19 @@ interface Request {
 }
 
 /** A response whose headers have arrived. */
-export interface Answer {
+export interface HttpResponse {
   readonly status: number;
   readonly headers: Readonly<Record<string, string>>;
   readonly firstHalf: Buffer;
   /** Rejects if the connection is lost. Stays pending if it stalls. */
-  readonly whole: Promise<Buffer>;
+  readonly fullBody: Promise<Buffer>;
 }
 
 /** Sends an HTTP request from the phone. Rejects if the server can't be reached. */
-export async function send(
+export async function sendHttpRequest(
   world: World,
   { method, url, headers = [], body }: Request,
-): Promise<Answer> {
+): Promise<HttpResponse> {
   const lowerCaseHeaders = [...headers].map(([name, value]) => [name.toLowerCase(), value]);
   const answer = await sendNetRequest({
     world,
@@ -73,6 +73,6 @@ export async function send(
     status,
     headers: responseHeaders,
     firstHalf: bytes.subarray(0, bytes.length / 2),
-    whole,
+    fullBody: whole,
   };
 }

@@ -16,9 +16,9 @@ interface Options {
   /** Origin of the simulator's server. */
   readonly simulator: string;
   /** Called with warnings and crashes of the app. */
-  complain(...words: unknown[]): void;
+  onProblem(...words: unknown[]): void;
   /** Called when the app sends a command to a view. */
-  hearCommand?(view: View, command: string, args: unknown[]): void;
+  onViewCommand?(view: View, command: string, args: unknown[]): void;
 }
 
 export interface RunningApp {
@@ -44,11 +44,11 @@ export function startApp({
   component = 'CaldenIotClient',
   world,
   simulator,
-  complain,
-  hearCommand = () => undefined,
+  onProblem,
+  onViewCommand = () => undefined,
 }: Options): RunningApp {
   const { launchProperties, os } = world.phone.handleAppStart();
-  const engine = new Engine(world.clock, complain);
+  const engine = new Engine(world.clock, onProblem);
   const callable = new Map<string, () => Callable>();
   const callApp = engine.guarded((module: string, operation: string, ...args: unknown[]) =>
     callable
@@ -66,7 +66,7 @@ export function startApp({
   };
   const views: Views = new Views({
     guarded: engine.guarded,
-    hearCommand,
+    onViewCommand,
     show(view) {
       const nativeView = mocks.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
       nativeView?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));

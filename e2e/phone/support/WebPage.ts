@@ -1,5 +1,5 @@
 import type { World } from '@simulator/world/World';
-import { send } from '../bare/network';
+import { sendHttpRequest } from '../bare/network';
 import type { View, Views } from '../bare/Views';
 
 /** A message from the app to the page. */
@@ -14,7 +14,7 @@ interface Message {
 
 interface Phone {
   readonly world: World;
-  until<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found>;
+  waitFor<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found>;
 }
 
 /**
@@ -23,7 +23,7 @@ interface Phone {
 export class WebPage {
   readonly url: URL;
   /** Messages from the app that no test has read yet. */
-  readonly heard: Message[] = [];
+  readonly unreadMessages: Message[] = [];
 
   constructor(
     private readonly phone: Phone,
@@ -50,11 +50,11 @@ export class WebPage {
   /** Downloads a file. The URL may be relative to the page. */
   async fetch(path: string): Promise<string> {
     const { href } = new URL(path, this.url);
-    const { whole } = await send(this.phone.world, { method: 'GET', url: href });
-    return String(await whole);
+    const { fullBody } = await sendHttpRequest(this.phone.world, { method: 'GET', url: href });
+    return String(await fullBody);
   }
 
-  say(message: object) {
+  postMessage(message: object) {
     const data = JSON.stringify(message);
     const { href, origin } = this.url;
     const url = this.phone.world.phone.facts.os === 'android' ? origin : href;
@@ -62,16 +62,19 @@ export class WebPage {
   }
 
   /** Waits for a message from the app. */
-  async hears(what: string, matches: (message: Message) => boolean): Promise<Message> {
-    const message = await this.phone.until(what, () => this.heard.find(matches));
-    this.heard.splice(this.heard.indexOf(message), 1);
+  async waitForMessage(what: string, matches: (message: Message) => boolean): Promise<Message> {
+    const message = await this.phone.waitFor(what, () => this.unreadMessages.find(matches));
+    this.unreadMessages.splice(this.unreadMessages.indexOf(message), 1);
     return message;
   }
 
   /** Sends a command to the app and returns the answer. */
-  async ask(cmd: number, data?: unknown): Promise<unknown> {
-    this.say({ cmd, data, requestId: String(cmd) });
-    const answer = await this.hears(`answer to command ${cmd}`, (message) => message.cmd === cmd);
+  async requestAnswer(cmd: number, data?: unknown): Promise<unknown> {
+    this.postMessage({ cmd, data, requestId: String(cmd) });
+    const answer = await this.waitForMessage(
+      `answer to command ${cmd}`,
+      (message) => message.cmd === cmd,
+    );
     if (answer.retCode !== 0) {
       throw new Error(`${answer.retCode}: ${answer.data}`);
     }
@@ -79,9 +82,9 @@ export class WebPage {
   }
 
   /** Called when the app sends a command to the web view. */
-  hearCommand(command: string, [text]: unknown[]) {
+  handleCommand(command: string, [text]: unknown[]) {
     if (command === 'postMessage') {
-      this.heard.push(JSON.parse(String(text)));
+      this.unreadMessages.push(JSON.parse(String(text)));
     }
   }
 }

@@ -5,9 +5,9 @@ import { Script } from 'node:vm';
 import { bundle } from '../../support/build';
 
 /** Folder with the bundles for both platforms. */
-export const builtPhones = () => process.env.BUILT_PHONES ?? '';
+export const bundleFolder = () => process.env.BUILT_PHONES ?? '';
 
-export function bundleFor(os: 'android' | 'ios', folder = builtPhones()): Script {
+export function loadBundle(os: 'android' | 'ios', folder = bundleFolder()): Script {
   const bundles = join(folder, '_expo/static/js', os);
   const [name = ''] = readdirSync(bundles);
   return new Script(readFileSync(join(bundles, name), 'utf8'), { filename: `${os}.js` });
@@ -18,9 +18,9 @@ export function bundleFor(os: 'android' | 'ios', folder = builtPhones()): Script
  * faster than two, because they share work.
  */
 export default async function build() {
-  if (!builtPhones()) {
+  if (!bundleFolder()) {
     process.env.BUILT_PHONES = mkdtempSync(join(tmpdir(), 'lumora-phones-'));
     const options = ['--platform', 'ios', '--no-bytecode', '--no-minify'];
-    await bundle('.', 'android', builtPhones(), ...options);
+    await bundle('.', 'android', bundleFolder(), ...options);
   }
 }

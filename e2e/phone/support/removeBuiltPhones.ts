@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
-import { builtPhones } from './builtPhones';
+import { bundleFolder } from './builtPhones';
 
 /** Global teardown. */
-export default () => rm(builtPhones(), { recursive: true, force: true });
+export default () => rm(bundleFolder(), { recursive: true, force: true });

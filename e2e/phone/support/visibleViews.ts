@@ -7,10 +7,10 @@ const matchesText = (matcher: TextMatcher, text: unknown) =>
   typeof text === 'string' && (typeof matcher === 'string' ? text === matcher : matcher.test(text));
 
 export const hasText = (matcher: TextMatcher, view: View) =>
-  matchesText(matcher, textOf(view)) || matchesText(matcher, view.props.accessibilityLabel);
+  matchesText(matcher, getText(view)) || matchesText(matcher, view.props.accessibilityLabel);
 
 /** Returns the text of a text view. React may split it over several children. */
-export const textOf = ({ kind, children }: View) =>
+export const getText = ({ kind, children }: View) =>
   kind === 'RCTText' ? collectText(children).join('') : undefined;
 
 const collectText = (views: readonly View[]): string[] =>

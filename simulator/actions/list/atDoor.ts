@@ -62,7 +62,7 @@ export const doorActions = [
       },
     },
     run({ world, serial }, { way }) {
-      const visit = ringAtDoor(world, serial, way as Visit['way']);
+      const visit = ringAtDoor(world, serial, way as Visit['ringType']);
       const generalLock = currentGeneralLock(world);
       if (visit && generalLock) {
         captureVisitor(generalLock);

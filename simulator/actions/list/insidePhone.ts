@@ -26,15 +26,15 @@ export const insidePhone = [
     fields: {
       state: {
         value(world) {
-          const { exists, on } = bluetooth(world);
-          return exists ? (on ? 'on' : 'off') : 'none';
+          const { isSupported, on } = bluetooth(world);
+          return isSupported ? (on ? 'on' : 'off') : 'none';
         },
         choices: { on: 'On', off: 'Off', none: 'Missing' },
       },
     },
     run(world, { state }) {
       const radio = bluetooth(world);
-      radio.exists = state !== 'none';
+      radio.isSupported = state !== 'none';
       radio.on = state === 'on';
     },
   }),

@@ -132,7 +132,7 @@ export const lockActions = [
     run(lock, { mood }) {
       lock.faults = faultModes[mood] ?? {};
       if (lock.faults.busy) {
-        lock.say(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
+        lock.send(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
       }
     },
   }),

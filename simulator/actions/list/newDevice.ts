@@ -31,8 +31,8 @@ function addNewLock(world: World, model: string) {
   if (lockModel?.interface === 'D1') {
     const lock = world.d1Lock();
     lockRegistry(world).current = lock;
-    report(`The new lock opens its network ${lock.accessPoint}`, 'Join it with "Join a network".');
-    return { serial: lock.serial, accessPoint: lock.accessPoint };
+    report(`The new lock opens its network ${lock.hotspotName}`, 'Join it with "Join a network".');
+    return { serial: lock.serial, accessPoint: lock.hotspotName };
   }
   const lock = world.lock({ model, isNew: true });
   const generalLock = asGeneralLock(lock);
@@ -100,8 +100,8 @@ export const newDeviceActions = [
     title: 'Start network setup at the lock',
     group,
     run(lock) {
-      lock.openAccessPoint();
-      const title = `The lock opens its network ${lock.accessPoint}`;
+      lock.openHotspot();
+      const title = `The lock opens its network ${lock.hotspotName}`;
       lock.world.events.add({ kind: 'world', title, text: 'Join it with "Join a network".' });
     },
   }),

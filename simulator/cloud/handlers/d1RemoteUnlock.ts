@@ -63,7 +63,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     if (!lock || !visit) {
       return undefined;
     }
-    const hasPhoto = visit.way !== 'plain';
+    const hasPhoto = visit.ringType !== 'plain';
     return {
       tid: visit.tid,
       lockSn: lock.serial,

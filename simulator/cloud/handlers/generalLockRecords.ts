@@ -2,7 +2,7 @@ import { generalLockCalls } from '@orsel/cloud/api/generalLockCalls';
 import { asGeneralLock } from '../../devices/general/generalLocks';
 import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
-import { requireLock } from '../locks/people';
+import { requireLock } from '../locks/lockUsers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 
 interface Page {

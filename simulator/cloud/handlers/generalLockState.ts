@@ -3,10 +3,10 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import * as tasks from '../../devices/general/tasks';
 import { translations } from '../../sample/translations';
 import { handleCalls } from '../CallHandlers';
-import { requireLock } from '../locks/people';
+import { requireLock } from '../locks/lockUsers';
 import { requireDevice, requireGeneralLock } from '../locks/requireGeneralLock';
 import { pickTranslation } from '../pickTranslation';
-import { queueSignedTask } from './generalLockPeople';
+import { queueSignedTask } from './generalLockUsers';
 
 const { RemoteSetting } = remoteOperations.GENERAL_LOCK_MOP;
 

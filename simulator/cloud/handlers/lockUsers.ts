@@ -14,7 +14,7 @@ import {
   requireUserByName,
   userDetail,
   userRow,
-} from '../locks/people';
+} from '../locks/lockUsers';
 import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 
 type Subject = 'keyId' | 'user';

@@ -2,7 +2,7 @@ import { orselLockCalls } from '@orsel/cloud/api/orselLockCalls';
 import { lockRegistry } from '../../devices/lock/LockRegistry';
 import { ServiceError } from '../../ServiceError';
 import { handleCalls } from '../CallHandlers';
-import { requireLock } from '../locks/people';
+import { requireLock } from '../locks/lockUsers';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 export const locks = handleCalls(orselLockCalls, {

@@ -4,7 +4,7 @@ import { d1Locks } from '../../devices/d1/d1Locks';
 import { HOUR } from '../../world/Clock';
 import type { Account } from '../accounts/Account';
 import { handleCalls } from '../CallHandlers';
-import { requireLock } from '../locks/people';
+import { requireLock } from '../locks/lockUsers';
 import { requireDeviceBySerial } from '../requireDeviceBySerial';
 
 // Separate lists for each lock family. Newer screens use one list for all devices.

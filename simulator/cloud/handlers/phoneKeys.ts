@@ -31,7 +31,7 @@ export const phoneKeys = handleCalls(orselAccountCalls, {
 
   GENERATE_CERT({ world, account, session, fields }) {
     const { deviceId, deviceType, publicKey, sign, keyLabel, sm2PubKey } = fields;
-    const key = keyService(world).userKey(keyLabel);
+    const key = keyService(world).requireUserKey(keyLabel);
     const proof = Buffer.from(deviceId + account.userId);
     if (deviceId !== session.deviceId || !verify(proof, sign, publicKey)) {
       throw new ServiceError(

@@ -12,7 +12,7 @@ import { remoteUnlockTask } from '../../sample/visitors';
 import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
 import { answerVisit } from '../locks/answerVisit';
-import { requireLock } from '../locks/people';
+import { requireLock } from '../locks/lockUsers';
 import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 import { type Ending, type Visit, visits } from '../Visits';
 
@@ -84,9 +84,9 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
       }
       // The app finds General locks by `deviceId`, all others by serial.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
-      const { way, tid, rand, time: now, imageUrl } = visit;
-      const task = remoteUnlockTask({ lock, way, tid, rand, now });
-      return [way === 'video' ? { ...task, imageUrl, voiceNetToken: tid } : task];
+      const { ringType, tid, rand, time: now, imageUrl } = visit;
+      const task = remoteUnlockTask({ lock, way: ringType, tid, rand, now });
+      return [ringType === 'video' ? { ...task, imageUrl, voiceNetToken: tid } : task];
     }),
 
   CHECK_REMOTE_TASK_RESULT({ world, account, fields }) {

@@ -71,7 +71,7 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
       if (passwordHash === (generalLock.people.getPasswordHash(phone.user) ?? '')) {
         visit.close('opened', account);
         openRemotely(generalLock, phone);
-      } else if (visit.way === 'video') {
+      } else if (visit.ringType === 'video') {
         // The call continues, so that the user can try again.
         visit.hasWrongPassword = true;
       } else {

@@ -3,7 +3,7 @@ import type { GeneralLock } from '../../devices/general/GeneralLock';
 import { asGeneralLock } from '../../devices/general/generalLocks';
 import { ServiceError } from '../../ServiceError';
 import type { CloudRequest } from '../CloudRequest';
-import { requireLock } from './people';
+import { requireLock } from './lockUsers';
 
 /** Throws if the account doesn't have this device. The app then treats the device as removed. */
 export function requireDevice({ account }: CloudRequest<unknown>, deviceId: string): DeviceRow {

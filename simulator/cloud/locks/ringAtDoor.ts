@@ -22,7 +22,11 @@ function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow)
 }
 
 /** Rings at a lock and notifies the phone. Returns undefined if no signed-in user has this lock. */
-export function ringAtDoor(world: World, serial: string, way: Visit['way']): Visit | undefined {
+export function ringAtDoor(
+  world: World,
+  serial: string,
+  way: Visit['ringType'],
+): Visit | undefined {
   const row = sessions(world)
     .all()
     .flatMap(({ account }) => account.cardRows())

@@ -96,7 +96,7 @@ export class D1Lock implements OwnedDevice {
     if (password) {
       this.setUpAsUsed(password);
     } else {
-      this.openAccessPoint();
+      this.openHotspot();
     }
   }
 
@@ -128,10 +128,10 @@ export class D1Lock implements OwnedDevice {
   }
 
   /** The hotspot closes at the end of a setup. */
-  openAccessPoint() {
+  openHotspot() {
     this.closeHotspot();
     this.closeHotspot = this.world.wifi.addNetwork({
-      ssid: this.accessPoint,
+      ssid: this.hotspotName,
       password: '',
       rssi: -45,
       channel: 6,
@@ -141,7 +141,7 @@ export class D1Lock implements OwnedDevice {
     });
   }
 
-  get accessPoint(): string {
+  get hotspotName(): string {
     return `D1_${this.serial.slice(-4)}`;
   }
 
@@ -167,7 +167,7 @@ export class D1Lock implements OwnedDevice {
       ...networks,
       ...networks.slice(0, 1),
       { SSID: '', ...open },
-      { SSID: this.accessPoint, ...open },
+      { SSID: this.hotspotName, ...open },
     ];
   }
 

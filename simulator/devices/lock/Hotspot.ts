@@ -41,7 +41,7 @@ export class Hotspot {
       return false;
     }
     this.channel = network.channel;
-    this.lock.say(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
+    this.lock.send(ble.BLE_P_CMD_CLOSE_SOCKET_NOTI);
     world.clock.schedule(CLOSE_DELAY_MS, () => {
       this.lock.closeConnection();
       this.close();

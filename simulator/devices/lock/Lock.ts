@@ -204,7 +204,7 @@ export class Lock implements OwnedDevice {
     this.world.events.add({ kind: 'world', title: `The ${this.model} lock ${description}` });
   }
 
-  say(command: number, ...fields: (number | Uint8Array)[]) {
+  send(command: number, ...fields: (number | Uint8Array)[]) {
     if (command !== this.faults.lostAnswer) {
       this.link?.send(command, concatFields(...fields));
     }

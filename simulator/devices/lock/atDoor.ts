@@ -106,6 +106,6 @@ const logAttempt = ({ world, model }: Lock, result: string) =>
 /** Called when the user ends management mode on the lock itself. */
 export function endManagement(lock: Lock) {
   lock.isVerified = false;
-  lock.say(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI);
+  lock.send(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI);
   lock.closeConnection();
 }

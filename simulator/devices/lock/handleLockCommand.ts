@@ -48,7 +48,7 @@ export function handleLockCommand(lock: Lock, command: number, payload: Buffer) 
   lock.enqueue(() => {
     const answer = runCommand(lock, command, payload);
     if (answer && !commandsWithoutAnswer.includes(command)) {
-      lock.say(command + 1, answer);
+      lock.send(command + 1, answer);
     }
   });
 }

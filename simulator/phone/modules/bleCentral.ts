@@ -4,7 +4,7 @@ import { facility } from '../PhoneModule';
 export const bleCentral = facility('BleCentral', (world) => ({
   state: () => central(world).state,
   startScan: (duplicates) => central(world).startScan(duplicates),
-  stopScan: () => central(world).endSearch(),
+  stopScan: () => central(world).stopScan(),
   connect: (deviceId) => central(world).connect(deviceId),
   disconnect: (deviceId) => central(world).disconnect(deviceId),
   discover: (deviceId) => central(world).servicesOf(deviceId),

@@ -24,7 +24,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
 
   /** Returns a user's key. Throws if the session belongs to another user. */
   function requireUserKey(session: string, label: string) {
-    const key = service.userKey(label);
+    const key = service.requireUserKey(label);
     if (service.ownerOf(session) !== key.owner) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
     }
@@ -57,7 +57,10 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
     decryptDataWithAuthKey: (session, licence, cipher) =>
       toAnswer(() => {
         const owner = service.ownerOf(session);
-        const key = deviceKeys.redeem(licence, (label) => service.userKey(label).owner === owner);
+        const key = deviceKeys.redeem(
+          licence,
+          (label) => service.requireUserKey(label).owner === owner,
+        );
         return decrypt(cipher, key).toString('base64');
       }),
     encryptDataWithPublicKey: (session, publicKey, data) =>

@@ -34,7 +34,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
       initData: (userId, deviceId, restored) => keys.bind(String(userId), deviceId, restored),
       initKeyStore: (owner) => keys.createUserKey(owner),
       initAgentKeyStore: (ticket, password, label, owner) =>
-        keys.takeOver(ticket, password, label, owner),
+        keys.loadAgentKey(ticket, password, label, owner),
       checkUserKeyLabelState: (label) => (keys.selectUserKey(label) ? '0' : '1'),
       genRestoreCode(owner) {
         const code = keys.newRestoreCode(owner);

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Button } from './Button';
 import { SwitchCell } from './SwitchCell';

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { announceForAccessibility } from '@platform/screenReader';
 import { NavigationContext } from '@react-navigation/native';
 import { render } from '@testing-library/react';

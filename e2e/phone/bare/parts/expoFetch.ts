@@ -1,5 +1,5 @@
 import { Emitter, expoModule } from '../NativeModuleMock';
-import { type Answer, createCancellation, send } from '../network';
+import { createCancellation, type HttpResponse, sendHttpRequest } from '../network';
 
 interface Init {
   method: string;
@@ -14,7 +14,7 @@ interface Init {
 export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
   class NativeResponse extends Emitter {
     readonly cancellation = createCancellation();
-    answer?: Answer;
+    answer?: HttpResponse;
 
     get status() {
       return this.answer?.status ?? -1;
@@ -25,7 +25,7 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
     }
 
     async text() {
-      const body = Promise.race([this.answer?.whole, this.cancellation.calledOff]);
+      const body = Promise.race([this.answer?.fullBody, this.cancellation.cancelled]);
       return String(await (os === 'ios' ? body : body.catch(() => this.answer?.firstHalf)));
     }
   }
@@ -40,12 +40,12 @@ export const expoFetch = expoModule('ExpoFetchModule', ({ world, os }) => {
       if (os === 'android' && invalidHeader) {
         throw new Error(`Unexpected char in ${invalidHeader.join(' value: ')}`);
       }
-      const answer = send(world, { method, url, headers, body });
-      this.response.answer = await Promise.race([answer, this.response.cancellation.calledOff]);
+      const answer = sendHttpRequest(world, { method, url, headers, body });
+      this.response.answer = await Promise.race([answer, this.response.cancellation.cancelled]);
     }
 
     cancel() {
-      this.response.cancellation.callOff();
+      this.response.cancellation.cancel();
     }
   }
 

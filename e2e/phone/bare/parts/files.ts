@@ -1,6 +1,6 @@
 import { posix } from 'node:path';
 import { Emitter, expoModule, type PhoneContext } from '../NativeModuleMock';
-import { createCancellation, send } from '../network';
+import { createCancellation, sendHttpRequest } from '../network';
 
 const existingFolders = ['/app/documents', '/app/caches'];
 
@@ -57,7 +57,7 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
 
     listAsRecords() {
       const names = files
-        .within(this.path)
+        .listFiles(this.path)
         .map((file) => posix.relative(this.path, file).split('/'))
         .map(([name = '', ...below]) => ({ name, isDirectory: below.length > 0 }));
       return names.map(({ name, isDirectory }) => ({ isDirectory, uri: `${this.uri}/${name}` }));
@@ -91,14 +91,14 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
 
   class NetworkTask extends Emitter {
     private readonly cancellation = createCancellation();
-    readonly cancel = this.cancellation.callOff;
+    readonly cancel = this.cancellation.cancel;
 
     /** iOS retries failed transfers of a background session for seven days instead of reporting an error. */
     protected receive<Value>(promise: Promise<Value>, { sessionType }: Options): Promise<Value> {
       const retriesForever = os === 'ios' && sessionType !== 'foreground';
       return Promise.race([
         retriesForever ? promise.catch(() => neverSettles) : promise,
-        this.cancellation.calledOff,
+        this.cancellation.cancelled,
       ]);
     }
   }
@@ -106,15 +106,15 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
   class FileSystemDownloadTask extends NetworkTask {
     async start(url: string, to: FileSystemFile, options: Options = {}) {
       const headers = Object.entries(options.headers ?? {});
-      const request = send(world, { method: 'GET', url, headers });
-      const { status, firstHalf, whole } = await this.receive(request, options);
+      const request = sendHttpRequest(world, { method: 'GET', url, headers });
+      const { status, firstHalf, fullBody } = await this.receive(request, options);
       if (status < 200 || status > 299) {
         throw new Error(`Unable to download: HTTP ${status}`);
       }
       if (os === 'android') {
         files.write(to.path, firstHalf);
       }
-      files.write(to.path, await this.receive(whole, options));
+      files.write(to.path, await this.receive(fullBody, options));
       return to.uri;
     }
   }
@@ -123,9 +123,9 @@ export const fileSystem = expoModule('FileSystem', ({ world, os }: PhoneContext)
     async start(url: string, from: FileSystemFile, options: Options) {
       const method = options.httpMethod ?? 'POST';
       const headers = Object.entries(options.headers ?? {});
-      const request = send(world, { method, url, headers, body: files.read(from.path) });
+      const request = sendHttpRequest(world, { method, url, headers, body: files.read(from.path) });
       const answer = await this.receive(request, options);
-      const body = await this.receive(answer.whole, options);
+      const body = await this.receive(answer.fullBody, options);
       return { status: answer.status, headers: answer.headers, body: String(body) };
     }
   }

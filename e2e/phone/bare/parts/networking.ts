@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 import { reactModule } from '../NativeModuleMock';
-import { send } from '../network';
+import { sendHttpRequest } from '../network';
 
 interface BlobData {
   blobId: string;
@@ -53,9 +53,9 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
       running.has(id) && emit(event, [id, ...rest]);
     try {
       const request = { method, url, headers, body: encodeBody(data ?? {}) };
-      const answer = await send(world, request);
+      const answer = await sendHttpRequest(world, request);
       emitIfRunning('didReceiveNetworkResponse', answer.status, answer.headers, url);
-      const body = await answer.whole;
+      const body = await answer.fullBody;
       const isBlob = responseType === 'blob';
       emitIfRunning('didReceiveNetworkData', isBlob ? storeBlob(world, body) : String(body));
       emitIfRunning('didCompleteNetworkResponse', null);

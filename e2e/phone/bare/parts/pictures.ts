@@ -1,7 +1,7 @@
 import { perWorld } from '@simulator/world/perWorld';
 import type { World } from '@simulator/world/World';
 import { Emitter, expoModule, facility, type NativeViewMock } from '../NativeModuleMock';
-import { send } from '../network';
+import { sendHttpRequest } from '../network';
 
 /** URLs of the pictures in the disk cache. */
 const cachedUrls = perWorld(() => new Set<string>());
@@ -14,8 +14,8 @@ async function fetchPicture(world: World, url: string) {
   if (url.startsWith('file:')) {
     world.phone.files.read(decodeURIComponent(url));
   } else if (url.startsWith('http')) {
-    const { status, whole } = await send(world, { method: 'GET', url });
-    await whole;
+    const { status, fullBody } = await sendHttpRequest(world, { method: 'GET', url });
+    await fullBody;
     if (status !== 200) {
       throw new Error(`Status code: ${status}`);
     }

@@ -1,10 +1,10 @@
 import { expo } from '../../../../app.json';
 import { dependencies } from '../../../../package.json';
 import { expoModule, reactModule } from '../NativeModuleMock';
-import { size } from '../Views';
+import { screenSize } from '../Views';
 
 const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
-const screen = { ...size, scale: 2, fontScale: 1 };
+const screen = { ...screenSize, scale: 2, fontScale: 1 };
 
 /** Constants of the phone, its screen and the app. */
 export const constants = [
@@ -29,7 +29,7 @@ export const constants = [
   reactModule('RNCSafeAreaContext', ({ world }) => ({
     getConstants: () => ({
       initialWindowMetrics: {
-        frame: { x: 0, y: 0, ...size },
+        frame: { x: 0, y: 0, ...screenSize },
         insets: world.phone.facts.insets,
       },
     }),

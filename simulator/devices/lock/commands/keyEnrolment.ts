@@ -79,7 +79,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
     });
   const sendRequest = (command: number, fields: Buffer, onAnswer: (answer: Buffer) => void) => {
     next = onAnswer;
-    lock.say(command, fields);
+    lock.send(command, fields);
   };
   const finish = (keyId: string) =>
     runLater(0, () => finishEnrolment(lock, id, { ...template, id: keyId }));
@@ -130,7 +130,7 @@ function startEnrolment(lock: Lock, id: number, kind: number, template: LockKey)
 
 function failEnrolment(lock: Lock, enrolmentId: number, result: number) {
   lock.enrolment = undefined;
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), result);
+  lock.send(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), result);
 }
 
 function finishEnrolment(lock: Lock, enrolmentId: number, key: LockKey) {
@@ -141,7 +141,7 @@ function finishEnrolment(lock: Lock, enrolmentId: number, key: LockKey) {
   }
   lock.enrolment = undefined;
   storeKey(lock, key);
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), 0, encodeKey(key));
+  lock.send(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(enrolmentId), 0, encodeKey(key));
 }
 
 function findKeyError({ keys }: Lock, { id }: LockKey): number | undefined {

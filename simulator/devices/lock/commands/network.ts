@@ -24,7 +24,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
   const hotspotMoves =
     network && !lock.isOverBluetooth && lock.hotspot?.matchChannel(network, joinDurationMs);
   const sendResult = lock.whileConnected(() =>
-    lock.say(ble.BLE_P_CMD_SET_PARAM_RET, encodeResult(lock)),
+    lock.send(ble.BLE_P_CMD_SET_PARAM_RET, encodeResult(lock)),
   );
   lock.networkResult = IN_PROGRESS;
   clock.schedule(joinDurationMs, () => {

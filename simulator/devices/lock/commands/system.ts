@@ -86,7 +86,7 @@ export const systemCommands: LockCommands = {
   [ble.BLE_CMD_DEVICE_INFO_REQ](lock, payload) {
     expectLength(payload, 9);
     if (lock.faults.busy) {
-      lock.say(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
+      lock.send(ble.BLE_P_CMD_LOCK_BUSY_NOTI);
       return undefined;
     }
     lock.identifyPhone(decodeId(payload.subarray(0, 8)));

@@ -11,7 +11,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { currentSignInId, onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
-import { completedReport } from '@orsel/lockfamilies/tolvin/bindReports';
+import { completeReport } from '@orsel/lockfamilies/tolvin/bindReports';
 
 type StoredRequest = Awaited<ReturnType<ApiCacheHelper['getList']>>[number];
 
@@ -67,9 +67,9 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   if (!stored) {
     return 'useless';
   }
-  let params: Awaited<ReturnType<typeof completedReport>>;
+  let params: Awaited<ReturnType<typeof completeReport>>;
   try {
-    params = await completedReport(request.url, stored.params);
+    params = await completeReport(request.url, stored.params);
   } catch (error) {
     // Keep the request even after a rejection: only its missing parameters have been requested so far.
     Log_W('A stored request is not complete yet', error);

@@ -12,7 +12,7 @@ import { onSignOut } from '@orsel/foundation/session/signOutCallbacks';
 import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 import { SystemModule } from '@platform/native/SystemModule';
-import { dueAnnouncements } from './announcements';
+import { fetchDueAnnouncements } from './announcements';
 import { appInfo } from './appInfo';
 import type { CardDeviceInfoModel } from './CardDeviceInfoModel';
 import type { DeviceRow } from './DeviceRow';
@@ -162,7 +162,7 @@ export class CardController extends BaseController {
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. The caller marks announcements as shown. */
   getAnnouncementList(type: number = notifications.CARD_ANNOUNCEMENT_TYPE.GENERAL) {
-    return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => dueAnnouncements(type));
+    return this.run(DomainType.CARD_GET_ANNOUNCEMENT_LIST, () => fetchDueAnnouncements(type));
   }
 
   /** Sends an SMS code to the user. `verifyDeviceKeyStrongAlertCode` checks it. */

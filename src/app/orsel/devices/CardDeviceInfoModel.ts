@@ -12,7 +12,7 @@ import type { FeaturesProfile } from './profiles/FeaturesProfile';
 import type { Container, HomeCard, UIProfile } from './profiles/UIProfile';
 import { profileVersionUtils } from './profileVersionUtils';
 import { readDeviceRow } from './readDeviceRow';
-import { purificationName, sanitizerContainers } from './sanitizerContainers';
+import { getPurificationName, selectSanitizerContainers } from './sanitizerContainers';
 
 const { LOCK_ARCHITECTURE_TYPE, LOCK_INFO_SHOW_TYPE_NORMAL, USE_LOCAL_KEY_TYPE } = locks;
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
@@ -175,11 +175,11 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     version: string | null | undefined,
     hazeRemoval: number,
   ): Container[] {
-    return sanitizerContainers(containers, version, hazeRemoval === 1);
+    return selectSanitizerContainers(containers, version, hazeRemoval === 1);
   }
 
   getFYJHDisplayName(containers: readonly Container[]): string {
-    return purificationName(containers);
+    return getPurificationName(containers);
   }
 
   accessoryIsOnline(deviceModel: string): boolean {

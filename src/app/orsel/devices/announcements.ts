@@ -4,7 +4,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 
 /** Returns the announcements that have started and that the user hasn't seen yet. */
-export async function dueAnnouncements(type: number): Promise<Announcement[]> {
+export async function fetchDueAnnouncements(type: number): Promise<Announcement[]> {
   const { data } = await OrselAPI.GET_ANNOUNCEMENT_LIST({ type });
   const user = Config.getInstance().getUserId();
   const started = (data ?? []).filter(

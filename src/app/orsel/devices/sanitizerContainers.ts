@@ -12,7 +12,7 @@ const { Category } = uiProfile.UI_PROFILE.DeviceDetail;
  * Returns the containers of a sanitizer's screen that its firmware supports. Returns all of them if the
  * version is unknown.
  */
-export function sanitizerContainers(
+export function selectSanitizerContainers(
   containers: readonly Container[],
   version: string | null | undefined,
   removesHaze: boolean,
@@ -41,7 +41,7 @@ function selectSupported(containers: readonly Container[], version: string, remo
 }
 
 /** Name of the purification mode, from the last container for it. */
-export function purificationName(containers: readonly Container[]): string {
+export function getPurificationName(containers: readonly Container[]): string {
   const purification = containers.findLast(
     (container) =>
       container.size && container.Category === Category.EpidemicPreventionAndPurificationContainer,

@@ -39,7 +39,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test('receives responses, events and timers until the screen unmounts', async () => {
-  const { store, close, toast } = open();
+  const { store, unmount, toast } = open();
   expect(RootStore.doorPageStore).toBe(store);
   const startRequest = (outcome: Outcome<string>) =>
     store.request(Promise.resolve(outcome), {
@@ -53,7 +53,7 @@ test('receives responses, events and timers until the screen unmounts', async ()
   const received = { received: ['Ada', 'failure 500', 'Ben'], ticks: 2 };
   expect(store).toMatchObject(received);
 
-  close();
+  unmount();
   await startRequest({ data: 'late' });
   await startRequest(failed(GET_UNLOCK_RECORD, 404, 'late'));
   AppEventBus.emit('onchangeDeviceName', 'Cy');
@@ -65,7 +65,7 @@ test('receives responses, events and timers until the screen unmounts', async ()
 
 describe('on every screen', () => {
   test('shows the message of a failure, unless the screen shows it itself', async () => {
-    const { store, toast, close } = open();
+    const { store, toast, unmount } = open();
     await store.request(
       Promise.resolve(failed(DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS, 500, 'silent')),
     );
@@ -73,7 +73,7 @@ describe('on every screen', () => {
     await store.request(Promise.resolve(failed(GET_UNLOCK_RECORD, 500, 'No luck')));
     expect(toast()).toBe('No luck');
     jest.runOnlyPendingTimers();
-    close();
+    unmount();
   });
 
   test.each([
@@ -86,13 +86,13 @@ describe('on every screen', () => {
     ['after one that cannot be read', { type: 10, data: '{ph' }, ['login', { resetData: null }]],
     ['after another notification', { type: 3, data: '{"a":1}' }, ['login', { resetData: null }]],
   ])('opens the login screen when the session has expired %s', async (_, notice, destination) => {
-    const { store, steps, toast, close } = open();
+    const { store, navigationCalls, toast, unmount } = open();
     Config.getInstance().setNoticeData(notice);
     await store.request(
       Promise.resolve(failed(GET_UNLOCK_RECORD, BaseException.ERROR_HTTP_AUTH_EXPIRE, 'x')),
     );
-    expect(steps).toEqual([['reset', destination]]);
+    expect(navigationCalls).toEqual([['reset', destination]]);
     expect(toast()).toBeUndefined();
-    close();
+    unmount();
   });
 });

@@ -36,7 +36,7 @@ function reconnect(store: BasePageStore) {
 
 test('reloads a failed value when the network is back, and keeps the old value meanwhile', async () => {
   const store = new PageStore();
-  const { toast, close } = openStore(store);
+  const { toast, unmount } = openStore(store);
   const { resolvers, fetch, succeed, fail } = createRequests<string>();
   const name = new Loadable(store, fetch);
   name.load();
@@ -65,7 +65,7 @@ test('reloads a failed value when the network is back, and keeps the old value m
   name.refresh();
   await fail(6);
   expect(toast()).toBe('No luck');
-  close();
+  unmount();
   reconnect(store);
   expect(resolvers).toHaveLength(7);
 });
@@ -87,7 +87,7 @@ test('reloads once when the network is back, whether or not the last request fai
 
 test('shows the requested value while it is pending, and reverts if the device rejects it', async () => {
   const store = new PageStore();
-  const { toast, close } = openStore(store);
+  const { toast, unmount } = openStore(store);
   const { resolvers, fetch, succeed, fail } = createRequests<void>();
   const volume = new Setting<number>(store, { change: fetch });
   volume.setConfirmed(1);
@@ -108,5 +108,5 @@ test('shows the requested value while it is pending, and reverts if the device r
   volume.request(3);
   await succeed(2, undefined);
   expect([volume.value, volume.isPending, volume.hasFailed]).toEqual([3, false, false]);
-  close();
+  unmount();
 });

@@ -17,7 +17,7 @@ afterEach(() => jest.useRealTimers());
 
 function open(options: { shouldStopOnSuccess?: boolean } = {}) {
   const store = new DoorPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const questions: ((outcome: Outcome<string>) => void)[] = [];
   const received: string[] = [];
   const poll = new Poll<string>(store, {
@@ -33,7 +33,7 @@ function open(options: { shouldStopOnSuccess?: boolean } = {}) {
   };
   return {
     store,
-    close,
+    close: unmount,
     poll,
     received,
     requestCount: () => questions.length,

@@ -20,7 +20,7 @@ const simulated = simulatedWorld();
 
 test('passes the back key to an open popup first, then to the focused screen, and never to covered screens', async () => {
   const store = new DoorPageStore();
-  const { screen, popup, close } = openStore(store);
+  const { screen, popup, unmount } = openStore(store);
   const pressBackKey = async () => {
     simulated.world.phone.emit('BackKey', 'press');
     // The phone processes the key before this request.
@@ -34,5 +34,5 @@ test('passes the back key to an open popup first, then to the focused screen, an
     store.isFocused = false;
   });
   expect(await pressBackKey()).toEqual([1, undefined]);
-  close();
+  unmount();
 });

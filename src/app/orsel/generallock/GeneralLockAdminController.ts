@@ -9,12 +9,12 @@ import { queued } from '@orsel/foundation/results/queued';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { isSimplePassword } from '@orsel/lockfamilies/texts/isSimplePassword';
-import type { ListedUser, LockOfUsers } from '@orsel/lockfamilies/tolvin/users';
+import type { ListedUser, UserListLock } from '@orsel/lockfamilies/tolvin/users';
 import { type BindingCode, getBindStatus, readPasswordReset, sendBindInfo } from './binding';
 import * as lockStatus from './lockStatus';
 import * as lockUsers from './lockUsers';
 import * as remoteOperations from './remoteOperations';
-import { getRemoteSetParams, getSettingOfLock } from './remoteSettings';
+import { getRemoteSetParams, getRemoteSetting } from './remoteSettings';
 import { ExpectedFailure } from './shared/expectedFailures';
 import { requireKeepAlive } from './shared/keepAlive';
 
@@ -38,7 +38,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // Same as for Tolvin locks
 
-  getUserList(lock: LockOfUsers, keyType?: number) {
+  getUserList(lock: UserListLock, keyType?: number) {
     return tolvinLocks().getUserList(lock, keyType);
   }
 
@@ -97,7 +97,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   getUserRemoteSettingState(query: lockUsers.SettingQuery) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_REMOTE_SETTING_STATE, () =>
-      lockUsers.pendingSettings(query),
+      lockUsers.fetchPendingSettings(query),
     );
   }
 
@@ -207,7 +207,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   @queued()
   deleteLock(card: Card) {
     return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () =>
-      remoteOperations.leaveGeneralLock(card),
+      remoteOperations.removeGeneralLock(card),
     );
   }
 
@@ -235,7 +235,7 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   getRemoteParamsSetByOptType(card: Card, optType: number) {
     return this.run(DomainType.GENERAL_LOCK_GET_REMOTE_PARAMS_SET_BY_OPT_TYPE, () =>
-      getSettingOfLock(card, optType),
+      getRemoteSetting(card, optType),
     );
   }
 

@@ -2,9 +2,9 @@ import { createHash } from 'node:crypto';
 import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { describeOutcome } from '@orsel/testing/describeOutcome';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { files, folders } from '@platform/files';
@@ -24,7 +24,7 @@ afterEach(clearCache);
 
 async function setUp() {
   const robin = createLockOwner(simulated.world);
-  const card = await cardFor(robin.user, robin.generalLock.deviceId);
+  const card = await signInAndLoadCard(robin.user, robin.generalLock.deviceId);
   return { ...robin, card, user: { id: 1, userName: 'Robin' } };
 }
 
@@ -130,7 +130,7 @@ describe('custom themes', () => {
     const download = describeOutcome(generalLocks().downloadTheme({ themeDesc }, card));
     expect(await download).toMatchObject(['error', expect.anything(), undefined]);
     const folder = `${folders.caches}/encTheme/${card.deviceId}`;
-    expect(simulated.world.phone.files.within(folder)).toEqual([]);
+    expect(simulated.world.phone.files.listFiles(folder)).toEqual([]);
   });
 });
 
@@ -169,17 +169,17 @@ describe('voice messages', () => {
     const context = await setUp();
     const phone = simulated.world.phone.files;
     await leaveMessage(context);
-    expect(phone.within(`${folders.caches}/voiceFileTemp`)).toEqual([]);
+    expect(phone.listFiles(`${folders.caches}/voiceFileTemp`)).toEqual([]);
     const played = await play(context);
     expect(played).toMatchObject({ duration: 3 });
     expect(phone.read(played.path)).toEqual(recording);
-    for (const copy of phone.within(folders.caches)) {
+    for (const copy of phone.listFiles(folders.caches)) {
       phone.write(copy, Buffer.from('?'));
     }
     expect(phone.read((await play(context)).path)).toEqual(recording);
 
     damage(storedObjects(simulated.world));
-    for (const copy of phone.within(folders.caches)) {
+    for (const copy of phone.listFiles(folders.caches)) {
       phone.remove(copy);
     }
     await expect(play(context)).rejects.toMatchObject({ displayMessage: '密文 MD5 校验不通过' });

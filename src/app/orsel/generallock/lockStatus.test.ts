@@ -8,7 +8,7 @@ import { unwrap } from '@orsel/testing/unwrap';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { generalLocks } from './GeneralLocalManagerController';
-import { shownStates } from './lockStatus';
+import { getFeatureStates } from './lockStatus';
 import type { LockParams } from './types';
 
 const simulated = simulatedWorld();
@@ -46,7 +46,7 @@ test.each<[string, LockParams | undefined, LockParams, object]>([
     lockConfig: JSON.stringify(lock),
     timestamp: now,
   };
-  expect(shownStates(config)).toEqual(states);
+  expect(getFeatureStates(config)).toEqual(states);
 });
 
 const fetchStatus = (card: CardDeviceInfoModel) => unwrap(generalLocks().getLockStatus(card));

@@ -15,7 +15,12 @@ import { tryParse } from '@orsel/foundation/utils/tryParse';
 import { strings } from '@orsel/i18n/strings';
 import { device } from '@platform/device';
 import { lockAsleepFailure } from './shared/expectedFailures';
-import { fetchLockParams, isLockSideCurrent, lockOnlineState, paramsOf } from './shared/lockParams';
+import {
+  fetchLockParams,
+  isLockSideCurrent,
+  lockOnlineState,
+  parseLockParams,
+} from './shared/lockParams';
 import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types';
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
@@ -41,9 +46,9 @@ function pickFeatures(side: LockParams): FeatureStates {
 }
 
 /** Returns the state of each feature. It is OPENING or CLOSING while a change made in the app is pending. */
-export function shownStates(config: ParamsConfig): FeatureStates {
-  const app = paramsOf(config.appConfig);
-  const lock = paramsOf(config.lockConfig);
+export function getFeatureStates(config: ParamsConfig): FeatureStates {
+  const app = parseLockParams(config.appConfig);
+  const lock = parseLockParams(config.lockConfig);
   const states = pickFeatures(lock);
   if (isLockSideCurrent(app, lock, config)) {
     return states;
@@ -88,7 +93,7 @@ export async function getLockStatus(
   ]);
   const online = card.supportKeepAlive ? lockOnlineState(status) : status.online;
   const features = config
-    ? tryParse('The parameters of a lock', () => shownStates(config))
+    ? tryParse('The parameters of a lock', () => getFeatureStates(config))
     : lastStatus && pickFeatures(lastStatus);
   return { ...status, ...(online !== undefined && { online }), ...features };
 }
@@ -115,14 +120,14 @@ export async function setFeatureMode(
 ): Promise<unknown> {
   const { deviceId } = card;
   const config = await fetchLockParams(deviceId);
-  const lock = paramsOf(config.lockConfig);
+  const lock = parseLockParams(config.lockConfig);
   if (lock.r_video !== ON) {
     throw lockAsleepFailure(DomainType.LOCK_NOT_OPEN_KEEPALIVE, card);
   }
   if (lockOnlineState(status) !== ON) {
     throw lockAsleepFailure(DomainType.OPEN_KEEPALIVE_NOT_ONLINE, card);
   }
-  const app = paramsOf(config.appConfig);
+  const app = parseLockParams(config.appConfig);
   // The lock applies all features in the request, so outdated values would change other features back.
   const current = isLockSideCurrent(app, lock, config) ? pickFeatures(lock) : {};
   const appConfig: LockParams = { ...app, ...current, ...change, u_time: config.timestamp };

@@ -26,7 +26,7 @@ export interface SettingQuery {
 }
 
 /** Fetches the changes of users that the lock hasn't applied yet. */
-export async function pendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
+export async function fetchPendingSettings(query: SettingQuery): Promise<PendingUserSetting[]> {
   const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE(query);
   return (data ?? []).filter(isRecord);
 }
@@ -35,7 +35,7 @@ export async function pendingSettings(query: SettingQuery): Promise<PendingUserS
 export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
   const [users, settings] = await Promise.all([
     getUserRows(card, QEV),
-    pendingSettings({ deviceId: card.deviceId }),
+    fetchPendingSettings({ deviceId: card.deviceId }),
   ]);
   return { users, settings };
 }
@@ -76,7 +76,7 @@ export async function getPasswordState({
   const userId = Config.getInstance().getUserId();
   const [detail, settings] = await Promise.all([
     getAuthDetail(deviceId),
-    pendingSettings({ deviceId }),
+    fetchPendingSettings({ deviceId }),
   ]);
   const passwordChanges: readonly number[] = [
     settingType.AddPasswordToOriginalUser,
@@ -115,7 +115,7 @@ export async function needsPassword(
     return false;
   }
   const optType = settingType.AddPasswordToOriginalUser;
-  const added = await pendingSettings({ deviceId, optType });
+  const added = await fetchPendingSettings({ deviceId, optType });
   return !added.some(
     (setting) => setting.optType === optType && isSameId(setting.toUid, user.userId),
   );

@@ -1,7 +1,7 @@
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { Config } from '@orsel/foundation/session/Config';
-import { fetchUsersAndSettings, isSameId, pendingSettings } from './lockUsers';
+import { fetchPendingSettings, fetchUsersAndSettings, isSameId } from './lockUsers';
 
 // If the response to a command is lost, the cloud may have accepted it. A retry would be rejected while the
 // task is pending, and executed a second time afterwards. These functions check whether the first attempt has
@@ -58,6 +58,6 @@ export async function isWithoutPhone(
 /** `kind`: one of the three changes of the signed-in user's password. */
 export async function isPasswordChanging({ deviceId }: Card, kind: number): Promise<boolean> {
   const userId = Config.getInstance().getUserId();
-  const tasks = await pendingSettings({ deviceId, optType: kind });
+  const tasks = await fetchPendingSettings({ deviceId, optType: kind });
   return tasks.some(({ optType, toUid }) => optType === kind && isSameId(toUid, userId));
 }

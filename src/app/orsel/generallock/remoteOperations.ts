@@ -273,7 +273,7 @@ export async function setLockParams(
  * Makes the lock delete the user's phone, then removes the lock from the account. Fails if the lock has
  * another pending task for this user. Resolves to the lock's serial number.
  */
-export async function leaveGeneralLock(card: CardDeviceInfoModel): Promise<string> {
+export async function removeGeneralLock(card: CardDeviceInfoModel): Promise<string> {
   const user = signedInUser();
   await verifyOnFailure<unknown>(
     ignoreAlreadyDone(requestPhoneRemoval(card, user), errorCodes.ERROR_HTTP_USER_NOT_AUTH),

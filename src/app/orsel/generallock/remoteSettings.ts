@@ -17,7 +17,7 @@ export interface SettingOfLock {
 }
 
 /** Returns a single setting. If it was never changed, its value is the default of the lock's model. */
-export async function getSettingOfLock(
+export async function getRemoteSetting(
   lockInfo: CardDeviceInfoModel,
   optType: number,
 ): Promise<SettingOfLock> {

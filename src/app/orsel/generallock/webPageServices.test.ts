@@ -1,7 +1,7 @@
 import { httpHeader } from '@orsel/cloud/rest/httpHeader';
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { verify } from '@simulator/keys/cipher';
 import { encodeGbk } from '@simulator/keys/gbk';
@@ -18,7 +18,7 @@ test('signs data, verifies signatures and sends requests for web pages, without 
   const text = { signPlainData: '李雷', type: 1 };
   expect(await generalLocks().getSignData(text)).toBeNull();
   const { account, generalLock, user } = createLockOwner(world);
-  await cardFor(user, generalLock.deviceId);
+  await signInAndLoadCard(user, generalLock.deviceId);
   const publicKey = account.userKey?.publicKey ?? '';
   const sign = (await generalLocks().getSignData(text)) ?? '';
   expect(verify(encodeGbk('李雷'), sign, publicKey)).toBe(true);

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { setLanguage, strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -16,10 +16,10 @@ test('retries a failed device list, and offers to add a device when the list is 
   const { world } = simulated;
   await setCurrentUser(world.signIn(world.account('13800000001', { nickName: 'Robin' })));
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
-  const { press, shows, steps, close } = openScreen(CardHomePage, {});
+  const { press, waitForText, navigationCalls, unmount } = openScreen(CardHomePage, {});
   await press(strings('common.retryTxt'));
   // `press` would also match the plus button in the header, which has the same accessible name.
-  fireEvent.click(await shows(strings('cardHomePage.addDevice')));
-  expect(steps[0]?.slice(0, 2)).toEqual(['navigate', 'generalWebviewPage']);
-  close();
+  fireEvent.click(await waitForText(strings('cardHomePage.addDevice')));
+  expect(navigationCalls[0]?.slice(0, 2)).toEqual(['navigate', 'generalWebviewPage']);
+  unmount();
 });

@@ -112,7 +112,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.showMenu({
       label: strings('cardHomePage.addDevice'),
       items,
-      place: { top: getStatusBarHeight() + 66, right: 15 },
+      position: { top: getStatusBarHeight() + 66, right: 15 },
     });
   };
 
@@ -139,7 +139,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.showMenu({
       label: deviceDisplayName(card),
       items: card.supportShareUser && card.isPRW7Solution ? [share, remove] : [remove],
-      place: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
+      position: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
       subject: {
         view: <DeviceCard card={card} width={width} actions={this.actions} />,
         height: CARD_HEIGHT,

@@ -63,13 +63,13 @@ class DoorPageStore extends BasePageStore {
 
 /** Opens a screen for the lock's door. `tid`: ID of the visitor that it shows, if known. */
 function openDoorScreen(card: CardDeviceInfoModel, tid?: string) {
-  const { screen, close } = openStore(new DoorPageStore());
+  const { screen, unmount } = openStore(new DoorPageStore());
   listenForRings(screen.store, card, { canBeReplaced: () => false, tid: () => tid });
   const setCovered = (isCovered: boolean) =>
     runInAction(() => {
       screen.store.isFocused = !isCovered;
     });
-  return { setCovered, leave: close };
+  return { setCovered, leave: unmount };
 }
 
 /** Only the route names of the recorded navigation steps. */
@@ -90,14 +90,14 @@ afterEach(() => {
 
 test('shows the cached cards while the list loads, and requests the list only once', async () => {
   const first = await openLoadedHome();
-  first.close();
+  first.unmount();
 
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   jest
     .spyOn(PeripheralBleService.getInstance(), 'initData')
     .mockRejectedValue(new Error('no key store'));
   const previousCount = requestCount('GET_LOCK_CARD_LIST');
-  const { store, close } = openHome();
+  const { store, unmount } = openHome();
   await when(() => store.deviceList.length > 0);
   expect([store.isListLoaded, store.isRefreshing, store.deviceList.length]).toEqual([
     false,
@@ -107,14 +107,14 @@ test('shows the cached cards while the list loads, and requests the list only on
   store.refreshDeviceList();
   await when(() => !store.isRefreshing);
   expect(requestCount('GET_LOCK_CARD_LIST') - previousCount).toBe(1);
-  close();
+  unmount();
 });
 
 test('shows the list that the sign-in has requested, and sends less urgent requests after it', async () => {
   await signIn();
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
   const list = cards().fetchDeviceListInStages();
-  const { store, close } = openHome({ list });
+  const { store, unmount } = openHome({ list });
   // An awaited `when` might resume only after the rest of the list has arrived.
   const firstShown = new Promise((resolve) => {
     const read = () => resolve([store.isListLoaded, store.deviceList]);
@@ -125,11 +125,11 @@ test('shows the list that the sign-in has requested, and sends less urgent reque
   expect(store.deviceList).toHaveLength(17);
   expect([requestCount('GET_LOCK_CARD_LIST'), requestCount('CHECK_APP_UPGRADE')]).toEqual([1, 0]);
   await waitUntil(() => requestCount('CHECK_APP_UPGRADE') > 0);
-  close();
+  unmount();
 });
 
 test('shows a change made during a refresh, and re-renders only the changed card', async () => {
-  const { store, card, close } = await openLoadedHome();
+  const { store, card, unmount } = await openLoadedHome();
   const [door, villa] = [card('Front door'), card('Villa')];
   const { world } = simulated;
   faults(world).set('GET_LOCK_CARD_LIST', { delay: 100, times: 1 });
@@ -148,11 +148,11 @@ test('shows a change made during a refresh, and re-renders only the changed card
   villa.appUserRole = 1;
   await store.refreshDeviceList();
   expect(card('Villa').appUserRole).toBeUndefined();
-  close();
+  unmount();
 });
 
 test('refreshes after another screen, after 30 s in the background, and after a change in the background', async () => {
-  const { store, close } = await openLoadedHome();
+  const { store, unmount } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
   const leaveApp = (seconds: number, hasChange = false) => {
     const left = Date.now();
@@ -174,11 +174,11 @@ test('refreshes after another screen, after 30 s in the background, and after a 
   await when(() => !store.isRefreshing);
   store.onReturn();
   expect(store.isRefreshing).toBe(true);
-  close();
+  unmount();
 });
 
 test('unlocks over Bluetooth while offline, and reloads the list when the network returns', async () => {
-  const { store, card, popup, close } = await openLoadedHome();
+  const { store, card, popup, unmount } = await openLoadedHome();
   const { world } = simulated;
   await globalSettingDao.removeProfileData();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
@@ -197,7 +197,7 @@ test('unlocks over Bluetooth while offline, and reloads the list when the networ
   world.phone.online = true;
   await when(() => !store.hasListFailed && !store.isRefreshing);
   expect(requestCount('GET_LOCK_CARD_LIST')).toBe(previousCount + 1);
-  close();
+  unmount();
 });
 
 /** Runs the store's timers 100 times faster, to shorten the delay of retries. */
@@ -226,7 +226,7 @@ test('retries startup requests that have failed', async () => {
     .mockResolvedValue({ data: true });
   const lost = new BaseException(BaseException.INIT_ECC_KEY_PAIR_ERROR);
   jest.spyOn(appWide(), 'checkDeviceKeyIsComplete').mockResolvedValue({ failure: lost });
-  const { store, steps, close } = openHome({ from: 'splashPage' });
+  const { store, navigationCalls, unmount } = openHome({ from: 'splashPage' });
   speedUpTimers(store);
   await waitUntil(
     () =>
@@ -234,8 +234,8 @@ test('retries startup requests that have failed', async () => {
       names.every((name) => requestCount(name) > 1),
   );
   // A lost key is reported only once.
-  expect(routes(steps)).toEqual(['lostKeyAlert']);
-  close();
+  expect(routes(navigationCalls)).toEqual(['lostKeyAlert']);
+  unmount();
 });
 
 /** Serial number of one of Robin's locks. Works before the home screen has loaded the list. */
@@ -245,20 +245,20 @@ function serialOf(name: string) {
 }
 
 test('retries the device list and the check for visitors after a cloud failure', async () => {
-  (await openLoadedHome()).close();
+  (await openLoadedHome()).unmount();
   const { world } = simulated;
   visits(world).ring(serialOf('Front door'));
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 2 });
   faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
-  const { store, card, steps, close } = openHome();
+  const { store, card, navigationCalls, unmount } = openHome();
   speedUpTimers(store);
   await when(() => store.hasListFailed);
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
   await when(() => !store.hasListFailed);
-  close();
+  unmount();
 });
 
 test('retries a device profile that could not be loaded', async () => {
@@ -267,21 +267,21 @@ test('retries a device profile that could not be loaded', async () => {
   const rows = world.account('13800000001').cardRows();
   const { uiProfileUrl = '' } = rows.find(({ nickname }) => nickname === 'Studio') ?? {};
   publishedDocuments(world).set(uiProfileUrl, 'not yet');
-  const { store, card, close } = openHome();
+  const { store, card, unmount } = openHome();
   const after = store.runAfter.bind(store);
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
   await when(() => store.isListLoaded);
   expect(card('Studio').uiProfile).toBeNull();
   publishedDocuments(world).delete(uiProfileUrl);
   await when(() => Boolean(card('Studio').uiProfile));
-  close();
+  unmount();
 });
 
 test('offers an app upgrade when the list has failed, and hides the offer while a visitor screen is open', async () => {
   await signIn();
   await runAction(simulated.world, 'offerUpgrade', '{"kind":"optional"}');
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { status: 500, times: 1 });
-  const { store, card, screen, close } = openHome();
+  const { store, card, screen, unmount } = openHome();
   await when(() => store.hasListFailed && !store.isRefreshing);
   await waitUntil(() => screen.overlays.upgradeView.isOpen);
   store.refreshDeviceList();
@@ -291,7 +291,7 @@ test('offers an app upgrade when the list has failed, and hides the offer while 
   leave();
   expect(overlayStack.hasVisibleOverlay).toBe(true);
   screen.hidenUpgrade();
-  close();
+  unmount();
 });
 
 test('shows startup prompts one at a time', async () => {
@@ -300,22 +300,22 @@ test('shows startup prompts one at a time', async () => {
   world.phone.refusedPermissions.add('notifications');
   await runAction(world, 'publishAnnouncement', '{}');
   Config.getInstance().setHasRequestAnnouncement(false);
-  const { screen, popup, press, close } = openHome();
+  const { screen, popup, pressPopupButton, unmount } = openHome();
   await waitUntil(() => popup() !== undefined);
   await waitUntil(() => requestCount('GET_ANNOUNCEMENT_LIST') > 0);
   await new Promise(setImmediate);
   expect(screen.overlays.AnnouncementView.isOpen).toBe(false);
-  press(strings('common.cancelTxt'));
+  pressPopupButton(strings('common.cancelTxt'));
   await waitUntil(() => screen.overlays.AnnouncementView.isOpen);
   expect(popup()).toBeUndefined();
-  close();
+  unmount();
 });
 
 test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
-  const { store, card, press, toast, close } = await openLoadedHome();
+  const { store, card, pressPopupButton, toast, unmount } = await openLoadedHome();
   const remove = (name: string) => {
     store.deleteDevice(card(name));
-    press(strings('common.confirmTxt'));
+    pressPopupButton(strings('common.confirmTxt'));
   };
   faults(simulated.world).set('SANITIZER_UNBIND', { code: 7, times: 1 });
   remove('Bedroom air');
@@ -329,7 +329,7 @@ test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
   // So does the card of a lock that was removed on another screen.
   await unwrap(d1Locks().unbindLock(card('Studio').lockSn));
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
-  close();
+  unmount();
 });
 
 const detail = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
@@ -337,11 +337,11 @@ const feature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
 const visitor = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
 
 test("opens the device when its card is pressed, or explains why it can't", async () => {
-  const { store, card, steps, popup, close } = await openLoadedHome();
+  const { store, card, navigationCalls, popup, unmount } = await openLoadedHome();
   const openCard = async (name: string, jumpType: number = detail) => {
-    steps.length = 0;
+    navigationCalls.length = 0;
     await store.opener.checkIsSupportDevice(card(name), jumpType);
-    return routes(steps)[0] ?? popup()?.content;
+    return routes(navigationCalls)[0] ?? popup()?.content;
   };
   expect(await openCard('Front door')).toBe('lockDetailPage');
   expect(await openCard('Bedroom air')).toBe('sanitizerDetailPage');
@@ -357,9 +357,9 @@ test("opens the device when its card is pressed, or explains why it can't", asyn
   // Loads a profile that was missing from the list.
   for (const profile of ['uiProfile', 'featuresProfile'] as const) {
     card('Villa')[profile] = null;
-    steps.length = 0;
+    navigationCalls.length = 0;
     await store.opener.checkIsSupportDevice(card('Villa'), detail);
-    expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+    expect(navigationCalls).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
     expect(card('Villa')[profile]).not.toBeNull();
   }
   card('Studio').featuresProfile = null;
@@ -367,45 +367,45 @@ test("opens the device when its card is pressed, or explains why it can't", asyn
   expect(card('Studio').featuresProfile).not.toBeNull();
 
   // Opens only the last of two pressed cards.
-  steps.length = 0;
+  navigationCalls.length = 0;
   await Promise.all([
     store.opener.checkIsSupportDevice(card('Front door'), detail),
     store.opener.checkIsSupportDevice(card('Villa'), detail),
   ]);
-  expect(steps).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
+  expect(navigationCalls).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
 
   // Doesn't open the lock after the user has moved to another screen.
-  steps.length = 0;
+  navigationCalls.length = 0;
   const opened = store.opener.checkIsSupportDevice(card('Front door'), detail);
   runInAction(() => {
     store.isFocused = false;
   });
   await opened;
-  expect(steps).toEqual([]);
-  close();
+  expect(navigationCalls).toEqual([]);
+  unmount();
 });
 
 test('asks for an app update when the device requires one, and offers to add a lost lock again on iOS', async () => {
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
-  const { store, card, steps, popup, press, close } = await openLoadedHome();
+  const { store, card, navigationCalls, popup, pressPopupButton, unmount } = await openLoadedHome();
   await store.opener.checkIsSupportDevice(card('Front door'), visitor);
   expect(popup()?.content).toContain('"Front door"');
-  press(strings('cardHomePage.updateBtnTxt'));
+  pressPopupButton(strings('cardHomePage.updateBtnTxt'));
   await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 
   await store.opener.checkIsSupportDevice(card('Letter box'), detail);
-  press(strings('cardHomePage.goToBind'));
-  await waitUntil(() => steps.length > 0);
-  expect(routes(steps)).toEqual(['bindScanQRLockGuidePage']);
-  close();
+  pressPopupButton(strings('cardHomePage.goToBind'));
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(routes(navigationCalls)).toEqual(['bindScanQRLockGuidePage']);
+  unmount();
 });
 
 const notify = notifications;
 
 test('opens the screen that a tapped notification is about, and ignores invalid notifications', async () => {
-  const { store, card, screen, steps, popup, close } = await openLoadedHome();
+  const { store, card, screen, navigationCalls, popup, unmount } = await openLoadedHome();
   const showTopNoticePop = jest.spyOn(screen, 'showTopNoticePop').mockReturnValue();
   const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
   /**
@@ -414,15 +414,17 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
    */
   const tapNotification = async (type: number | string, data?: string) => {
     showTopNoticePop.mockClear();
-    steps.length = 0;
+    navigationCalls.length = 0;
     store.notices.onNoticeClick({ type, data });
     const [notice] = showTopNoticePop.mock.lastCall ?? [];
     if (!notice) {
       return undefined;
     }
     await notice.onClick?.(notice);
-    await waitUntil(() => steps.length > 0);
-    const [[, route, params]] = steps as [[string, string, { currentRecordType?: number }]];
+    await waitUntil(() => navigationCalls.length > 0);
+    const [[, route, params]] = navigationCalls as [
+      [string, string, { currentRecordType?: number }],
+    ];
     return [notice.content?.match(/(\w+) (Alarm|event)/)?.[1], route, params.currentRecordType];
   };
 
@@ -456,7 +458,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   // The banner stays for a moment after the tap. A second tap does nothing.
   const [[notice] = []] = showTopNoticePop.mock.calls;
   await notice?.onClick?.(notice);
-  expect(routes(steps)).toEqual(['imageViewer']);
+  expect(routes(navigationCalls)).toEqual(['imageViewer']);
   expect(await tapNotification(3, alarm.slice(1).join('||'))).toBeUndefined();
 
   Object.assign(card('Front door'), { showType: locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN });
@@ -464,22 +466,22 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   expect(popup()?.content).toBe(
     strings('cardHomePage.deviceUserForbidden', { name: 'Front door' }),
   );
-  close();
+  unmount();
 });
 
 test('stays signed in after a notification about a sign-in elsewhere if the session is still valid', async () => {
-  const { store, steps, close } = await openLoadedHome();
+  const { store, navigationCalls, unmount } = await openLoadedHome();
   const resetData = { phoneModel: 'Phone S9' };
   const notice = { type: '10', data: JSON.stringify(resetData) };
   store.notices.onNoticeClick(notice);
   await when(() => !store.isRefreshing);
-  expect([steps, Config.getInstance().getNoticeData()]).toEqual([[], null]);
+  expect([navigationCalls, Config.getInstance().getNoticeData()]).toEqual([[], null]);
 
   await runAction(simulated.world, 'signInElsewhere', '');
   store.notices.onNoticeClick(notice);
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([['reset', ['login', { resetData }]]]);
-  close();
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([['reset', ['login', { resetData }]]]);
+  unmount();
 });
 
 test.each([
@@ -489,7 +491,7 @@ test.each([
 ])(
   'opens the visitor at "%s" when their notification starts the app, even if the cloud fails',
   async (name, type, page) => {
-    const { card: cachedCard, close: closePreviousHome } = await openLoadedHome();
+    const { card: cachedCard, unmount: closePreviousHome } = await openLoadedHome();
     const { sn, deviceId } = cachedCard(name);
     closePreviousHome();
     const { world } = simulated;
@@ -498,20 +500,20 @@ test.each([
     faults(world).set('GET_USER_LIST', { status: 500, times: 1 });
     const data = type === 2 ? JSON.stringify({ deviceId }) : sn;
     Config.getInstance().setNoticeData({ type, data });
-    const { steps, popup, press, close } = openHome();
-    await waitUntil(() => steps.length > 0 || popup() !== undefined);
+    const { navigationCalls, popup, pressPopupButton, unmount } = openHome();
+    await waitUntil(() => navigationCalls.length > 0 || popup() !== undefined);
     if (popup()) {
       // Villa opens a web page that needs the lock user. The first request for it fails.
-      press(strings('common.retryTxt'));
-      await waitUntil(() => steps.length > 0);
+      pressPopupButton(strings('common.retryTxt'));
+      await waitUntil(() => navigationCalls.length > 0);
     }
-    expect(routes(steps)).toEqual([page]);
-    close();
+    expect(routes(navigationCalls)).toEqual([page]);
+    unmount();
   },
 );
 
 test('opens a visitor at a lock that was shared with the user a moment ago', async () => {
-  const { store, card, steps, close } = await openLoadedHome();
+  const { store, card, navigationCalls, unmount } = await openLoadedHome();
   const { deviceId, sn } = card('Front door');
   const robin = simulated.world.account('13800000001', { nickName: 'Robin' });
   const shared = robin.devices.find((device) => device.cardRow(robin).sn === sn);
@@ -520,53 +522,54 @@ test('opens a visitor at a lock that was shared with the user a moment ago', asy
   const tap = () => store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
   tap();
   await when(() => !store.isRefreshing);
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 
   robin.addDevices(...(shared ? [shared] : []));
   tap();
-  await waitUntil(() => steps.length > 0);
-  expect(routes(steps)).toEqual(['remoteUnlock']);
-  close();
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(routes(navigationCalls)).toEqual(['remoteUnlock']);
+  unmount();
 });
 
 test('shows an error without a retry button for a visitor at a lock that the user has just lost', async () => {
-  const { store, card, steps, popup, toast, close } = await openLoadedHome();
+  const { store, card, navigationCalls, popup, toast, unmount } = await openLoadedHome();
   const { deviceId, sn } = card('Villa');
   simulated.world.account('13800000001', { nickName: 'Robin' }).removeDevice(sn);
   store.notices.onNoticeClick({ type: 2, data: JSON.stringify({ deviceId }) });
   await waitUntil(() => toast() !== undefined || popup() !== undefined);
-  expect([toast(), popup(), steps]).toEqual([
+  expect([toast(), popup(), navigationCalls]).toEqual([
     strings('customThemeInfoPage.themeDeviceNotExistTitle'),
     undefined,
     [],
   ]);
-  close();
+  unmount();
 });
 
 test('shows popups about a visitor over other screens, and closes them for the next visitor', async () => {
-  const { store, card, screen, steps, press, gotoAddDevicesPage, close } = await openLoadedHome();
+  const { store, card, screen, navigationCalls, pressPopupButton, gotoAddDevicesPage, unmount } =
+    await openLoadedHome();
   runInAction(() => {
     store.isFocused = false;
   });
   const { anyScreenView } = screen.overlays;
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect(anyScreenView.isOpen).toBe(true);
-  press(strings('cardHomePage.remoteUnlockRequestAdd'));
+  pressPopupButton(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   store.notices.onNoticeClick({ type: 1, data: card('Studio').sn });
   expect(anyScreenView.isOpen).toBe(false);
-  await waitUntil(() => routes(steps).includes('remoteUnlock'));
+  await waitUntil(() => routes(navigationCalls).includes('remoteUnlock'));
 
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect(anyScreenView.isOpen).toBe(true);
   clearCache();
   expect(anyScreenView.isOpen).toBe(false);
-  close();
+  unmount();
 });
 
 test('shows the loading indicator of a visitor over other screens, until another visitor is answered', async () => {
-  const { store, card, screen, steps, close } = await openLoadedHome();
+  const { store, card, screen, navigationCalls, unmount } = await openLoadedHome();
   runInAction(() => {
     store.isFocused = false;
   });
@@ -580,27 +583,27 @@ test('shows the loading indicator of a visitor over other screens, until another
   expect(overlayStack.hasVisibleOverlay).toBe(false);
   await waitUntil(() => !anyScreenLoadingView.isOpen);
   await new Promise(setImmediate);
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
   leave();
-  close();
+  unmount();
 });
 
 test('opens the next visitor at the same door after the screen of the previous visitor closes', async () => {
-  const { store, card, steps, close } = await openLoadedHome();
+  const { store, card, navigationCalls, unmount } = await openLoadedHome();
   const ring = () => visits(simulated.world).ring(card('Garage').sn);
   const { leave } = openDoorScreen(card('Garage'), ring().tid);
   ring();
   store.onAppStateChanged();
   leave();
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Garage') })],
   ]);
-  close();
+  unmount();
 });
 
 test('ignores a second request of a lock whose visitor the user has already seen', async () => {
-  const { card, steps, close } = await openLoadedHome();
+  const { card, navigationCalls, unmount } = await openLoadedHome();
   const ring = (door: string) => visits(simulated.world).ring(card(door).sn);
   const fetchVisitors = () => unwrap(generalLocks().getCurrentRemoteUnlockTask());
   const { leave } = openDoorScreen(card('Garage'), ring('Garage').tid);
@@ -613,11 +616,11 @@ test('ignores a second request of a lock whose visitor the user has already seen
   ];
   jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask').mockResolvedValue({ data });
   leave();
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
-  close();
+  unmount();
 });
 
 test('opens the visitor whose notification started the app, and later visitors one at a time', async () => {
@@ -626,9 +629,10 @@ test('opens the visitor whose notification started the app, and later visitors o
   const garage = serialOf('Garage');
   visits(world).ring(garage);
   Config.getInstance().setNoticeData({ type: '0', data: garage });
-  const { store, card, steps, popup, press, gotoAddDevicesPage, close } = openHome();
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([
+  const { store, card, navigationCalls, popup, pressPopupButton, gotoAddDevicesPage, unmount } =
+    openHome();
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([
     [
       'navigate',
       'remoteUnlock',
@@ -639,13 +643,13 @@ test('opens the visitor whose notification started the app, and later visitors o
 
   // Doesn't reopen a visitor that the user has seen, and doesn't interrupt one visitor with another.
   const { setCovered, leave } = openDoorScreen(card('Garage'));
-  steps.length = 0;
+  navigationCalls.length = 0;
   const fetchVisitors = jest.spyOn(generalLocks(), 'getCurrentRemoteUnlockTask');
   const stepsAfterCheck = async () => {
     store.onAppStateChanged();
     await fetchVisitors.mock.results.at(-1)?.value;
     await new Promise(setImmediate);
-    return steps;
+    return navigationCalls;
   };
   setCovered(true);
   expect(await stepsAfterCheck()).toEqual([]);
@@ -654,18 +658,18 @@ test('opens the visitor whose notification started the app, and later visitors o
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   expect([await stepsAfterCheck(), popup()]).toEqual([[], undefined]);
   leave();
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([
     ['navigate', 'remoteUnlock', expect.objectContaining({ lockInfo: card('Front door') })],
   ]);
   store.notices.onNoticeClick({ type: 0, data: card('Letter box').sn });
   await waitUntil(() => popup() !== undefined);
-  press(strings('cardHomePage.remoteUnlockRequestAdd'));
+  pressPopupButton(strings('cardHomePage.remoteUnlockRequestAdd'));
   expect(gotoAddDevicesPage).toHaveBeenCalled();
 
   // Some phones deliver the type as a string.
   const { deviceId } = card('Front door');
   store.notices.onNoticeClick({ type: '2', data: JSON.stringify({ deviceId }) });
-  await waitUntil(() => routes(steps).includes('remoteUnlock'));
-  close();
+  await waitUntil(() => routes(navigationCalls).includes('remoteUnlock'));
+  unmount();
 });

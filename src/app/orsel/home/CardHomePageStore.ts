@@ -137,7 +137,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   }
 
   private startBackgroundTasks() {
-    this.prompts.begin();
+    this.prompts.start();
     requestWithRetry(this, () => appWide().reportAvailableKeyIds());
     requestWithRetry(this, () => appWide().uploadAppLocalLanguage());
     // Results and errors of these two are ignored.

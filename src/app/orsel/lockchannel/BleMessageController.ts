@@ -66,7 +66,7 @@ export class BleMessageController extends CommandSender {
   /** For commands that depend on the result of the previous one. */
   readonly runExclusive = createMutex();
   /** A refresh that failed after the last command. It is retried before the next command. */
-  pendingRead: (() => Operation<unknown>) | undefined;
+  failedRefresh: (() => Operation<unknown>) | undefined;
   private readonly stopWatchingLink = AppEventBus.addListener(
     EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
     (status) => status === DISCONNECT && this.requests.handleDisconnect(),
@@ -127,7 +127,7 @@ export class BleMessageController extends CommandSender {
         // A new management session starts. Bluetooth doesn't report the disconnect that ended the last one.
         this.requests.handleDisconnect();
         // A refresh that always fails would block the commands of this session too.
-        this.pendingRead = undefined;
+        this.failedRefresh = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:
         message.data = mergeRecords(this.lockUsers ?? [], message.data);
@@ -169,7 +169,7 @@ export class BleMessageController extends CommandSender {
       this.lockInfo = undefined;
       this.lockUsers = undefined;
       this.lockKeys = [];
-      this.pendingRead = undefined;
+      this.failedRefresh = undefined;
       this.networkState = undefined;
       this.deviceProfile = undefined;
       this.UIProfile = undefined;

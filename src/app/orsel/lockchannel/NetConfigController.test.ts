@@ -23,8 +23,8 @@ const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 async function runSetup(lock: D1Lock) {
   const { world } = simulated;
   await unwrap(lockSetup().createNetConfigDeviceKey());
-  lock.openAccessPoint();
-  world.wifi.join(lock.accessPoint, '');
+  lock.openHotspot();
+  world.wifi.join(lock.hotspotName, '');
   const started = await unwrap(lockSetup().checkNetConfigCommunication());
   expect(started).toMatchObject({ lockSn: lock.serial });
   expect(await unwrap(lockSetup().sendKeyInfoAndNetInfo(home, '112233'))).toBe(0);
@@ -84,7 +84,7 @@ test.each([
   const { world } = simulated;
   const lock = world.d1Lock();
   await unwrap(lockSetup().createNetConfigDeviceKey());
-  world.wifi.join(lock.accessPoint, '');
+  world.wifi.join(lock.hotspotName, '');
   await unwrap(lockSetup().checkNetConfigCommunication());
   jest.spyOn(D1_CONFIG_NET_API, 'CONFIG_NET_SET_KEY_INFO').mockRejectedValueOnce(failure);
   expect((await lockSetup().sendKeyInfoAndNetInfo(home, '112233')).failure).toBeDefined();
@@ -98,8 +98,8 @@ test('discards the unsaved keys of a lock that was reset', async () => {
   faults(world).set('SAVE_LOCK_KEY_INFO', { unreachable: true, times: 1 });
   await save();
   lock.keys = undefined;
-  lock.openAccessPoint();
-  world.wifi.join(lock.accessPoint, '');
+  lock.openHotspot();
+  world.wifi.join(lock.hotspotName, '');
   await unwrap(lockSetup().checkNetConfigCommunication());
   expect((await save())[0]).toBe('error');
   expect(world.account('13800000001').devices).toEqual([]);
@@ -127,8 +127,8 @@ test('lists the available networks and reports a wrong password', async () => {
   expect(await unwrap(lockSetup().checkNetConfigCommunication())).toBe(false);
   const lock = world.d1Lock();
   await runSetup(lock);
-  lock.openAccessPoint();
-  world.wifi.join(lock.accessPoint, '');
+  lock.openHotspot();
+  world.wifi.join(lock.hotspotName, '');
 
   const networks = await unwrap(lockSetup().getWifiListByLock());
   expect(networks).toEqual(

@@ -68,15 +68,15 @@ export function sendLockCommandAndRead<Code extends MessageCode>(
     const result = await read();
     // If the lock refuses to send the record, a retry wouldn't help.
     const needsRetry = result.failure && !(result.failure instanceof LockRefusal);
-    lock.pendingRead = needsRetry ? read : undefined;
+    lock.failedRefresh = needsRetry ? read : undefined;
     return result;
   };
   return lock.runExclusive(async () => {
-    if (lock.pendingRead) {
-      await refreshRecord(lock.pendingRead);
+    if (lock.failedRefresh) {
+      await refreshRecord(lock.failedRefresh);
     }
     // The command is based on an outdated record and would undo later changes.
-    if (lock.pendingRead || lock.lockSn !== lockSn) {
+    if (lock.failedRefresh || lock.lockSn !== lockSn) {
       return { failure: new BaseException() };
     }
     const outcome = await sendLockCommand(send, code, { refresh: refreshRecord, recoverAnswer });

@@ -8,9 +8,9 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { UserSettingDao } from '@orsel/foundation/storage/UserSettingDao';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { moveDoor } from '@simulator/devices/general/atDoor';
@@ -41,13 +41,13 @@ function openCard(card: CardDeviceInfoModel) {
   jest.spyOn(store, 'runAfter').mockImplementation((time, work) => after(time / 100, work));
   const prompts = { renderPowerSavePop: jest.fn(), renderUserSetPwdPop: jest.fn() };
   const screen = openStore(store, prompts);
-  closeAll.push(screen.close);
+  closeAll.push(screen.unmount);
   return { store, ...prompts, ...screen };
 }
 
 async function open(model?: string) {
   const { generalLock, account, user } = createLockOwner(simulated.world, model);
-  const card = await cardFor(user, generalLock.deviceId);
+  const card = await signInAndLoadCard(user, generalLock.deviceId);
   return { generalLock, account, user, card, ...openCard(card) };
 }
 
@@ -131,7 +131,7 @@ test('updates the status of a D1 lock when the door opens', async () => {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
-  const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
+  const { store } = openCard(await signInAndLoadCard(user, lock.cardRow().deviceId ?? ''));
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
   const row = lock.cardRow();
   const state = { ...row.extData, online: false, door: 2, batteryValue: 12 };
@@ -159,7 +159,7 @@ test("adds the key holder's name to a record as soon as it can be loaded", async
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
-  const { store } = openCard(await cardFor(user, generalLock.deviceId));
+  const { store } = openCard(await signInAndLoadCard(user, generalLock.deviceId));
   const name = () => {
     const [record] = store.unLockLastInfo ?? [];
     return record && 'name' in record ? record.name : undefined;
@@ -174,7 +174,7 @@ test('opens the record list with the records that this screen has already loaded
   await when(() => store.unLockLastInfo !== undefined);
   simulated.world.phone.online = false;
   const records = new GeneralLockDeviceDynamicPageStore({ lockInfo: card });
-  closeAll.push(openStore(records).close);
+  closeAll.push(openStore(records).unmount);
   await when(() => records.operateRecords.rows.length > 0);
 });
 
@@ -183,12 +183,12 @@ test('shows the reminders of the last visit at once, to prevent a layout shift',
   const late = { type: 1, category: 1, spec: 1, specId: 's', orderId: 'late', begin: 100 };
   const data = [{ ...late, orderId: 'early', begin: 50 }, late];
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS', { code: 0, data });
-  const { generalLock, user, store, close } = await open();
+  const { generalLock, user, store, unmount } = await open();
   await when(() => store.reminders.visible.length === 2 && !store.deviceStatus.isPlaceholder);
   const [first] = store.reminders.visible;
   store.reminders.close(first ?? late);
-  close();
-  const next = new LockDetailPageStore(await cardFor(user, generalLock.deviceId));
+  unmount();
+  const next = new LockDetailPageStore(await signInAndLoadCard(user, generalLock.deviceId));
   expect(next.reminders.visible).toEqual([late]);
   expect([next.lastUpdate, typeof next.lastUpdate]).toEqual([store.lastUpdate, 'number']);
 });
@@ -197,7 +197,7 @@ test("rotates pictures by the cached configuration until the lock's status arriv
   const { generalLock, user } = createLockOwner(simulated.world);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   faults(simulated.world).set(STATE, { silent: true });
-  const { store } = openCard(await cardFor(user, generalLock.deviceId));
+  const { store } = openCard(await signInAndLoadCard(user, generalLock.deviceId));
   await when(() => store.configInfo !== undefined);
   expect(store.configInfo).toEqual({ snapRotation: 90 });
 });
@@ -211,7 +211,9 @@ test.each(['General', 'D1'])(
       family === 'D1' ? world.d1Lock({ password: '246810' }) : createLockOwner(world).generalLock;
     const user = world.signIn(family === 'D1' ? account.addDevices(lock) : account);
     const { deviceId = '', sn = '' } = lock.cardRow(account);
-    const { store, popup, press, steps } = openCard(await cardFor(user, deviceId));
+    const { store, popup, pressPopupButton, navigationCalls } = openCard(
+      await signInAndLoadCard(user, deviceId),
+    );
     await when(() => store.userListArray !== undefined);
     account.removeDevice(sn);
     const refreshed = jest.fn();
@@ -221,23 +223,23 @@ test.each(['General', 'D1'])(
     const content = strings('lockDetailPage.deviceUnbindTitle');
     expect(popup()).toMatchObject({ content, cancelable: false });
     expect(refreshed).toHaveBeenCalledTimes(1);
-    press(strings('common.confirmTxt'));
-    expect(steps).toEqual([['goBack']]);
+    pressPopupButton(strings('common.confirmTxt'));
+    expect(navigationCalls).toEqual([['goBack']]);
   },
 );
 
 test('shows at once that a feature is switching, and refuses users outside their unlock period', async () => {
-  const { store, generalLock, popup, press } = await open();
+  const { store, generalLock, popup, pressPopupButton } = await open();
   const childLock = { Code: 'ChildLock' } as const;
   generalLock.status = { ...generalLock.status, onlineV2: 1 };
   store.getLockStatus();
   await when(() => store.userListArray !== undefined && store.deviceStatus.onlineV2 === 1);
   faults(simulated.world).set(STATE, { silent: true });
   await store.switchFeaturesMode(childLock);
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   await when(() => store.deviceStatus.m_child === 2);
   expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
-  press(strings('common.IKnowTxt'));
+  pressPopupButton(strings('common.IKnowTxt'));
 
   store.lockInfo.appUserRole = 0;
   const expiredPeriod = { enabled: 1, effectiveTime: 1, expireTime: 2 };
@@ -246,7 +248,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 
   // The same while the unlock period is unknown.
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   generalLock.unlockPeriods.clear();
   faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });
   await store.switchFeaturesMode(childLock);
@@ -255,7 +257,7 @@ test('shows at once that a feature is switching, and refuses users outside their
 
 test('reminds a user without a password only once per visit', async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
-  const card = await cardFor(user, generalLock.deviceId);
+  const card = await signInAndLoadCard(user, generalLock.deviceId);
   const robin = generalLock.people.requireUser(1);
   robin.flags &= ~flags.admin;
   generalLock.people.setPassword(robin, undefined);
@@ -275,7 +277,7 @@ test('explains the power-saving mode only once, and never after the user has tur
     generalLock.status = { ...generalLock.status, batteryValue: 10, onlineV2: 2 };
     generalLock.params.lock = { ...generalLock.params.lock, m_powerSave: 1 };
   };
-  const { generalLock, card, store, renderPowerSavePop, close } = await open('W7');
+  const { generalLock, card, store, renderPowerSavePop, unmount } = await open('W7');
   enablePowerSaving(generalLock);
   store.getLockStatus();
   await waitUntil(() => renderPowerSavePop.mock.calls.length > 0);
@@ -283,7 +285,7 @@ test('explains the power-saving mode only once, and never after the user has tur
   store.getLockStatus();
   await when(() => store.deviceStatus.batteryValue === 9);
   expect(renderPowerSavePop).toHaveBeenCalledTimes(1);
-  close();
+  unmount();
 
   await new UserSettingDao('13800000001').setNoShowPowerSavePopDevice(card.deviceId);
   const next = openCard(card);
@@ -296,7 +298,7 @@ test("shows the records of a D1 lock even if its alarms can't be loaded", async 
   const lock = world.d1Lock({ password: '246810' });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
   faults(world).set('GET_LOCK_WARNING_RECORD', { code: 7 });
-  const { store } = openCard(await cardFor(user, lock.cardRow().deviceId ?? ''));
+  const { store } = openCard(await signInAndLoadCard(user, lock.cardRow().deviceId ?? ''));
   await when(() => store.unLockLastInfo?.length === 3 && store.userListArray?.length === 1);
 });
 

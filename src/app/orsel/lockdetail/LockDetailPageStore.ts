@@ -190,7 +190,10 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  private async sendSwitchCommand({ change, done }: SwitchCommand, closesChildLock = false) {
+  private async sendSwitchCommand(
+    { change, successMessage }: SwitchCommand,
+    closesChildLock = false,
+  ) {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
     const request = generalLocks().setFeatureMode(lockInfo, deviceStatus, user, change);
@@ -210,7 +213,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
         });
       }
     };
-    await this.submitChange(request, { messageIfUserLeft: done, onSuccess, delay: 0 });
+    await this.submitChange(request, { messageIfUserLeft: successMessage, onSuccess, delay: 0 });
     if (!this.isUnmounted) {
       // Shows the result of the command, even if its response was lost.
       this.getLockStatus();

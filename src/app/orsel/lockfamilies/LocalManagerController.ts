@@ -16,8 +16,8 @@ import * as bindReports from './tolvin/bindReports';
 import { filterRemoveLock, removeLocalLock, resumeLocalLock } from './tolvin/hiddenLocks';
 import * as oneLock from './tolvin/locks';
 import * as managedLockChecks from './tolvin/managedLockChecks';
-import { cloudDetail, storedDetail } from './tolvin/olderLockDetail';
-import { cloudLocks, type HomeLock, storedLocks } from './tolvin/olderLockList';
+import { fetchDetail, getStoredDetail } from './tolvin/olderLockDetail';
+import { fetchLocks, getStoredLocks, type HomeLock } from './tolvin/olderLockList';
 import * as remoteUnlock from './tolvin/remoteUnlock';
 import * as suspensions from './tolvin/suspensions';
 import * as tempPwd from './tolvin/tempPwd';
@@ -77,19 +77,19 @@ export class LocalManagerController extends BaseController {
   // Older home screen. The cached versions don't need the cloud, but may be empty.
 
   getCachedLockList() {
-    return this.run(DomainType.LOCAL_GET_LOCK_LIST, storedLocks);
+    return this.run(DomainType.LOCAL_GET_LOCK_LIST, getStoredLocks);
   }
 
   getLockList() {
-    return this.run(DomainType.LOCAL_GET_LOCK_LIST, cloudLocks);
+    return this.run(DomainType.LOCAL_GET_LOCK_LIST, fetchLocks);
   }
 
   getCachedLockHomeDetail(lock: HomeLock) {
-    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => storedDetail(lock));
+    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => getStoredDetail(lock));
   }
 
   getLockHomeDetail(lock: HomeLock) {
-    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => cloudDetail(lock));
+    return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => fetchDetail(lock));
   }
 
   // Single locks
@@ -123,7 +123,7 @@ export class LocalManagerController extends BaseController {
 
   // Lock users
 
-  getUserList(lock: users.LockOfUsers, keyType: number = DEFAULT) {
+  getUserList(lock: users.UserListLock, keyType: number = DEFAULT) {
     return this.run(DomainType.USERS_GET_USER_LIST, () => users.getUserRows(lock, keyType));
   }
 
@@ -269,7 +269,7 @@ export class LocalManagerController extends BaseController {
    * Resolves to the full password of a history row. A wrong lock password causes no error, but a different
    * result.
    */
-  openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.LockOfPassword) {
+  openCompletePassword(row: TempPwdRow, lockPwd: string, lock: tempPwd.TempPwdLock) {
     return this.run(DomainType.LOCAL_MANAGER_GET_OTP_COMPLETE_PWD, () =>
       tempPwd.openCompletePassword(row, lockPwd, lock),
     );

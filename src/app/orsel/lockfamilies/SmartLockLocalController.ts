@@ -13,7 +13,7 @@ import { addLockUser } from './d1/addLockUser';
 import { answerD1RemoteUnlock } from './d1/answerD1RemoteUnlock';
 import { getD1UnlockRecord, getD1WarningRecord, hasNewD1WarningRecord } from './d1/records';
 import { generateD1OTPPwd } from './d1/tempPwd';
-import { leaveD1Lock, removeLockUser } from './d1/unbindLock';
+import { removeD1Lock, removeLockUser } from './d1/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
 import { getD1DisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 
@@ -57,7 +57,7 @@ export class SmartLockLocalController extends BaseController {
     const type = DomainType.SMART_LOCK_LOCAL_UNBIND_LOCK;
     return user.length > 0
       ? this.runAndEmit(type, LOCK_USERS, () => removeLockUser(lockSn, ...user))
-      : this.runAndEmit(type, DEVICE_LEFT, () => leaveD1Lock(lockSn));
+      : this.runAndEmit(type, DEVICE_LEFT, () => removeD1Lock(lockSn));
   }
 
   getLockUserList(lockSn: string) {

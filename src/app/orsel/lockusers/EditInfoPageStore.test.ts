@@ -2,9 +2,9 @@ import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { EditInfoPageStore } from './EditInfoPageStore';
@@ -49,7 +49,7 @@ async function setUpHome() {
   const d1 = world.d1Lock({ password: '123456' });
   const sanitizer = world.sanitizer();
   account.addDevices(d1, sanitizer);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const d1Card = new CardDeviceInfoModel(d1.cardRow());
   const sanitizerCard = new CardDeviceInfoModel(sanitizer.cardRow(account));
   return { world, lockInfo, d1Card, sanitizerCard };
@@ -92,7 +92,7 @@ test.each<[call: string, CreateParams]>([
   const store = new EditInfoPageStore({ ...createParams(home), getNewValue });
   let onGoBack = () => {};
   const goBack = jest.fn(() => onGoBack());
-  const { toast, close } = openStore(store, { goBack });
+  const { toast, unmount } = openStore(store, { goBack });
   // An iPhone types curly quotes and long dashes.
   store.changeText('O’N—„B“');
 
@@ -114,7 +114,7 @@ test.each<[call: string, CreateParams]>([
   store.changeText('Anna');
   await wentBack;
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);
-  close();
+  unmount();
 });
 
 test('removes the trailing space of a suggested name that is too long', async () => {
@@ -127,9 +127,9 @@ test('removes the trailing space of a suggested name that is too long', async ()
     textValue,
   } as const;
   const store = new EditInfoPageStore({ ...params, getNewValue });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   store.changeText('Jennifer ');
   await store.save();
   expect(getNewValue).toHaveBeenCalledWith('Jennifer');
-  close();
+  unmount();
 });

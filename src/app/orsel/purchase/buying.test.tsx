@@ -1,14 +1,14 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { payment } from '@orsel/foundation/constants/payment';
 import { timestampToDate3 } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { runAction } from '@simulator/actions/runAction';
@@ -46,32 +46,32 @@ const buyParams = (deviceInfo: CardDeviceInfoModel) => ({
 async function setUp() {
   const { world } = simulated;
   const { user, generalLock } = createLockOwner(world);
-  const deviceInfo = await cardFor(user, generalLock.deviceId);
+  const deviceInfo = await signInAndLoadCard(user, generalLock.deviceId);
   return { world, deviceInfo, orders: () => shop(world).orders };
 }
 
 test('orders the selected offer at the displayed price', async () => {
   const { deviceInfo, orders } = await setUp();
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  const { press, navigationCalls, unmount } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   const [, , monthly] = listOffers('Z3R').filter((merch) => merch.type === type);
   // The card also shows the original price.
   await press(/^3天滚动云存储月卡.*3\.90.*4\.68/);
   await press('立即购买');
-  await waitUntil(() => steps.length > 0);
+  await waitUntil(() => navigationCalls.length > 0);
   const [{ orderId = '' } = {}] = orders();
-  expect(steps).toMatchObject([
+  expect(navigationCalls).toMatchObject([
     [
       'replace',
       'paymentPage',
       { merch: { merchId: monthly?.merchId }, preOrder: { orderId, price: monthly?.realPrice } },
     ],
   ]);
-  close();
+  unmount();
 });
 
 test('shows when a service can be renewed, and suggests the order history after a lost response', async () => {
   const { world, deviceInfo, orders } = await setUp();
-  const { press, leads, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  const { press, expectNavigation, unmount } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   const failNextOrder = (fault: Fault) =>
     faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { ...fault, times: 1 });
   const time = world.clock.now() + 50 * DAY;
@@ -88,14 +88,14 @@ test('shows when a service can be renewed, and suggests the order history after 
   failNextOrder({ unreachable: true });
   await press('立即购买');
   await press('查看记录');
-  await leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
-  close();
+  await expectNavigation('navigate', 'serviceOrderHistoryPage', { deviceInfo });
+  unmount();
 });
 
 test('orders the second selection after the user has cancelled the first order', async () => {
   freezeTime();
   const { world, deviceInfo, orders } = await fastForward(setUp());
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  const { press, navigationCalls, unmount } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   faults(world).set('GENERAL_LOCK_PAYMENT_PRE_CREATE_ORDER', { delay: 6500, times: 1 });
   await fastForward(press('立即购买'));
   await fastForward(press(strings('common.cancelTxt')));
@@ -103,13 +103,13 @@ test('orders the second selection after the user has cancelled the first order',
   await fastForward(press('立即购买'));
   await fastForward(waitUntil(() => orders().length === 2));
   await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
-  expect(steps).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
-  close();
+  expect(navigationCalls).toMatchObject([['replace', 'paymentPage', { merch: { period: 30 } }]]);
+  unmount();
 });
 
 test('removes an offer that is no longer sold, and selects no other', async () => {
   const { world, deviceInfo } = await setUp();
-  const { press, steps, close } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
+  const { press, navigationCalls, unmount } = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
   await screen.findByRole('button', { name: '立即购买' });
   const [, ...remainingOffers] = listOffers('Z3R').filter((merch) => merch.type === type);
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', {
@@ -122,19 +122,19 @@ test('removes an offer that is no longer sold, and selects no other', async () =
   await waitUntil(() => screen.queryByRole('button', { name: '立即购买' }) === null);
   await press(/^3天滚动云存储月卡/);
   await press('立即购买');
-  await waitUntil(() => steps.length > 0);
-  close();
+  await waitUntil(() => navigationCalls.length > 0);
+  unmount();
   // The next time, the screen loads the current offers again.
   const next = openScreen(SelectBuySKUPage, buyParams(deviceInfo));
-  await next.shows(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
+  await next.waitForText(listOffers('Z3R').find((merch) => merch.type === type)?.name ?? '');
 });
 
 test("doesn't open the payment screen if the user has left", async () => {
   const { deviceInfo, orders } = await setUp();
   const {
     screen: buyScreen,
-    steps,
-    close,
+    navigationCalls,
+    unmount,
   } = openStore(new SelectBuySKUPageStore(buyParams(deviceInfo)));
   const { store } = buyScreen;
   await when(() => store.selected !== undefined);
@@ -143,8 +143,8 @@ test("doesn't open the payment screen if the user has left", async () => {
     store.isFocused = false;
   });
   await orderCreated;
-  expect([steps, orders().length]).toEqual([[], 1]);
-  close();
+  expect([navigationCalls, orders().length]).toEqual([[], 1]);
+  unmount();
 });
 
 test('warns before another order until the payment is confirmed', async () => {
@@ -155,32 +155,32 @@ test('warns before another order until the payment is confirmed', async () => {
     return page;
   };
   const first = await order();
-  await waitUntil(() => first.steps.length > 0);
-  first.close();
-  const paymentScreen = openScreen(PaymentPage, first.steps[0]?.[2] as PaymentParams);
+  await waitUntil(() => first.navigationCalls.length > 0);
+  first.unmount();
+  const paymentScreen = openScreen(PaymentPage, first.navigationCalls[0]?.[2] as PaymentParams);
   await paymentScreen.press('确认付款');
   await world.events.next('link');
   await runAction(world, 'delayPayments', JSON.stringify({ delay: 'late' }));
   await runAction(world, 'answerPayment', JSON.stringify({ answer: 'pay' }));
   await paymentScreen.press('已完成');
-  paymentScreen.close();
+  paymentScreen.unmount();
   expect(await unwrap(purchases().hasUnconfirmedPayment({ deviceId: 'another' }))).toBe(false);
 
   const second = await order();
   await second.press('查看记录');
-  await second.leads('navigate', 'serviceOrderHistoryPage', { deviceInfo });
+  await second.expectNavigation('navigate', 'serviceOrderHistoryPage', { deviceInfo });
   expect(orders()).toHaveLength(1);
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_ORDER_STATUS', { status: 500, times: 1 });
   await second.press('立即购买');
   await second.press('继续购买');
-  await waitUntil(() => second.steps.length === 2);
-  second.close();
+  await waitUntil(() => second.navigationCalls.length === 2);
+  second.unmount();
 
   world.clock.advance(10_000);
   const third = await order();
-  await waitUntil(() => third.steps.length > 0);
+  await waitUntil(() => third.navigationCalls.length > 0);
   expect(orders()).toHaveLength(3);
-  third.close();
+  third.unmount();
 });
 
 test('continues the payment of an unpaid order from its details', async () => {
@@ -190,22 +190,22 @@ test('continues the payment of an unpaid order from its details', async () => {
   shop(world).placeOrder({ deviceId, deviceModel, spec: specs.storage7, period: 30, ...price });
   const history = openScreen(ServiceOrderHistoryPage, { deviceInfo });
   await history.press(/¥ 9.90.*新创建/);
-  const [[, , params] = []] = history.steps;
-  history.close();
+  const [[, , params] = []] = history.navigationCalls;
+  history.unmount();
 
   const order = openScreen(ServiceOrderDetailPage, params as OrderParams);
   for (const amount of ['¥ 13.00', '-¥ 2.40', '-¥ 0.70', '¥ 9.9']) {
-    await order.shows(amount);
+    await order.waitForText(amount);
   }
   await order.press('继续支付');
-  expect(order.steps).toMatchObject([
+  expect(order.navigationCalls).toMatchObject([
     [
       'replace',
       'paymentPage',
       { isContinuePay: true, preOrder: { orderId: orders()[0]?.orderId } },
     ],
   ]);
-  order.close();
+  order.unmount();
 });
 
 test('renews a service, or suggests other offers if it is no longer sold', async () => {
@@ -213,11 +213,11 @@ test('renews a service, or suggests other offers if it is no longer sold', async
   const { subscriptions } = shop(world);
   const end = world.clock.now() + DAY;
   subscriptions.add(deviceInfo.deviceId, { orderId: '1', spec: specs.storage7, begin: 0, end });
-  const { press, steps, close } = openScreen(AvailableServiceListPage, { deviceInfo });
+  const { press, navigationCalls, unmount } = openScreen(AvailableServiceListPage, { deviceInfo });
   await press('云存储服务');
   await press('续费');
-  await waitUntil(() => steps.length === 1);
-  expect(steps[0]).toMatchObject([
+  await waitUntil(() => navigationCalls.length === 1);
+  expect(navigationCalls[0]).toMatchObject([
     'navigate',
     'selectBuySKUPage',
     { flag: RENEW, extraData: { specId: 'storage-7' } },
@@ -227,13 +227,13 @@ test('renews a service, or suggests other offers if it is no longer sold', async
   faults(world).set('GENERAL_LOCK_PAYMENT_GET_SUPPORTED_MERCHS', { code: 0, data: [], times: 1 });
   await press('续费');
   await press('去看看');
-  await waitUntil(() => steps.length === 2);
-  expect(steps[1]).toMatchObject([
+  await waitUntil(() => navigationCalls.length === 2);
+  expect(navigationCalls[1]).toMatchObject([
     'navigate',
     'selectBuySKUPage',
     { flag: BUY, extraData: { type } },
   ]);
-  close();
+  unmount();
 });
 
 test('deducts the remaining time of the current service from an upgrade', async () => {
@@ -243,7 +243,7 @@ test('deducts the remaining time of the current service from an upgrade', async 
     purchases().getCurrentDeviceAvailableServiceList(deviceInfo.deviceId),
   );
   const [fromMerch] = services?.BuyRollingCloudStorageService ?? [];
-  const { press, steps, close } = openScreen(SelectUpgradeSKUPage, {
+  const { press, navigationCalls, unmount } = openScreen(SelectUpgradeSKUPage, {
     deviceInfo,
     extraData: { fromMerch: fromMerch as Service },
   });
@@ -251,10 +251,10 @@ test('deducts the remaining time of the current service from an upgrade', async 
   await screen.findByText('可抵扣￥0.99');
   await press(/升级费：1.60/);
   await press('立即升级');
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toMatchObject([
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toMatchObject([
     ['replace', 'paymentPage', { isUpgrade: true, preOrder: { price: 160 } }],
   ]);
   expect(orders()[0]).toMatchObject({ price: 160, deduct: 99 });
-  close();
+  unmount();
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import type { RemoteSetting } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
@@ -9,9 +9,9 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import type { Outcome } from '@orsel/foundation/results/Outcome';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
@@ -30,7 +30,7 @@ async function open() {
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // The cloud may omit the new value if no change is pending.
   generalLock.settings = generalLock.settings.map((setting) => ({ ...setting, tmpStatus: null }));
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const show = () => openScreen(RemoteSetLockPage, { lockInfo });
   return { generalLock, account, show, ...show() };
 }
@@ -46,20 +46,20 @@ function synchronise(generalLock: GeneralLock) {
 }
 
 test('shows a change as pending until the lock has applied it', async () => {
-  const { generalLock, account, show, press, shows, close } = await open();
+  const { generalLock, account, show, press, waitForText, unmount } = await open();
   await press(monitoring);
   await press('确定');
-  await shows(`${monitoring}（等待门锁处理中）`);
+  await waitForText(`${monitoring}（等待门锁处理中）`);
   expect(isOn(`${monitoring}（等待门锁处理中）`)).toBe(false);
   await press(light);
-  await shows('门锁还有未处理的任务，请稍后再试');
+  await waitForText('门锁还有未处理的任务，请稍后再试');
   await waitUntil(() => generalLock.tasks.length > 0);
-  close();
+  unmount();
 
   const again = show();
-  await again.shows(`${monitoring}（等待门锁处理中）`);
+  await again.waitForText(`${monitoring}（等待门锁处理中）`);
   synchronise(generalLock);
-  await again.shows(monitoring);
+  await again.waitForText(monitoring);
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
 
   // Another user has changed the setting.
@@ -71,15 +71,15 @@ test('shows a change as pending until the lock has applied it', async () => {
 });
 
 test('shows a change as pending if the cloud accepted it but its response was lost', async () => {
-  const { generalLock, account, press, shows } = await open();
+  const { generalLock, account, press, waitForText } = await open();
   await screen.findByText(light);
   const command = { optType: 1, setVal: '1' };
   generalLock.queueTask(changeSetting(generalLock, generalLock.people.getPhone(account), command));
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { status: 500 });
   await press(light);
   await press('确定');
-  await shows(strings('errorMessage.serverApiError'));
-  await shows(`${light}（等待门锁处理中）`);
+  await waitForText(strings('errorMessage.serverApiError'));
+  await waitForText(`${light}（等待门锁处理中）`);
 });
 
 test('ignores a response that was sent before the change', async () => {
@@ -105,23 +105,23 @@ test('ignores a response that was sent before the change', async () => {
 });
 
 test('reports a change that the lock has not applied, and restores the previous value', async () => {
-  const { generalLock, press, shows, leads } = await open();
+  const { generalLock, press, waitForText, expectNavigation } = await open();
   await press(light);
   await press('确定');
-  await shows(`${light}（等待门锁处理中）`);
+  await waitForText(`${light}（等待门锁处理中）`);
   await waitUntil(() => generalLock.tasks.length > 0);
   // The command has expired before the lock contacts the cloud.
   simulated.world.clock.advance(remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR);
   synchronise(generalLock);
-  await shows('修改未生效');
+  await waitForText('修改未生效');
   expect(isOn(light)).toBe(false);
 
   const code = errorCodes.ERR_HTTP_SERVER_DATA_EXIST;
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_SET_PARAMS', { code });
   await press(monitoring);
   await press('确定');
-  await shows('门锁存在未处理的任务，请稍后再试');
+  await waitForText('门锁存在未处理的任务，请稍后再试');
   expect(isOn(monitoring)).toBe(true);
   await press('确定');
-  await leads('goBack');
+  await expectNavigation('goBack');
 });

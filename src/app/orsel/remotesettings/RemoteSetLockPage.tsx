@@ -11,7 +11,7 @@ import { SettingSwitch } from '@orsel/framework/widgets/SettingCells';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { observer } from 'mobx-react';
 import { RemoteSetLockPageStore } from './RemoteSetLockPageStore';
-import { isDoorCamera, settingName } from './remoteSetting';
+import { isCameraSetting, settingName } from './remoteSetting';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
@@ -61,5 +61,5 @@ function settingNote(item: FeatureItem, { hasFailed }: Setting<boolean>) {
   if (hasFailed) {
     return '修改未生效';
   }
-  return isDoorCamera(item) ? '启用后会缩短门锁续航时间' : undefined;
+  return isCameraSetting(item) ? '启用后会缩短门锁续航时间' : undefined;
 }

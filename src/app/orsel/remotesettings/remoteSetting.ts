@@ -6,7 +6,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 const { VideoRemoteLook } = featuresProfile.FEATURES_PROFILE.Code;
 
 /** True if the setting controls remote access to the door's camera. */
-export const isDoorCamera = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
+export const isCameraSetting = ({ Code }: FeatureItem) => Code === VideoRemoteLook;
 
 /** Always in Chinese, like all texts on this screen. */
 export const settingName = ({ Desc = '' }: FeatureItem) => Desc;
@@ -27,7 +27,7 @@ export function changeConfirmation(item: FeatureItem, on: boolean) {
   const effect = on ? '会缩短门锁续航时间' : '将无法远程视频监控门前状态';
   return {
     headerTitle: change,
-    content: `${isDoorCamera(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
+    content: `${isCameraSetting(item) ? `${change}，${effect}，` : ''}是否${change}功能？\n\n该操作将在两小时内生效`,
     canBtnTxt: inChinese.cancel,
     confirmBtnTxt: inChinese.confirm,
   };

@@ -50,11 +50,11 @@ export const isVisitOver = (state: VisitState): boolean => !pendingStates.has(st
 const timedOut = (inCall?: boolean): VisitOutcome =>
   inCall ? { state: 'timedOut', notice: '远程开锁超时' } : { state: 'timedOut' };
 
-export const TAKEN_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
+export const ANSWERED_BY_OTHER_TEXT = '远程开锁请求被其他人处理';
 
 const answeredByOther = (notice?: string | null): VisitOutcome => ({
   state: 'answeredByOther',
-  notice: notice || TAKEN_BY_OTHER_TEXT,
+  notice: notice || ANSWERED_BY_OTHER_TEXT,
 });
 
 const answeredByOtherInCall = (name?: string | null) =>

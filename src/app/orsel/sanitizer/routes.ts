@@ -3,8 +3,8 @@ import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import type { DeviceLanguage } from '@orsel/devices/profiles/FeaturesProfile';
 import type { BindData } from './logic/binding/BindData';
-import type { OwnHotSpot } from './logic/records/HotSpot';
 import type { ShutdownTask } from './logic/records/ShutdownTask';
+import type { NetworkCredentials } from './logic/records/wifiNetworks';
 
 /** The screens of a sanitizer share one card object, so that a change appears on all of them. */
 interface SanitizerParams {
@@ -71,7 +71,7 @@ declare module '@orsel/framework/routes' {
       isBinding?: boolean;
     };
     /** `join` is called with the network that the user has entered. */
-    sanitizerWiFiSetPage: { join: (network: OwnHotSpot) => unknown };
+    sanitizerWiFiSetPage: { join: (network: NetworkCredentials) => unknown };
 
     // Binding
     sanitizerScanQRBindGuidePage: { deviceProfile: DeviceProfile };

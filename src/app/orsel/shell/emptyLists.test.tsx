@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { ScreenProps } from '@orsel/framework/routes';
 import { CardHomePage } from '@orsel/home/CardHomePage';
 import { strings } from '@orsel/i18n/strings';
@@ -8,10 +8,10 @@ import { D1UnlockRecordPage } from '@orsel/lockusers/records/D1UnlockRecordPage'
 import { UnlockRecordPage } from '@orsel/lockusers/records/UnlockRecordPage';
 import { ServiceOrderHistoryPage } from '@orsel/purchase/orders/ServiceOrderHistoryPage';
 import { TempPwdHistoryPage } from '@orsel/temppassword/TempPwdHistoryPage';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { setCurrentUser } from '@orsel/testing/setCurrentUser';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { simulatedWorld } from '@simulator/testing';
 import type { World } from '@simulator/world/World';
 import type { ComponentType } from 'react';
@@ -29,21 +29,21 @@ async function newUser(world: World) {
 async function generalLock(world: World) {
   const { generalLock, user } = createLockOwner(world);
   Object.assign(generalLock, { operateRecords: [], captureRecords: [], warningRecords: [] });
-  return { lockInfo: await cardFor(user, generalLock.deviceId) };
+  return { lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
 async function tolvinLock(world: World) {
   const lock = world.lock();
   lock.unlocks = [];
   const user = world.signIn(world.account('13800000001').addDevices(lock));
-  return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
+  return { lockInfo: await signInAndLoadCard(user, lock.cardRow().deviceId) };
 }
 
 async function d1Lock(world: World) {
   const lock = world.d1Lock({ password: '246810' });
   Object.assign(lock, { unlocks: [], alarms: [] });
   const user = world.signIn(world.account('13800000001').addDevices(lock));
-  return { lockInfo: await cardFor(user, lock.cardRow().deviceId) };
+  return { lockInfo: await signInAndLoadCard(user, lock.cardRow().deviceId) };
 }
 
 test.each<[Screen: unknown, words: string, (world: World) => Promise<object>]>([
@@ -56,6 +56,6 @@ test.each<[Screen: unknown, words: string, (world: World) => Promise<object>]>([
   [D1UnlockRecordPage, '暂无开锁记录', d1Lock],
 ])('%p without data shows "%s"', async (Screen, text, prepare) => {
   const params = await prepare(simulated.world);
-  const { shows } = openScreen(Screen as ComponentType<ScreenProps>, params);
-  await shows(text);
+  const { waitForText } = openScreen(Screen as ComponentType<ScreenProps>, params);
+  await waitForText(text);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { lockTimeOffsetMs, saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
@@ -8,10 +8,10 @@ import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
 import type { TempPwdRow } from '@orsel/lockfamilies/temppwd/history';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { syncServerTime } from '@platform/serverTime';
@@ -33,7 +33,7 @@ afterEach(() => jest.restoreAllMocks());
 async function signInWithLock() {
   const { generalLock, user } = createLockOwner(simulated.world);
   generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
-  return { lock: generalLock.lock, lockInfo: await cardFor(user, generalLock.deviceId) };
+  return { lock: generalLock.lock, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
 const start = timestampToDate(startOfQuarterHour(Date.now()));
@@ -46,13 +46,16 @@ test.each([
 ])('creates a password that is valid now, %s', async (_, ahead) => {
   const { lock, lockInfo } = await signInWithLock();
   lock.time.offset = -ahead;
-  const { press, steps } = openScreen(CreateTempPwdPage, { lockInfo, managePwd: LOCK_PASSWORD });
+  const { press, navigationCalls } = openScreen(CreateTempPwdPage, {
+    lockInfo,
+    managePwd: LOCK_PASSWORD,
+  });
   syncServerTime(Date.now() - ahead);
   const later = Date.now() + HOUR;
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await press('生成临时密码');
-  await waitUntil(() => steps.length > 0);
-  const [, route, params] = steps[0] ?? [];
+  await waitUntil(() => navigationCalls.length > 0);
+  const [, route, params] = navigationCalls[0] ?? [];
   expect(route).toBe('tempPwdResult');
   expect(typePassword(lock, (params as { tempPwdModel: TempPwdRow }).tempPwdModel.tempPwd)).toBe(
     true,
@@ -65,15 +68,15 @@ test("shows the lock's local time to a user in a different time zone", async () 
   const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
   saveLockTimeZone(lockInfo.lockSn);
   timeZone.mockRestore();
-  const { press, shows, leads } = openScreen(CreateTempPwdPage, {
+  const { press, waitForText, expectNavigation } = openScreen(CreateTempPwdPage, {
     lockInfo,
     managePwd: LOCK_PASSWORD,
   });
   await press('生成临时密码');
   const time = timestampToDate(Date.now() + 6 * HOUR);
-  await shows(strings('createTempPwdPage.otherTimeZone', { time }));
+  await waitForText(strings('createTempPwdPage.otherTimeZone', { time }));
   await press(strings('createTempPwdPage.createAnyway'));
-  await leads('replace', 'tempPwdResult', expect.anything());
+  await expectNavigation('replace', 'tempPwdResult', expect.anything());
 });
 
 test("remembers the difference to the lock's clock until the lock reports a new time", async () => {
@@ -92,27 +95,27 @@ test("reveals a password in the history if the user enters the lock's password",
   const { tempPwd, ...row } = await create(lockInfo, LOCK_PASSWORD);
   const effectiveTime = new Date(Date.now() - 2 * HOUR);
   await DBUtils.getTempPwdHelper().save({ ...row, tempPwd: '111*****1111', effectiveTime });
-  const { press, shows } = openScreen(TempPwdHistoryPage, { lockInfo });
+  const { press, waitForText } = openScreen(TempPwdHistoryPage, { lockInfo });
   const reveal = async (digits: string) => {
     for (const digit of digits) {
       await press(digit);
     }
   };
-  await shows('111*****1111');
+  await waitForText('111*****1111');
   // Reveals the other password, because the button of the expired one is disabled.
   await press('查看');
   await reveal('000000');
-  await shows('用户密码错误');
+  await waitForText('用户密码错误');
   await press('重试');
   await reveal(LOCK_PASSWORD);
-  await shows((tempPwd.match(/.{4}/g) ?? []).join(' '));
+  await waitForText((tempPwd.match(/.{4}/g) ?? []).join(' '));
 });
 
 test('warns if the same one-time password was created before', async () => {
   const { world } = simulated;
   const lock = world.lock();
   const account = world.account('13800000001').addDevices(lock);
-  const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
+  const lockInfo = await signInAndLoadCard(world.signIn(account), lock.cardRow().deviceId);
   const show = async () => {
     const tempPwdModel = await create(lockInfo, '135790', 1);
     return openScreen(TempPwdResultPage, { lockName: lockInfo.name, tempPwdModel });
@@ -122,6 +125,6 @@ test('warns if the same one-time password was created before', async () => {
   const { text } = await world.events.next('clipboard');
   expect(text).toContain(lockInfo.name);
   expect(screen.queryByText(/^此一次性密码已创建过/)).toBeNull();
-  first.close();
-  await (await show()).shows(/^此一次性密码已创建过/);
+  first.unmount();
+  await (await show()).waitForText(/^此一次性密码已创建过/);
 });

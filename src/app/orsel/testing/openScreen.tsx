@@ -68,7 +68,7 @@ const pressableRoles = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
  * Renders a screen with its header buttons and overlays, for tests that use it as a user does. The test file
  * must start with this line:
  *
- *     /** @jest-environment ./src/app/orsel/testing/drawing.cjs *\/
+ *     /** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs *\/
  *
  * The helpers wait until they succeed. For other queries, use `screen` of @testing-library/react.
  */
@@ -76,7 +76,7 @@ export function openScreen<Name extends RouteName>(
   Screen: ComponentType<ScreenProps<Name>>,
   params: ParamsOf<Name>,
 ) {
-  const { steps: navigationCalls, navigation, header } = recordNavigation();
+  const { navigationCalls, navigation, header } = recordNavigation();
   const { unmount } = render(
     <>
       <Observer>
@@ -93,7 +93,7 @@ export function openScreen<Name extends RouteName>(
   );
   return {
     /** All navigation calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`. */
-    steps: navigationCalls,
+    navigationCalls,
     /** Presses the button, row or switch with this accessible name. */
     press: async (name: string | RegExp) => {
       fireEvent.click(
@@ -103,7 +103,7 @@ export function openScreen<Name extends RouteName>(
       );
     },
     /** Types into the field with this label. The label is optional if there is only one field. */
-    write: async (text: string, label?: string) => {
+    typeText: async (text: string, label?: string) => {
       const field = await findSingle(`to write into ${label ?? ''}`, () => [
         ...topLayer().queryAllByRole('textbox', { name: label }),
         // Password fields have no ARIA role.
@@ -112,12 +112,13 @@ export function openScreen<Name extends RouteName>(
       fireEvent.change(field, { target: { value: text } });
     },
     /** Waits until this text is on the screen, in a popup or in a toast. */
-    shows: (text: string | RegExp) =>
+    waitForText: (text: string | RegExp) =>
       waitFor(() => (consumeToast(text) ? document.body : screen.getByText(text))),
     /** Waits for this navigation call. Others may come before or after it. */
-    leads: (...call: unknown[]) => waitFor(() => expect(navigationCalls).toContainEqual(call)),
+    expectNavigation: (...call: unknown[]) =>
+      waitFor(() => expect(navigationCalls).toContainEqual(call)),
     /** Unmounts the screen. Otherwise this happens after the test. */
-    close: unmount,
+    unmount,
   };
 }
 

@@ -25,7 +25,7 @@ class HeadlessScreen extends BaseComponent {
  */
 export function openStore<Store extends BasePageStore>(store: Store, screenMethods: object = {}) {
   /** All navigation calls, such as `['navigate', 'lockDetailPage', { lockInfo }]`. */
-  const { steps: navigationCalls, navigation } = recordNavigation();
+  const { navigationCalls, navigation } = recordNavigation();
   const headless = new HeadlessScreen({ navigation, params: {} }, store as never);
   const screen = headless as HeadlessScreen & { readonly store: Store };
   Object.assign(screen, screenMethods);
@@ -34,11 +34,11 @@ export function openStore<Store extends BasePageStore>(store: Store, screenMetho
   screen.componentDidMount();
   return {
     screen,
-    steps: navigationCalls,
+    navigationCalls,
     toast: () => (lateToasts.current ?? toasts.current)?.text,
     popup,
     /** Presses a button of the current popup. */
-    press(title: string) {
+    pressPopupButton(title: string) {
       const current = popup();
       const buttons = [
         [current?.canBtnTxt, current?.canBtnOnPress],
@@ -50,7 +50,7 @@ export function openStore<Store extends BasePageStore>(store: Store, screenMetho
       }
       current?.close(button[1]);
     },
-    close: () => close(screen),
+    unmount: () => close(screen),
   };
 }
 

@@ -14,10 +14,10 @@ export function openWebPage<Store extends WebPageStore>(store: Store, screenMeth
   return {
     ...openStore(store, screenMethods),
     answers,
-    post: postMessage,
-    say: sendCommand,
+    postMessage,
+    sendCommand,
     /** Sends a command and waits for the answer. */
-    async ask(cmd: number, data?: unknown, requestId?: unknown) {
+    async requestAnswer(cmd: number, data?: unknown, requestId?: unknown) {
       const previousCount = answers.length;
       sendCommand(cmd, data, requestId);
       await waitUntil(() => answers.length > previousCount);

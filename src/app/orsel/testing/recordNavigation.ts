@@ -23,5 +23,5 @@ export function recordNavigation() {
     isFocused: () => true,
     addListener: () => () => undefined,
   };
-  return { steps: navigationCalls, navigation, header };
+  return { navigationCalls, navigation, header };
 }

@@ -1,9 +1,9 @@
 import type { World } from '@simulator/world/World';
-import { cardFor } from './cardFor';
 import { createLockOwner } from './createLockOwner';
+import { signInAndLoadCard } from './signInAndLoadCard';
 
 /** Signs the app in as Robin, the administrator of a new General lock. */
 export async function signInWithLock(world: World, model?: string) {
   const robin = createLockOwner(world, model);
-  return { ...robin, card: await cardFor(robin.user, robin.generalLock.deviceId) };
+  return { ...robin, card: await signInAndLoadCard(robin.user, robin.generalLock.deviceId) };
 }

@@ -12,7 +12,7 @@ import { hasPendingTask, type ThemeAction } from './themeRules';
 
 interface Options extends LockAndUser {
   /** Themes that the previous screen has already loaded. */
-  readonly known?: ThemesOfUser;
+  readonly cachedThemes?: ThemesOfUser;
   /** Called after each load. */
   onThemesLoaded(themes: ThemesOfUser): void;
 }
@@ -25,9 +25,9 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
     private readonly pageStore: BasePageStore,
     private readonly options: Options,
   ) {
-    const { lockInfo: card, userInfo, known, onThemesLoaded } = options;
+    const { lockInfo: card, userInfo, cachedThemes, onThemesLoaded } = options;
     const fetch = () => generalLocks().getCustomThemeInfoAndUserDetail(card, userInfo);
-    super(pageStore, { card, fetch, isPending: hasPendingTask, cachedValue: known });
+    super(pageStore, { card, fetch, isPending: hasPendingTask, cachedValue: cachedThemes });
     pageStore.untilUnmount(
       reaction(
         () => this.value,

@@ -1,14 +1,14 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { JPushService } from '@orsel/cloud/push/JPushService';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { folders } from '@platform/files';
@@ -31,7 +31,7 @@ afterEach(() => JPushService.getInstance().release());
 
 async function setUp() {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
   const userInfo = users.find(({ currentUser }) => currentUser);
   if (!userInfo) {
@@ -58,27 +58,27 @@ const resultText = (themeName: string, result: 'Success' | 'Failed') =>
 
 test('shows the results of several requests in one toast', async () => {
   const { generalLock, lockInfo, userInfo, openTheme } = await setUp();
-  const { press, shows } = await openTheme(3);
+  const { press, waitForText } = await openTheme(3);
   await press(setButton);
-  await shows(settingText);
+  await waitForText(settingText);
   await unwrap(generalLocks().deleteTheme(lockInfo, userInfo, 4));
   generalLock.synchronise();
   const deleted = strings('customThemeInfoPage.deleteThemeTitle', {
     themeName: 'Sea',
     result: strings('customThemeInfoPage.themeUserEnableResultSuccess'),
   });
-  await shows(`${resultText('Hills', 'Success')} ${deleted}`);
+  await waitForText(`${resultText('Hills', 'Success')} ${deleted}`);
   await press(removeButton);
 });
 
 test('lets the user set a theme again after the lock has rejected it', async () => {
   const { generalLock, openTheme } = await setUp();
   generalLock.themes.nextResult = 1;
-  const { press, shows } = await openTheme(3);
+  const { press, waitForText } = await openTheme(3);
   await press(setButton);
-  await shows(settingText);
+  await waitForText(settingText);
   generalLock.synchronise();
-  await shows(resultText('Hills', 'Failed'));
+  await waitForText(resultText('Hills', 'Failed'));
   await press(setButton);
 });
 
@@ -101,7 +101,7 @@ test("doesn't announce a deletion that the lock has already finished", async () 
     themes: await fetchThemes(),
     themeId: 4,
   });
-  const { close, toast } = openStore(store);
+  const { unmount, toast } = openStore(store);
   const cloudFaults = faults(simulated.world);
   cloudFaults.set('GENERAL_LOCK_DELETE_THEME', { delay: 100 });
   const request = store.themes.requestAction(
@@ -111,16 +111,16 @@ test("doesn't announce a deletion that the lock has already finished", async () 
   );
   await waitUntil(() => generalLock.tasks.length > 0);
   generalLock.synchronise();
-  close();
+  unmount();
   await request;
   expect(toast()).toBeUndefined();
 });
 
 test('updates the switch even while the list of themes is loading', async () => {
   const { generalLock, lockInfo, userInfo } = await setUp();
-  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const { press, waitForText } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
-  await shows(themeRow);
+  await waitForText(themeRow);
   const cloudFaults = faults(simulated.world);
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
   cloudFaults.set('GET_USER_DETAIL', { delay: 500, times: 1 });
@@ -134,22 +134,22 @@ test('lets a user who never had a theme turn it on', async () => {
   const { generalLock, lockInfo, userInfo } = await setUp();
   const neverSet = { customEnabled: null, customEnabledStatus: null, themeSyncedStatus: null };
   Object.assign(generalLock.themes.getChoice(generalLock.people.requireUser(1)), neverSet);
-  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const { press, waitForText } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
-  await shows(themeSwitch);
+  await waitForText(themeSwitch);
   expect(screen.queryByText(strings('customThemeInfoPage.themeSyncingTip'))).toBeNull();
   await press(themeSwitch);
-  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  await waitForText(strings('customThemeInfoPage.themeSyncingTip'));
   generalLock.synchronise();
-  await shows(strings('customThemeInfoPage.themeWelcomeTitle'));
+  await waitForText(strings('customThemeInfoPage.themeWelcomeTitle'));
 });
 
 test('cancels a pending change with the same switch, and shows an error for an offline lock', async () => {
   const { generalLock, lockInfo, userInfo } = await setUp();
-  const { press, shows, close } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const { press, waitForText, unmount } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
-  await shows(themeRow);
+  await waitForText(themeRow);
   // The second press comes too soon, however slow the machine is.
   jest
     .spyOn(RateLimiter.prototype, 'tryAcquire')
@@ -157,20 +157,20 @@ test('cancels a pending change with the same switch, and shows an error for an o
     .mockReturnValueOnce(true)
     .mockReturnValueOnce(false);
   await press(themeSwitch);
-  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  await waitForText(strings('customThemeInfoPage.themeSyncingTip'));
   await press(themeSwitch);
-  await shows(strings('customThemeInfoPage.themeOptTooFrequently'));
+  await waitForText(strings('customThemeInfoPage.themeOptTooFrequently'));
   await press(themeSwitch);
-  await shows(themeRow);
+  await waitForText(themeRow);
   expect(generalLock.themes.getChoice(generalLock.people.requireUser(1)).customEnabled).toBe(true);
-  close();
+  unmount();
 
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // Delays the themes until the lock is known to be offline: the switch is then rendered differently.
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 100 });
   const offline = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await offline.press(themeSwitch);
-  await offline.shows(strings('common.keepAliveNotOnlinePopContent'));
+  await offline.waitForText(strings('common.keepAliveNotOnlinePopContent'));
   await offline.press(strings('common.confirmTxt'));
 
   // The lock is woken up, and the user returns to the app.
@@ -178,22 +178,22 @@ test('cancels a pending change with the same switch, and shows an error for an o
   simulated.world.phone.appState = 'background';
   simulated.world.phone.appState = 'active';
   await offline.press(themeSwitch);
-  await offline.shows(strings('customThemeInfoPage.themeSyncingTip'));
+  await offline.waitForText(strings('customThemeInfoPage.themeSyncingTip'));
 });
 
 test('shows the actual state of the switch after a lost response', async () => {
   freezeTime();
   const { lockInfo, userInfo } = await fastForward(setUp());
-  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const { press, waitForText } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   const themeSwitch = strings('customThemeInfoPage.themeHeaderTitle');
   await fastForward(press(themeSwitch));
-  await fastForward(shows(strings('customThemeInfoPage.themeSyncingTip')));
+  await fastForward(waitForText(strings('customThemeInfoPage.themeSyncingTip')));
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   const cancelRequest = 'GENERAL_LOCK_REVOCATION_CUSTOM_THEME_STATUS';
   faults(simulated.world).set(cancelRequest, { cut: true, times: 1 });
   await fastForward(press(themeSwitch));
-  await fastForward(shows(strings('errorMessage.networkError')));
-  await fastForward(shows(strings('customThemeInfoPage.themeWelcomeTitle')));
+  await fastForward(waitForText(strings('errorMessage.networkError')));
+  await fastForward(waitForText(strings('customThemeInfoPage.themeWelcomeTitle')));
 });
 
 test("shows no error if a theme was set but the list can't be reloaded", async () => {
@@ -217,12 +217,12 @@ test('recovers from a temporary cloud failure, and only reacts to presses on the
   const cloudFaults = faults(simulated.world);
   cloudFaults.set('GENERAL_LOCK_GET_LOCK_STATUS', { status: 500, times: 1 });
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { status: 500, times: 1 });
-  const { press, shows } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
+  const { press, waitForText } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await press(strings('common.retryTxt'));
   const tip = strings('customThemeInfoPage.themeCountLimitTip', { count: '' });
   fireEvent.click(await screen.findByText(new RegExp(`^${tip}`)));
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
-  await shows(strings('customThemeInfoPage.themeSyncingTip'));
+  await waitForText(strings('customThemeInfoPage.themeSyncingTip'));
   expect(screen.queryByText(strings('customThemeInfoPage.themeOptTooFrequently'))).toBeNull();
 });
 
@@ -246,8 +246,8 @@ test("delays the lock's report until the user has returned from another screen",
   setCovered(false);
   expect(pager.toast()).toBe(resultText('Hills', 'Failed'));
   stop();
-  pager.close();
-  library.close();
+  pager.unmount();
+  library.unmount();
 });
 
 test("refuses a theme if the lock is full, unless the cloud doesn't send the limit", async () => {
@@ -255,15 +255,15 @@ test("refuses a theme if the lock is full, unless the cloud doesn't send the lim
   generalLock.themes.limits.maxThemeCount = generalLock.themes.onLock.length;
   const full = await openTheme(3);
   await full.press(setButton);
-  await full.shows(strings('customThemeSelectThemePage.themeCountLimitTip'));
-  full.close();
+  await full.waitForText(strings('customThemeSelectThemePage.themeCountLimitTip'));
+  full.unmount();
 
   generalLock.themes.limits.maxThemeCount += 1;
   const data = { themelist: generalLock.themes.rows, themeCount: null };
   faults(simulated.world).set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { code: 0, data });
   const withoutLimit = await openTheme(3);
   await withoutLimit.press(setButton);
-  await withoutLimit.shows(settingText);
+  await withoutLimit.waitForText(settingText);
 });
 
 test('creates a theme from a photo, and deletes a damaged copy', async () => {
@@ -272,11 +272,11 @@ test('creates a theme from a photo, and deletes a damaged copy', async () => {
   const library = openScreen(CustomThemeStoragePage, { ...params, themes: await fetchThemes() });
   await library.press(new RegExp(`^${strings('customThemeStoragePage.addTitle')}`));
   await library.press(strings('customThemeStoragePage.albumTitle'));
-  await library.shows(strings('customThemeStoragePage.themeAlreadySetTitle'));
-  library.close();
+  await library.waitForText(strings('customThemeStoragePage.themeAlreadySetTitle'));
+  library.unmount();
 
   const copies = () =>
-    phone.files.within(folders.caches).filter((name) => name.includes('decTheme'));
+    phone.files.listFiles(folders.caches).filter((name) => name.includes('decTheme'));
   await openTheme(generalLock.themes.rows.at(-1)?.themeId ?? 0);
   await waitFor(() => expect(document.querySelector('img[src*=decTheme]')).not.toBeNull());
   expect(copies()).toHaveLength(1);

@@ -16,15 +16,15 @@ function openPage() {
   const url = `${BASE_URL}/`;
   const postMessage = jest.fn<void, [string]>();
   store.webviewRef = { url, postMessage };
-  const say = (cmd: number, data?: unknown) =>
+  const sendCommand = (cmd: number, data?: unknown) =>
     store.onMessage({ text: JSON.stringify({ cmd, data }), url });
   return {
     ...openStore(store),
-    say,
+    sendCommand,
     sessionPeriod: () =>
       new Promise((resolve) => {
         postMessage.mockImplementationOnce((text) => resolve(JSON.parse(text)));
-        say(81);
+        sendCommand(81);
       }),
   };
 }
@@ -33,33 +33,33 @@ function openPage() {
 
 test('stores the session period from the page if it is a positive number', async () => {
   const { world } = simulated;
-  const { say, sessionPeriod, close } = openPage();
+  const { sendCommand, sessionPeriod, unmount } = openPage();
   globalSettingDao.setLastAccount(world.account('13800000001').phoneNumber);
   const response = (data: number) => ({ cmd: 81, retCode: 0, data });
   for (const period of [0, -1, null, 'a day', '', {}]) {
-    say(82, period);
+    sendCommand(82, period);
     expect(await sessionPeriod()).toEqual(response(1_296_000_000));
   }
   // Pages send a number or a text.
-  say(82, 60_000);
+  sendCommand(82, 60_000);
   expect(await sessionPeriod()).toEqual(response(60_000));
-  say(82, '70000');
+  sendCommand(82, '70000');
   expect(await sessionPeriod()).toEqual(response(70_000));
-  close();
+  unmount();
 });
 
 test('signs the user out and closes the app when they withdraw consent', async () => {
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001', { key: 'here' })));
   globalSettingDao.setPrivacy(true);
-  const { say, toast, close } = openPage();
+  const { sendCommand, toast, unmount } = openPage();
 
   faults(world).set('LOGOUT', { status: 500, times: 1 });
-  say(73);
+  sendCommand(73);
   await when(() => toast() === strings('errorMessage.serverApiError'));
   expect(await globalSettingDao.getPrivacy()).toBe(false);
   // Also if the page closes at once.
-  say(73);
-  close();
+  sendCommand(73);
+  unmount();
   await world.events.next('app', ({ app }) => app === 'closed');
 });

@@ -51,20 +51,20 @@ function openPage() {
     },
   };
   store.webviewRef = view;
-  const say = (message: unknown, url = view.url) =>
+  const sendCommand = (message: unknown, url = view.url) =>
     store.onMessage({ text: JSON.stringify(message), url });
   return {
     ...openStore(store),
     store,
     view,
     answers,
-    say,
+    sendCommand,
     /** Sends a message and waits for the answer. */
-    ask(message: object) {
+    requestAnswer(message: object) {
       const answer = new Promise<void>((resolve) => {
         onAnswer = resolve;
       });
-      say(message);
+      sendCommand(message);
       return answer.then(() => answers.at(-1));
     },
   };
@@ -93,20 +93,20 @@ test.each<[unknown, object | undefined]>([
   [{ cmd: '4' }, undefined],
   ['4', undefined],
 ])('answers %j with %j', (message, answer) => {
-  const { say, answers, close } = openPage();
-  say(message);
-  say(message, foreignUrl);
+  const { sendCommand, answers, unmount } = openPage();
+  sendCommand(message);
+  sendCommand(message, foreignUrl);
   expect(answers).toEqual(answer ? [answer] : []);
-  close();
+  unmount();
 });
 
 test('caches typed passwords until sign-out, and reports when they have expired', () => {
-  const { say, answers, close } = openPage();
+  const { sendCommand, answers, unmount } = openPage();
   // Commands: 88 returns a password, 89 stores it, 96 returns whether it is still valid, 87 turns caching off.
   const requestPassword = () => {
     answers.splice(0);
-    say({ cmd: 96, requestId: 'a' });
-    say({ cmd: 88, requestId: 'b', data: 'lock-1' });
+    sendCommand({ cmd: 96, requestId: 'a' });
+    sendCommand({ cmd: 88, requestId: 'b', data: 'lock-1' });
     return answers;
   };
   const expectedAnswers = (isFresh: boolean, password: string) => [
@@ -114,7 +114,8 @@ test('caches typed passwords until sign-out, and reports when they have expired'
     { cmd: 88, requestId: 'b', retCode: 0, data: password },
   ];
   const setLastTouch = (time: number) => ManagePwdUtils.getInstance().setLastPressTime(time);
-  const typePassword = () => say({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
+  const typePassword = () =>
+    sendCommand({ cmd: 89, data: { deviceId: 'lock-1', managePwd: '135790' } });
 
   setLastTouch(1_000_000);
   typePassword();
@@ -122,17 +123,17 @@ test('caches typed passwords until sign-out, and reports when they have expired'
   expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
   setLastTouch(2_200_001);
   expect(requestPassword()).toEqual(expectedAnswers(false, '135790'));
-  say({ cmd: 87, data: 0 });
+  sendCommand({ cmd: 87, data: 0 });
   expect(requestPassword()).toEqual(expectedAnswers(false, ''));
   typePassword();
   clearCache();
   expect(requestPassword()).toEqual(expectedAnswers(false, ''));
-  close();
+  unmount();
 });
 
 test('sends no answer if the web view has moved to another site', async () => {
-  const { say, view, answers, close } = openPage();
-  say({ cmd: 86 });
+  const { sendCommand, view, answers, unmount } = openPage();
+  sendCommand({ cmd: 86 });
   await new Promise<void>((resolve) => {
     Object.defineProperty(view, 'url', {
       get() {
@@ -142,7 +143,7 @@ test('sends no answer if the web view has moved to another site', async () => {
     });
   });
   expect(answers).toEqual([]);
-  close();
+  unmount();
 });
 
 test('signs data, forwards requests and returns the location for a page', async () => {
@@ -150,34 +151,38 @@ test('signs data, forwards requests and returns the location for a page', async 
   const user = world.signIn(world.account('13800000001'));
   Config.getInstance().setUserInfo(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
-  const { ask, close } = openPage();
+  const { requestAnswer, unmount } = openPage();
 
   // Commands: 64 signs, 85 verifies a signature, 33 fails, 70 sends a request, 4104 returns the location.
-  const signed = await ask({ cmd: 64, requestId: 1, data: { signPlainData: '前门', type: 1 } });
+  const signed = await requestAnswer({
+    cmd: 64,
+    requestId: 1,
+    data: { signPlainData: '前门', type: 1 },
+  });
   const sign = expect.any(String);
   expect(signed).toEqual({ requestId: 1, cmd: 64, retCode: 0, data: { sign, type: 1 } });
-  const unsigned = await ask({ cmd: 64, requestId: 2 });
+  const unsigned = await requestAnswer({ cmd: 64, requestId: 2 });
   expect(unsigned).toEqual({ requestId: 2, cmd: 64, retCode: -1, data: 'sign error' });
 
   const trusted = { sign: serverSign(world, 'id-key'), keyId: 'id-', pubKey: 'key' };
-  expect(await ask({ cmd: 85, data: trusted })).toMatchObject({ data: { pass: true } });
+  expect(await requestAnswer({ cmd: 85, data: trusted })).toMatchObject({ data: { pass: true } });
   const forged = { ...trusted, pubKey: 'other' };
-  expect(await ask({ cmd: 85, data: forged })).toMatchObject({ data: { pass: false } });
+  expect(await requestAnswer({ cmd: 85, data: forged })).toMatchObject({ data: { pass: false } });
 
-  expect(await ask({ cmd: 33 })).toEqual({ cmd: 33, retCode: -1 });
+  expect(await requestAnswer({ cmd: 33 })).toEqual({ cmd: 33, retCode: -1 });
 
   const request = { url: '/webapp/none.html', method: 'GET', headers: {}, requestId: 'r' };
   const responseWithStatus = (status: number) => ({
     ...{ cmd: 70, retCode: 0, data: { requestId: 'r', result: { status } } },
   });
-  expect(await ask({ cmd: 70, data: request })).toMatchObject(responseWithStatus(404));
+  expect(await requestAnswer({ cmd: 70, data: request })).toMatchObject(responseWithStatus(404));
   world.phone.online = false;
-  expect(await ask({ cmd: 70, data: request })).toMatchObject(responseWithStatus(9999));
+  expect(await requestAnswer({ cmd: 70, data: request })).toMatchObject(responseWithStatus(9999));
 
   const location = { latitude: 31.2304, longitude: 121.4737 };
-  expect(await ask({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: 0, data: location });
+  expect(await requestAnswer({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: 0, data: location });
   world.phone.refusedPermissions.add('android.permission.ACCESS_FINE_LOCATION');
   const message = strings('common.getLocationPermissionContent');
-  expect(await ask({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: -1, data: { message } });
-  close();
+  expect(await requestAnswer({ cmd: 4104 })).toEqual({ cmd: 4104, retCode: -1, data: { message } });
+  unmount();
 });

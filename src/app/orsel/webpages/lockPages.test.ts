@@ -6,9 +6,9 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { purchases } from '@orsel/purchase/logic/PayController';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openWebPage } from '@orsel/testing/openWebPage';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { simulatedWorld } from '@simulator/testing';
@@ -24,7 +24,7 @@ afterEach(clearCache);
 
 async function createLock() {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
-  return { generalLock, lockInfo: await cardFor(user, generalLock.deviceId) };
+  return { generalLock, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
 const open = (page: WebPageParams, abilities?: object) =>
@@ -71,12 +71,12 @@ describe("closing a page with the lock's camera", () => {
     jest.spyOn(locks, 'callCancelUnlockApi').mockImplementation(record('cancel'));
     jest.spyOn(locks, 'callCloseRemoteVideoLookApi').mockImplementation(record('close'));
     jest.spyOn(locks, 'closeRemoteVideoLook').mockImplementation(record('close'));
-    const { say, close, answers } = open({ type: pageType.VIDEO_MONITOR, tid: 'task' });
+    const { sendCommand, unmount, answers } = open({ type: pageType.VIDEO_MONITOR, tid: 'task' });
     for (const [cmd, data] of messages) {
-      say(cmd, data);
+      sendCommand(cmd, data);
     }
     expect(calls).toEqual([]);
-    close();
+    unmount();
     expect([calls, answers]).toEqual([expectedCalls, []]);
     jest.restoreAllMocks();
   });
@@ -86,15 +86,15 @@ describe("closing a page with the lock's camera", () => {
     async (inBackground) => {
       const { lockInfo } = await createLock();
       const { tid } = monitorSessions(simulated.world).start(lockInfo.deviceId);
-      const { close, steps } = open({ type: pageType.VIDEO_MONITOR, lockInfo, tid });
+      const { unmount, navigationCalls } = open({ type: pageType.VIDEO_MONITOR, lockInfo, tid });
       if (inBackground) {
         simulated.world.phone.appState = 'background';
       } else {
-        close();
+        unmount();
       }
       await waitUntil(() => monitorSessions(simulated.world).running.length === 0);
       simulated.world.phone.appState = 'active';
-      await waitUntil(() => steps.length === Number(inBackground));
+      await waitUntil(() => navigationCalls.length === Number(inBackground));
     },
   );
 });
@@ -119,8 +119,8 @@ describe('temporary passwords', () => {
     ],
   ])('creates, restores, revokes and shares a password on %s', async (_, storeFor) => {
     const { lockInfo } = await createLock();
-    const { ask, say, close } = openWebPage(storeFor(lockInfo));
-    const created = await ask(32, passwordParams, 'request');
+    const { requestAnswer, sendCommand, unmount } = openWebPage(storeFor(lockInfo));
+    const created = await requestAnswer(32, passwordParams, 'request');
     expect(created).toEqual({
       cmd: 32,
       retCode: 0,
@@ -134,27 +134,32 @@ describe('temporary passwords', () => {
       duration,
       extend,
     };
-    expect(await ask(33, restoreParams)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
-    expect(await ask(34, 'Y2lwaGVy')).toMatchObject({ retCode: 0, data: { encPwd: 'Y2lwaGVy' } });
+    expect(await requestAnswer(33, restoreParams)).toEqual({ cmd: 33, retCode: 0, data: tempPwd });
+    expect(await requestAnswer(34, 'Y2lwaGVy')).toMatchObject({
+      retCode: 0,
+      data: { encPwd: 'Y2lwaGVy' },
+    });
 
-    expect(await ask(32, { ...passwordParams, duration: '1 year' })).toEqual({
+    expect(await requestAnswer(32, { ...passwordParams, duration: '1 year' })).toEqual({
       cmd: 32,
       retCode: 1,
     });
-    expect(await ask(34)).toEqual({ cmd: 34, retCode: 1 });
-    say(18, { message: tempPwd });
+    expect(await requestAnswer(34)).toEqual({ cmd: 34, retCode: 1 });
+    sendCommand(18, { message: tempPwd });
     expect(await simulated.world.events.next('share')).toMatchObject({ text: tempPwd });
-    close();
+    unmount();
   });
 
   test('ignores all other commands on the separate page', async () => {
     const { lockInfo } = await createLock();
-    const { say, answers, close } = openWebPage(new TempPasswordWebviewPageStore(lockInfo));
+    const { sendCommand, answers, unmount } = openWebPage(
+      new TempPasswordWebviewPageStore(lockInfo),
+    );
     for (const cmd of [4, 18, 55, 57, 64, 88]) {
-      say(cmd);
+      sendCommand(cmd);
     }
     expect(answers).toEqual([]);
-    close();
+    unmount();
   });
 });
 
@@ -165,27 +170,27 @@ test('notifies the app when the page renames the lock', () => {
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_CHANGE_DEVICE_NAME, (name) => names.push(name)),
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refresh),
   ];
-  const { say, close } = open({ type: pageType.LOCK_SETTING });
-  say(57, 'Blue door');
-  say(57, { name: 'Blue door' });
+  const { sendCommand, unmount } = open({ type: pageType.LOCK_SETTING });
+  sendCommand(57, 'Blue door');
+  sendCommand(57, { name: 'Blue door' });
   expect([names, refresh.mock.calls.length]).toEqual([['Blue door'], 1]);
   for (const stop of stops) {
     stop();
   }
-  close();
+  unmount();
 });
 
 test('opens a payment only once until the user returns', () => {
   const pay = jest.spyOn(purchases(), 'toNativePay').mockReturnValue(new Promise(() => {}));
-  const { say, screen, close } = open({ type: pageType.PAY_PKG_BUY });
-  const ask = () => say(51, { payMethod: 3, orderString: 'order' });
+  const { sendCommand, screen, unmount } = open({ type: pageType.PAY_PKG_BUY });
+  const ask = () => sendCommand(51, { payMethod: 3, orderString: 'order' });
   ask();
   ask();
   expect(pay).toHaveBeenCalledTimes(1);
   screen.store.onAppStateChanged();
   ask();
   expect(pay).toHaveBeenCalledTimes(2);
-  close();
+  unmount();
 });
 
 test('opens the screens of a lock user, refreshes the page on return, and sends it the key', async () => {
@@ -198,17 +203,17 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
     ]),
   );
   const bj6AuthKeyInfo = { masterUid: '0C71', authType: 1, isBinding: false };
-  const { say, ask, answers, screen, close } = open(
+  const { sendCommand, requestAnswer, answers, screen, unmount } = open(
     { type: 25, lockInfo, bj6AuthKeyInfo },
     abilities,
   );
   // Commands: 65, 68 and 69 open a user's screens, 66 refreshes the page, 83 returns the key.
   const leo = { id: 2, userName: 'Leo' };
   for (const cmd of [65, 68, 69]) {
-    say(cmd, leo);
-    say(cmd, { id: 3 });
-    say(cmd, { userName: 'Leo' });
-    say(cmd);
+    sendCommand(cmd, leo);
+    sendCommand(cmd, { id: 3 });
+    sendCommand(cmd, { userName: 'Leo' });
+    sendCommand(cmd);
   }
   const { store } = screen;
   const setFocused = action((isFocused: boolean) => {
@@ -216,7 +221,7 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   });
   // The second tap of a double tap arrives after the first has opened a screen.
   setFocused(false);
-  say(69, leo);
+  sendCommand(69, leo);
   const nameless = { id: 3, userName: '' };
   expect(opened).toEqual(
     Object.keys(abilities).flatMap((method) => [
@@ -229,16 +234,16 @@ test('opens the screens of a lock user, refreshes the page on return, and sends 
   store.onReturn();
   expect(answers).toEqual([{ cmd: 66, retCode: 0, data: null }]);
   const answer = { cmd: 83, retCode: 0, requestId: 'r' };
-  expect(await ask(83, undefined, 'r')).toEqual({ ...answer, data: bj6AuthKeyInfo });
-  close();
+  expect(await requestAnswer(83, undefined, 'r')).toEqual({ ...answer, data: bj6AuthKeyInfo });
+  unmount();
   const otherPage = open({ type: 19, lockInfo });
-  expect(await otherPage.ask(83, undefined, 'r')).toEqual(answer);
-  otherPage.close();
+  expect(await otherPage.requestAnswer(83, undefined, 'r')).toEqual(answer);
+  otherPage.unmount();
 });
 
 test('shows whether the lock has added a phone, only on the page of that lock', async () => {
   const { lockInfo } = await createLock();
-  const { popup, press, close } = open({ type: pageType.USER_LIST, lockInfo });
+  const { popup, pressPopupButton, unmount } = open({ type: pageType.USER_LIST, lockInfo });
   const push = (deviceId: string | undefined, result: number) =>
     AppEventBus.emit(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, {
       type: 6,
@@ -249,13 +254,13 @@ test('shows whether the lock has added a phone, only on the page of that lock', 
   expect(popup()).toBeUndefined();
   push(lockInfo.deviceId, 446);
   expect(popup()?.headerTitle).toBe(strings('lockUserListPage.shareFailTitle'));
-  press(strings('common.IKnowTxt'));
+  pressPopupButton(strings('common.IKnowTxt'));
   push(undefined, 0);
   await waitUntil(() => popup() !== undefined);
-  press(strings('lockUserListPage.shareSuccessBtnTitle'));
+  pressPopupButton(strings('lockUserListPage.shareSuccessBtnTitle'));
   const { text } = await simulated.world.events.next('share');
   expect(text).toMatch(/^【Tolvin智能】.*13800000002/);
-  close();
+  unmount();
 });
 
 /** Returns the same sequence of numbers between 0 and 1 on each run. */
@@ -278,7 +283,7 @@ test('ignores invalid messages, but answers each command about passwords', async
   const passwordCommands = [32, 33, 34];
   const messageCount = Number(process.env.NONSENSE ?? 400);
   for (const type of [2, 5, 11, 19]) {
-    const { post, ask, answers, close } = open({ type, lockInfo });
+    const { postMessage, requestAnswer, answers, unmount } = open({ type, lockInfo });
     let expectedAnswers = 0;
     for (let index = 0; index < messageCount; index += 1) {
       const cmd = pickRandom([...commands, ...values]);
@@ -286,15 +291,15 @@ test('ignores invalid messages, but answers each command about passwords', async
         random() < 0.5 ? pickRandom(values) : { [pickRandom(fields)]: pickRandom(values) };
       const text = JSON.stringify({ cmd, data, requestId: index });
       const isTruncated = random() < 0.2;
-      post(isTruncated ? text.slice(1 + Math.floor(random() * text.length)) : text);
+      postMessage(isTruncated ? text.slice(1 + Math.floor(random() * text.length)) : text);
       expectedAnswers += Number(
         type === 5 && !isTruncated && passwordCommands.includes(Number(cmd)),
       );
     }
-    expect(await ask(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
+    expect(await requestAnswer(4, 'heavy')).toEqual({ cmd: 4, retCode: 0, data: 'ok' });
     await waitUntil(
       () => answers.filter(({ cmd }) => passwordCommands.includes(cmd)).length === expectedAnswers,
     );
-    close();
+    unmount();
   }
 });

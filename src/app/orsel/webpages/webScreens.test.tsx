@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { strings } from '@orsel/i18n/strings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import * as links from '@platform/openUrl';
 import { simulatedWorld } from '@simulator/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
@@ -27,49 +27,53 @@ test.each([
   'lets the user leave while the page is loading, and shows an error if it fails (%s)',
   async (path, Screen, params, tip, button) => {
     const { generalLock, user } = createLockOwner(simulated.world, 'W7');
-    const lockInfo = await cardFor(user, generalLock.deviceId);
-    const { press, shows, leads, steps } = openScreen(Screen, { type: 9, ...params, lockInfo });
+    const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
+    const { press, waitForText, expectNavigation, navigationCalls } = openScreen(Screen, {
+      type: 9,
+      ...params,
+      lockInfo,
+    });
     const frame = await screen.findByTitle('Web page');
     // The loading indicator must not cover the back button.
     await new Promise((resolve) => setTimeout(resolve, 1200));
     expect(screen.queryByRole('dialog')).toBeNull();
     await press(strings('common.backTxt'));
-    await leads('goBack');
-    steps.splice(0);
+    await expectNavigation('goBack');
+    navigationCalls.splice(0);
     expect(frame.getAttribute('src')).toContain(`/${path}/#`);
     fireEvent.load(frame);
     const text = (key: string) => (key.includes('.') ? strings(key as 'common.confirmTxt') : key);
-    await shows(text(tip));
+    await waitForText(text(tip));
     await press(text(button));
-    await leads('goBack');
+    await expectNavigation('goBack');
   },
 );
 
 test("loads the page again after the phone has left a lock's hotspot", async () => {
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const channel = PeripheralBleService.getInstance();
   channel.tcpSocketConnect();
   channel.closeLinkSoon();
-  const { shows } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
+  const { waitForText } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });
   const first = await screen.findByTitle('Web page');
   // A frame without a page counts as a failure.
   fireEvent.load(first);
   await waitFor(() => expect(screen.queryByTitle('Web page')).toBeNull());
   fireEvent.load(await screen.findByTitle('Web page'));
-  await shows(strings('baseWebViewPage.loadFailedTip'));
+  await waitForText(strings('baseWebViewPage.loadFailedTip'));
 });
 
 test('shows an error and closes if no payment app is installed', async () => {
   jest.spyOn(links, 'openUrl').mockRejectedValue(new Error('No such app'));
-  const { shows, press, leads } = openScreen(WxPayWebViewPage, {
+  const { waitForText, press, expectNavigation } = openScreen(WxPayWebViewPage, {
     type: 12,
     url: 'https://pay.example/',
   });
   const frame = await screen.findByTitle<HTMLIFrameElement>('Web page');
   const data = { webView: { kind: 'open', url: 'weixin://pay' } };
   fireEvent(window, new MessageEvent('message', { source: frame.contentWindow, data }));
-  await shows(strings('baseWebViewPage.noPaymentAppTip'));
+  await waitForText(strings('baseWebViewPage.noPaymentAppTip'));
   await press(strings('common.confirmTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
 });

@@ -42,7 +42,7 @@ export class AboutUsPage extends BaseComponent<AboutUsPageStore, ScreenProps<'ab
           <AppLogo />
           <Text style={textStyles.title}>{`${strings('common.appName')} V${store.version}`}</Text>
         </View>
-        {store.mayCheckUpgrade && (
+        {store.canCheckUpgrade && (
           <CellGroup>
             <NormalTextCell
               title={strings('aboutUsPage.checkAppVersionItemTitle')}

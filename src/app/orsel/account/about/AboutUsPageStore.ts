@@ -10,7 +10,7 @@ export class AboutUsPageStore extends BasePageStore {
   readonly version = device.appVersion;
 
   /** Hides the update check from App Store reviewers, because updates outside of the store aren't allowed. */
-  get mayCheckUpgrade() {
+  get canCheckUpgrade() {
     return Config.getInstance().getAccount() !== settings.reviewAccountIos;
   }
 

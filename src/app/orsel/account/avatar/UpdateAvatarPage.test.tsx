@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { releasePendingPresses } from '@components/pendingPresses';
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
@@ -27,10 +27,10 @@ function open() {
 }
 
 test('shows a selected photo at once, and restores the previous one if the upload fails', async () => {
-  const { world, picture, press, shows } = open();
+  const { world, picture, press, waitForText } = open();
   expect(picture()).toBeUndefined();
   await press(album);
-  await shows(strings('updateAvatarPage.avatarUpdSuccess'));
+  await waitForText(strings('updateAvatarPage.avatarUpdSuccess'));
   const selected = picture();
   expect(selected).toBeDefined();
   const saved = Config.getInstance().getAvatar();
@@ -39,7 +39,7 @@ test('shows a selected photo at once, and restores the previous one if the uploa
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { code: 1, delay: 100 });
   await press(camera);
   await waitFor(() => expect(picture()).not.toBe(selected));
-  await shows(strings('errorMessage.updateAvatarError'));
+  await waitForText(strings('errorMessage.updateAvatarError'));
   expect(Config.getInstance().getAvatar()).toBe(saved);
 });
 
@@ -47,7 +47,7 @@ test('lets the user select another photo after a cancel, and deletes both local 
   const { world } = simulated;
   setUserInfo(world.signIn(world.account('13800000001')));
   const store = new UpdateAvatarPageStore({ type: 'userAvatar' });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   faults(world).set('UPDATE_ACCOUNT_USER_AVATAR', { delay: 100, times: 1 });
   const firstUpload = store.pick('album');
   await waitUntil(() => store.avatarSource !== '');
@@ -58,8 +58,8 @@ test('lets the user select another photo after a cancel, and deletes both local 
   await store.pick('camera');
   expect(store.avatarSource).not.toBe(previous);
   expect(Config.getInstance().getAvatar()).toContain(getFileName(store.avatarSource));
-  close();
-  await waitUntil(() => world.phone.files.within('/app/caches').length === 0);
+  unmount();
+  await waitUntil(() => world.phone.files.listFiles('/app/caches').length === 0);
 });
 
 test.each<[PickerFailure, string]>([
@@ -67,18 +67,18 @@ test.each<[PickerFailure, string]>([
   ['noLibraryPermission', strings('permissionMessage.noPhotoPermissionPopContent')],
   ['albumFailed', strings('customThemeStoragePage.openAlbumFailedTitle')],
 ])('explains the picker error "%s": %s', async (outcome, text) => {
-  const { world, picture, press, shows } = open();
+  const { world, picture, press, waitForText } = open();
   photoPicker(world).outcome = outcome;
   await press(album);
-  await shows(text);
+  await waitForText(text);
   expect(picture()).toBeUndefined();
 });
 
 test("opens the phone's settings if access to the camera is denied", async () => {
-  const { world, press, leads } = open();
+  const { world, press, expectNavigation } = open();
   world.phone.refusedPermissions.add('android.permission.CAMERA');
   await press(camera);
   await press(strings('common.confirmTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
   await world.events.next('link', ({ title }) => title.includes('settings'));
 });

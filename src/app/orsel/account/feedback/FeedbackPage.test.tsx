@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -24,27 +24,27 @@ test.each([
   ['with the log', withLog, expect.stringMatching(/^https/)],
   ['without the log', withoutLog, undefined],
 ])('sends the feedback %s', async (_, answer, log) => {
-  const { world, write, press, shows, steps } = await open();
-  await write(text);
+  const { world, typeText, press, waitForText, navigationCalls } = await open();
+  await typeText(text);
   await press(submit);
   await press(answer);
-  await shows(strings('feedbackPage.logUploadSuccessMsg'));
+  await waitForText(strings('feedbackPage.logUploadSuccessMsg'));
   const received = await world.events.next('world', (event) => event.text === text);
   expect(received.url).toEqual(log);
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });
 
 test("keeps the text if it is too short or can't be sent", async () => {
-  const { world, write, press, shows, steps } = await open();
-  await write('  four  ');
+  const { world, typeText, press, waitForText, navigationCalls } = await open();
+  await typeText('  four  ');
   await press(submit);
-  await shows(strings('feedbackPage.littleContentErrorMsg'));
+  await waitForText(strings('feedbackPage.littleContentErrorMsg'));
 
   faults(world).set('APP_FEEDBACK', { code: errorCodes.ERROR_HTTP_FEEDBACK_MAX_COUNT });
-  await write(text);
+  await typeText(text);
   await press(submit);
   await press(withoutLog);
-  await shows(strings('errorMessage.feedbackMaxCountError'));
+  await waitForText(strings('errorMessage.feedbackMaxCountError'));
   expect(screen.getByDisplayValue(text)).toBeTruthy();
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { fetchConnectivity } from '@platform/connectivity';
@@ -9,14 +9,14 @@ import { LostKeyAlertPage } from './LostKeyAlertPage';
 const simulated = simulatedWorld();
 
 test("closes only by its button, and shows an error if the remaining keys can't be deleted", async () => {
-  const { press, shows, steps } = openScreen(LostKeyAlertPage, {});
+  const { press, waitForText, navigationCalls } = openScreen(LostKeyAlertPage, {});
   simulated.world.phone.emit('BackKey', 'press');
   // By the time this response arrives, the app has handled the back key.
   await fetchConnectivity();
-  expect([simulated.world.phone.appState, steps]).toEqual(['active', []]);
+  expect([simulated.world.phone.appState, navigationCalls]).toEqual(['active', []]);
 
   jest.spyOn(PeripheralBleModule, 'deleteDeviceKey').mockRejectedValueOnce(new Error('busy'));
   await press('我知道了');
-  expect(steps).toEqual([['goBack']]);
-  await shows(strings('errorMessage.optError'));
+  expect(navigationCalls).toEqual([['goBack']]);
+  await waitForText(strings('errorMessage.optError'));
 });

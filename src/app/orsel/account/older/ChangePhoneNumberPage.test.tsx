@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { setUserInfo } from '@orsel/cloud/account/userRecord';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
@@ -19,31 +19,33 @@ test('verifies the old number, then a new one, and keeps the session', async () 
 
   const old = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: true });
   await old.press('获取验证码');
-  await old.write(await receivedCode(), code);
-  await old.shows('验证码已发送');
+  await old.typeText(await receivedCode(), code);
+  await old.waitForText('验证码已发送');
   await old.press('下一步');
-  await old.leads('replace', 'confirmChangePhoneNumber', { isOriginalPhoneNumber: false });
-  old.close();
+  await old.expectNavigation('replace', 'confirmChangePhoneNumber', {
+    isOriginalPhoneNumber: false,
+  });
+  old.unmount();
 
   const next = openScreen(ChangePhoneNumberPage, { isOriginalPhoneNumber: false });
-  await next.write('13800000001', phone);
+  await next.typeText('13800000001', phone);
   await next.press('获取验证码');
-  await next.shows('请输入不同的手机号');
-  await next.write('13800000002', phone);
+  await next.waitForText('请输入不同的手机号');
+  await next.typeText('13800000002', phone);
   await next.press('获取验证码');
-  await next.shows(strings('errorMessage.phoneHasBeenRegistered'));
+  await next.waitForText(strings('errorMessage.phoneHasBeenRegistered'));
 
-  await next.write('13800000003', phone);
+  await next.typeText('13800000003', phone);
   await next.press('获取验证码');
   const rightCode = await receivedCode();
-  await next.shows('验证码已发送');
-  await next.write('1', code);
+  await next.waitForText('验证码已发送');
+  await next.typeText('1', code);
   await next.press('确定修改');
-  await next.shows(/修改失败/);
-  await next.write(rightCode, code);
+  await next.waitForText(/修改失败/);
+  await next.typeText(rightCode, code);
   await next.press('确定修改');
-  await next.shows('修改成功');
-  expect(next.steps).toEqual([['goBack']]);
+  await next.waitForText('修改成功');
+  expect(next.navigationCalls).toEqual([['goBack']]);
   const { sessionId } = user;
   expect(Config.getInstance().getUserInfo()).toMatchObject({ account: '13800000003', sessionId });
 });

@@ -53,7 +53,7 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
         accounts().checkChangePhoneNumberVerifyCode(
           account,
           number.country.tel,
-          sms.typed,
+          sms.enteredCode,
           secretCode,
         ),
         {
@@ -69,12 +69,12 @@ export class ChangePhoneNumberPageStore extends BasePageStore {
     const { digits, country } = this.number;
     if (!digits || digits === account) {
       this.pageView.showHUDMessage('请输入正确的手机号');
-    } else if (!sms.typed) {
+    } else if (!sms.enteredCode) {
       this.pageView.showHUDMessage('请输入验证码');
     } else {
       const successMessage = '修改成功';
       await this.submitChange(
-        accounts().changePhoneNumber(digits, country.tel, sms.typed, secretCode),
+        accounts().changePhoneNumber(digits, country.tel, sms.enteredCode, secretCode),
         {
           messageIfUserLeft: successMessage,
           onSuccess: () => {

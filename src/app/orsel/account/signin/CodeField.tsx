@@ -20,12 +20,12 @@ interface CodeFieldProps {
 /** Field for the code from the SMS, with a button that sends one. */
 export const CodeField = observer(function CodeField(props: CodeFieldProps) {
   const { sms, caption, onSend, onSubmit, ...field } = props;
-  const { typed, setTyped, isSent } = sms;
+  const { enteredCode, setEnteredCode, isSent } = sms;
   return (
     <FormField
       {...field}
-      value={typed}
-      onChange={setTyped}
+      value={enteredCode}
+      onChange={setEnteredCode}
       autoFocus={isSent}
       onSubmitEditing={onSubmit}
       inputMode="numeric"

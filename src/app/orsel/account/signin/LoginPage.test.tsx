@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { releasePendingPresses } from '@components/pendingPresses';
 import { accounts } from '@orsel/cloud/account/AccountController';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
@@ -69,25 +69,28 @@ describe('sign-in', () => {
 
   test('signs the user in once, and never shows the form again', async () => {
     const { world } = simulated;
-    const { write, press, shows, steps, leads, close } = openScreen(LoginPage, {});
-    await write('13800000001', phone);
+    const { typeText, press, waitForText, navigationCalls, expectNavigation, unmount } = openScreen(
+      LoginPage,
+      {},
+    );
+    await typeText('13800000001', phone);
     await press(send);
-    await shows(strings('loginPage.licenseNotAgree'));
+    await waitForText(strings('loginPage.licenseNotAgree'));
     await press(/我已阅读/);
     await press(send);
     await solveCaptcha();
     const sms = await world.events.next('sms');
-    await shows(strings('loginPage.SMSSendSuccess'));
+    await waitForText(strings('loginPage.SMSSendSuccess'));
 
     await press(login);
-    await shows(strings('loginPage.SMSIsEmpty'));
-    await write(sms.code ?? '', code);
+    await waitForText(strings('loginPage.SMSIsEmpty'));
+    await typeText(sms.code ?? '', code);
     await press(login);
-    await leads('replace', 'mainPage', expect.anything());
-    expect(steps).toHaveLength(1);
+    await expectNavigation('replace', 'mainPage', expect.anything());
+    expect(navigationCalls).toHaveLength(1);
     expect(screen.getByText(strings('common.hubLoadingTitle'))).toBeTruthy();
     expect(requestCount('AUTHENTICATE_LOGIN')).toBe(1);
-    close();
+    unmount();
     expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
   });
 
@@ -95,7 +98,7 @@ describe('sign-in', () => {
     const { world } = simulated;
     Config.getInstance().setUserInfo(null);
     const store = new LoginPageStore({});
-    const { steps, close } = openStore(store);
+    const { navigationCalls, unmount } = openStore(store);
     await accounts().getVerifyCode('13800000001', '86');
     const sms = await world.events.next('sms');
     store.number.change('13800000001');
@@ -104,16 +107,16 @@ describe('sign-in', () => {
     store.pendingTasks.cancelAll();
     await codeRequest;
 
-    store.sms.setTyped('000000');
+    store.sms.setEnteredCode('000000');
     store.login();
     await world.events.next('call', ({ title }) => title === 'AUTHENTICATE_LOGIN');
     store.pendingTasks.cancelAll();
     releasePendingPresses();
-    store.sms.setTyped(sms.code ?? '');
+    store.sms.setEnteredCode(sms.code ?? '');
     const signInRequest = store.login();
     store.pendingTasks.cancelAll();
     await signInRequest;
-    expect([steps, Config.getInstance().getUserInfo()]).toEqual([[], null]);
+    expect([navigationCalls, Config.getInstance().getUserInfo()]).toEqual([[], null]);
     expect(await accounts().isLogin()).toEqual({ data: false });
 
     // Lets the cancelled attempt finish. A real user can't press again so soon.
@@ -121,38 +124,38 @@ describe('sign-in', () => {
     const login = jest.spyOn(accounts(), 'login');
     store.login();
     store.login();
-    await waitUntil(() => steps.length > 0);
-    expect(steps).toEqual([['replace', 'mainPage', expect.anything()]]);
+    await waitUntil(() => navigationCalls.length > 0);
+    expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(login).toHaveBeenCalledTimes(1);
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
-    close();
+    unmount();
   });
 
   test('clears the code field when a new code has been sent', async () => {
     const store = new LoginPageStore({});
-    const { close } = openStore(store);
-    store.sms.setTyped('000000');
+    const { unmount } = openStore(store);
+    store.sms.setEnteredCode('000000');
     await store.sms.requestCode(accounts().getVerifyCode('13800000001', '86'), () => undefined);
-    expect(store.sms.typed).toBe('');
-    close();
+    expect(store.sms.enteredCode).toBe('');
+    unmount();
   });
 
   test('fills in the last phone number and its country', async () => {
     await accounts().getVerifyCode('412345678', '61');
     const sms = await simulated.world.events.next('sms');
     await accounts().login('412345678', sms.code ?? '', '61');
-    const { shows } = openScreen(LoginPage, {});
+    const { waitForText } = openScreen(LoginPage, {});
     await screen.findByDisplayValue('412345678');
-    await shows(/\(\+61\)/);
+    await waitForText(/\(\+61\)/);
   });
 
   test('loads the captcha again after a failure', async () => {
     faults(simulated.world).set('GET_LOGIN_CAPTCHA_CONFIG', { status: 500, times: 1 });
-    const { write, press, shows } = openScreen(LoginPage, {});
-    await write('13800000001', phone);
+    const { typeText, press, waitForText } = openScreen(LoginPage, {});
+    await typeText('13800000001', phone);
     await press(/我已阅读/);
     await press(send);
-    await shows(strings('errorMessage.serverApiError'));
+    await waitForText(strings('errorMessage.serverApiError'));
     await press(send);
     await screen.findByTitle('Web page');
   });
@@ -165,8 +168,8 @@ describe('sign-in', () => {
     ],
   ])('shows which phone has signed in when the notification %s', async (_, tap) => {
     tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });
-    const { shows } = openScreen(LoginPage, {});
-    await shows(/Pear 9/);
+    const { waitForText } = openScreen(LoginPage, {});
+    await waitForText(/Pear 9/);
     expect(Config.getInstance().getNoticeData()).toBeNull();
   });
 });

@@ -134,7 +134,7 @@ export class LoginPageStore extends BasePageStore {
       (failure) => {
         this.showLockOut(failure);
         if (Config.getInstance().getIsTestAccount()) {
-          this.sms.setTyped(settings.reviewLoginCode);
+          this.sms.setEnteredCode(settings.reviewLoginCode);
         }
       },
     );
@@ -142,18 +142,23 @@ export class LoginPageStore extends BasePageStore {
 
   readonly login = ignoreWhilePending(async () => {
     const { digits, country } = this.number;
-    const { typed } = this.sms;
+    const { enteredCode } = this.sms;
     if (isInvalidPhoneNumber(digits, country.tel)) {
       this.showMessage('phoneIsEmpty');
     } else if (!this.agreePrivacy) {
       this.showMessage('licenseNotAgree');
     } else if (!digits) {
       this.showMessage('phoneIsEmpty');
-    } else if (!typed) {
+    } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
       // If the user cancels the loading indicator, `login` saves no session.
-      const signInRequest = accounts().login(digits, typed, country.tel, this.pendingTasks.start());
+      const signInRequest = accounts().login(
+        digits,
+        enteredCode,
+        country.tel,
+        this.pendingTasks.start(),
+      );
       await this.showLoadingWhile(this.finishLogin(signInRequest), { delay: 0 });
     }
   });

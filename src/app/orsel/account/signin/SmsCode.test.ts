@@ -14,22 +14,22 @@ afterEach(() => jest.useRealTimers());
 /** Requests a new code while the field contains an old one. */
 async function requestCode({ typedMeanwhile = '', answer = {} }) {
   const store = new CodeStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const { sms } = store;
-  sms.setTyped('former');
+  sms.setEnteredCode('former');
   let respond: (outcome: Outcome<{ code?: string }>) => void = () => undefined;
   const operation: Operation<{ code?: string }> = new Promise((resolve) => {
     respond = resolve;
   });
   const request = sms.requestCode(operation, () => undefined);
   if (typedMeanwhile) {
-    sms.setTyped(typedMeanwhile);
+    sms.setEnteredCode(typedMeanwhile);
   }
   // The SMS arrives even after a cancel.
   store.pendingTasks.cancelAll();
   respond({ data: answer });
   await request;
-  return { sms, close };
+  return { sms, close: unmount };
 }
 
 test.each([
@@ -38,18 +38,18 @@ test.each([
   ['fills in a code from the response', { typedMeanwhile: '12', answer: { code: '123' } }, '123'],
 ])('%s', async (_, options, typed) => {
   const { sms, close } = await requestCode(options);
-  expect(sms.typed).toBe(typed);
+  expect(sms.enteredCode).toBe(typed);
   close();
 });
 
 test('hides the loading indicator before the user can cancel it and request a second code', async () => {
   const store = new CodeStore();
-  const { screen, close } = openStore(store);
+  const { screen, unmount } = openStore(store);
   store.sms.requestCode(new Promise(() => {}), () => undefined);
   expect(screen.overlays.loadingView.isOpen).toBe(true);
   await jest.advanceTimersByTimeAsync(2999);
   expect(screen.overlays.loadingView.isOpen).toBe(false);
-  close();
+  unmount();
 });
 
 test('allows the next request after a minute, even if timers were paused in the background', async () => {

@@ -14,7 +14,7 @@ interface Answer {
 
 /** The code from an SMS, and the countdown until the user may request another one. */
 export class SmsCode {
-  @observable accessor typed = '';
+  @observable accessor enteredCode = '';
   /** 0 if the user may request a code. */
   @observable accessor secondsLeft = 0;
   private stopCountdown: () => void = () => undefined;
@@ -26,8 +26,8 @@ export class SmsCode {
   }
 
   /** Removes spaces from a pasted code. */
-  @actionBound setTyped(code: string): void {
-    this.typed = code.replace(/\W/g, '');
+  @actionBound setEnteredCode(code: string): void {
+    this.enteredCode = code.replace(/\W/g, '');
   }
 
   /** The response clears the previous code, but keeps a code that the user has entered in the meantime. */
@@ -36,14 +36,14 @@ export class SmsCode {
     onSent: (answer: Data) => void,
     onFailure?: (failure: BaseException) => void,
   ): Promise<unknown> {
-    const previous = this.typed;
+    const previous = this.enteredCode;
     const request = this.store.request(operation, {
       // The SMS arrives in any case, so the request can't be cancelled.
       isUserInitiated: false,
       shouldSkipToast: false,
       onSuccess: (answer) => {
         const code = answer.code ?? '';
-        this.typed = code || this.typed === previous ? code : this.typed;
+        this.enteredCode = code || this.enteredCode === previous ? code : this.enteredCode;
         this.countDown();
         onSent(answer);
       },

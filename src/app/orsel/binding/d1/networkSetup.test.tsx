@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import { lockSetup } from '@orsel/lockchannel/NetConfigController';
@@ -30,8 +30,8 @@ async function joinHotspot(options?: D1LockOptions) {
   );
   await unwrap(lockSetup().createNetConfigDeviceKey());
   const lock = world.d1Lock(options);
-  lock.openAccessPoint();
-  world.wifi.join(lock.accessPoint, '');
+  lock.openHotspot();
+  world.wifi.join(lock.hotspotName, '');
   return lock;
 }
 
@@ -48,33 +48,33 @@ test('only sets up a lock of the chosen model', async () => {
     deviceProfile: catalogue.find(({ DeviceModel }) => DeviceModel === model) ?? {},
   });
   const right = openScreen(IOSConnectAPGuidePage, profileOf('L7/L7X'));
-  await right.leads('replace', 'selectNetConfigWifi');
-  right.close();
+  await right.expectNavigation('replace', 'selectNetConfigWifi');
+  right.unmount();
 
   const wrong = openScreen(IOSConnectAPGuidePage, profileOf('D9'));
-  await wrong.shows('当前门锁添加入口错误，请选择正确的设备添加入口');
+  await wrong.waitForText('当前门锁添加入口错误，请选择正确的设备添加入口');
   await wrong.press('确定');
-  await wrong.leads('goBack');
+  await wrong.expectNavigation('goBack');
 });
 
 test('reloads the networks and cancels the setup from the header', async () => {
   const lock = await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
   const { wifi } = simulated.world;
-  const { press, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
-  await shows('Maple Street 12');
+  const { press, waitForText, expectNavigation } = openScreen(SelectNetConfigWifiPage, {});
+  await waitForText('Maple Street 12');
   wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -50, channel: 1 });
   await press('刷新');
   await press('Maple Street 12');
-  await shows('Balcony');
+  await waitForText('Balcony');
 
   wifi.join('Maple Street 12', 'maple-12');
   await press('刷新');
-  await shows(strings('errorMessage.networkError'));
-  wifi.join(lock.accessPoint, '');
+  await waitForText(strings('errorMessage.networkError'));
+  wifi.join(lock.hotspotName, '');
   await press(strings('common.backTxt'));
   await press('立即退出');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   simulated.world.clock.advance(500);
   await waitUntil(() => wifi.deviceNetworks.length === 0);
 });
@@ -82,45 +82,56 @@ test('reloads the networks and cancels the setup from the header', async () => {
 test('checks the password length, and drops the password when another network is chosen', async () => {
   await joinHotspot();
   await unwrap(lockSetup().checkNetConfigCommunication());
-  const { press, write, shows, leads } = openScreen(SelectNetConfigWifiPage, {});
-  await write('maple-1');
+  const { press, typeText, waitForText, expectNavigation } = openScreen(
+    SelectNetConfigWifiPage,
+    {},
+  );
+  await typeText('maple-1');
   await press('下一步');
-  await shows('Wi-Fi 密码长度不能小于 8 位');
+  await waitForText('Wi-Fi 密码长度不能小于 8 位');
   await press('Maple Street 12');
   await press('Corner Café');
   await press('下一步');
-  await leads('push', 'setUnlockPwd', { netInfo: { SSID: 'Corner Café', authMode: 0, pwd: '' } });
+  await expectNavigation('push', 'setUnlockPwd', {
+    netInfo: { SSID: 'Corner Café', authMode: 0, pwd: '' },
+  });
 });
 
 test('goes back after a wrong Wi-Fi password, so that the user can correct it', async () => {
-  const { shows, press, leads } = await openNetConfig({ ...homeNetwork, pwd: 'maple-13' });
-  await shows('Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码');
+  const { waitForText, press, expectNavigation } = await openNetConfig({
+    ...homeNetwork,
+    pwd: 'maple-13',
+  });
+  await waitForText('Wi-Fi 网络密码错误，请退出重新输入Wi-Fi密码');
   await press('确定');
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('deletes the keys from the lock when the user cancels the setup', async () => {
-  const { lock, shows, press, leads } = await openNetConfig({ ...homeNetwork, pwd: 'maple-13' });
-  await shows(/密码错误/);
+  const { lock, waitForText, press, expectNavigation } = await openNetConfig({
+    ...homeNetwork,
+    pwd: 'maple-13',
+  });
+  await waitForText(/密码错误/);
   expect(lock.keys).toBeDefined();
   await press('确定');
   await press(strings('common.backTxt'));
   await press('立即退出');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   await waitUntil(() => !lock.keys);
 });
 
 test('retries until the cloud has saved the keys', async () => {
   const { world } = simulated;
   faults(world).set('SAVE_LOCK_KEY_INFO', { status: 503, times: 1 });
-  const { lock, shows } = await openNetConfig();
+  const { lock, waitForText } = await openNetConfig();
   // Still in progress.
   screen.getByRole('progressbar');
-  await shows('设备连接 Wi-Fi 网络成功');
+  await waitForText('设备连接 Wi-Fi 网络成功');
   expect(world.account('13800000001').devices).toEqual([lock]);
 });
 
 test("explains why a lock of another account can't be added", async () => {
-  const { shows } = await openNetConfig(homeNetwork, { password: '135790' });
-  await shows(/未能添加到您的账号/);
+  const { waitForText } = await openNetConfig(homeNetwork, { password: '135790' });
+  await waitForText(/未能添加到您的账号/);
 });

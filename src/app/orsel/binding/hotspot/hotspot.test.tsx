@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { handleLockMessage, managedLock } from '@orsel/lockchannel/BleMessageController';
@@ -43,19 +43,19 @@ test('joins the hotspot of the chosen lock, then asks for its management passwor
   newLock();
   const scan = openScreen(WifiLockAndroidBindDevicePage, { isSelectLock: true, deviceProfile });
   await scan.press(new RegExp(lock.serial.slice(-4)));
-  const [, , chosen] = scan.steps.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
-  scan.close();
+  const [, , chosen] = scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
+  scan.unmount();
 
   // Joins first: on the home network, the first connection attempt would take long to fail.
   join(lock);
   const params = chosen as ParamsOf<'wifiLockConnectApGuide'>;
-  const { shows, leads, close } = openScreen(WifiLockConnectApGuidePage, params);
-  await shows(keypad);
+  const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
+  await waitForText(keypad);
   for (const digit of '135790') {
     fireEvent.click(screen.getByText(digit));
   }
-  await leads('replace', 'selectUser', { deviceProfile });
-  close();
+  await expectNavigation('replace', 'selectUser', { deviceProfile });
+  unmount();
   expect(lock.isConnected).toBe(true);
 });
 
@@ -64,9 +64,9 @@ test('returns the phone to its own network and releases the lock when the screen
   const home = wifi.joined;
   const lock = newLock();
   join(lock);
-  const { shows, close } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
-  await shows(keypad);
-  close();
+  const { waitForText, unmount } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
+  await waitForText(keypad);
+  unmount();
   simulated.world.clock.advance(1000);
   await waitUntil(() => wifi.joined === home && !lock.isConnected);
 });
@@ -77,12 +77,12 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   freezeTime();
   const checks = jest.spyOn(PeripheralBleService.getInstance(), 'checkLockConnected');
   const params = { deviceProfile, connectApInfo: { ...networkOf(lock), pwd: '' } };
-  const { close } = openStore(new WifiLockConnectApGuidePageStore(params));
+  const { unmount } = openStore(new WifiLockConnectApGuidePageStore(params));
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   checks.mockClear();
   jest.advanceTimersByTime(600_000);
   expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
-  close();
+  unmount();
 });
 
 const wrongEntry = '当前门锁添加入口错误，请选择正确的设备添加入口';
@@ -100,24 +100,27 @@ test.each([
   const lock = newLock();
   lock.faults = { busy };
   join(lock);
-  const { shows, press, leads } = openScreen(WifiLockIOSConnectAPGuidePage, params);
-  await shows(reason);
+  const { waitForText, press, expectNavigation } = openScreen(
+    WifiLockIOSConnectAPGuidePage,
+    params,
+  );
+  await waitForText(reason);
   await press('确定');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
 });
 
 test("asks the user to join the hotspot in the settings if the app can't", async () => {
   const lock = newLock();
   const connectApInfo = { ...networkOf(lock), pwd: 'wrong' };
   const params = { deviceProfile, isSelectLock: true };
-  const { press, shows, leads } = openScreen(WifiLockConnectApGuidePage, {
+  const { press, waitForText, expectNavigation } = openScreen(WifiLockConnectApGuidePage, {
     ...params,
     connectApInfo,
   });
   await press('继续');
-  await shows('门锁Wi-Fi连接失败，请重试');
+  await waitForText('门锁Wi-Fi连接失败，请重试');
   await press('确定');
-  await leads('replace', 'wifiLockIOSConnectAPGuidePage', params);
+  await expectNavigation('replace', 'wifiLockIOSConnectAPGuidePage', params);
 });
 
 test.each([
@@ -132,15 +135,15 @@ test.each([
   if (isSettings) {
     phone.refusedPermissions.add('local network');
   }
-  const { press, shows } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
-  await shows(/本地网络/);
+  const { press, waitForText } = openScreen(WifiLockIOSConnectAPGuidePage, { deviceProfile });
+  await waitForText(/本地网络/);
   if (isSettings) {
     await press('去开启');
     phone.appState = 'background';
     phone.refusedPermissions.clear();
     phone.appState = 'active';
   }
-  await shows(keypad);
+  await waitForText(keypad);
 });
 
 test('stops scanning after a minute without a result, and scans again on request', async () => {
@@ -148,7 +151,7 @@ test('stops scanning after a minute without a result, and scans again on request
   newLock();
   const lockSn = 'E400000000000001';
   const store = new WifiLockAndroidBindDevicePageStore({ deviceProfile, lockSn });
-  const { popup, press, close } = openStore(store);
+  const { popup, pressPopupButton, unmount } = openStore(store);
   await fastForward(when(() => store.state === 'scanning'));
   const start = Date.now();
   await fastForward(when(() => store.state === 'stopped'));
@@ -156,7 +159,7 @@ test('stops scanning after a minute without a result, and scans again on request
   expect(popup()?.content).toBe(strings('wifiLockAndroidBindDevice.noLockFoundTitle'));
 
   simulated.world.lock({ model: 'H6R', serial: lockSn });
-  press(strings('wifiLockAndroidBindDevice.reScan'));
+  pressPopupButton(strings('wifiLockAndroidBindDevice.reScan'));
   await fastForward(when(() => store.scanDevices.length === 1));
-  close();
+  unmount();
 });

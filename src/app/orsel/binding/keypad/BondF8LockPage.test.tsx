@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { appWide } from '@orsel/appwide/AppWideController';
 import { Config } from '@orsel/foundation/session/Config';
 import { settings } from '@orsel/foundation/settings';
@@ -47,11 +47,11 @@ async function typePassword(password: string) {
 }
 
 test('sets the first password of a new lock, then opens the user selection', async () => {
-  const { lock, deviceProfile, shows, leads } = await openPage({ isNew: true });
-  await shows(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
-  await shows(simulated.world.phone.keys.certificateId(1).slice(12));
+  const { lock, deviceProfile, waitForText, expectNavigation } = await openPage({ isNew: true });
+  await waitForText(new RegExp(`${lock.serial.slice(0, 2)}\\*{4}${lock.serial.slice(-4)}`));
+  await waitForText(simulated.world.phone.keys.certificateId(1).slice(12));
   await typePassword(settings.initialAdminPassword);
-  await leads('replace', 'selectUser', { deviceProfile });
+  await expectNavigation('replace', 'selectUser', { deviceProfile });
   expect(lock.isVerified).toBe(true);
 });
 
@@ -63,9 +63,9 @@ test.each([
   async (isAdded, route, params) => {
     // The app must not depend on the catalogue, which can't be loaded offline.
     publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-    const { deviceProfile, leads } = await openPage({ knowsPhone: true }, isAdded);
+    const { deviceProfile, expectNavigation } = await openPage({ knowsPhone: true }, isAdded);
     await typePassword('135790');
-    await leads('replace', route, { ...params, deviceProfile });
+    await expectNavigation('replace', route, { ...params, deviceProfile });
   },
 );
 
@@ -97,8 +97,8 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
   const radio = bluetooth(world);
   radio.on = false;
   await setCurrentUser(world.signIn(world.account('13800000001')));
-  const { shows } = openScreen(BondF8LockPage, { isSelectLock: true });
-  await shows(strings('common.bleNotOpenPopContent'));
+  const { waitForText } = openScreen(BondF8LockPage, { isSelectLock: true });
+  await waitForText(strings('common.bleNotOpenPopContent'));
   const advertise = jest.spyOn(radio, 'advertise');
   world.phone.appState = 'background';
   radio.on = true;
@@ -113,28 +113,28 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
 });
 
 test('enables the engineer mode after three quick taps on the picture', async () => {
-  const { deviceProfile, shows, leads } = await openPage();
+  const { deviceProfile, waitForText, expectNavigation } = await openPage();
   const [picture] = screen.getAllByRole('presentation');
   for (const tap of [1, 2, 3]) {
     expect([tap, screen.queryByText('已启用工程模式')]).toEqual([tap, null]);
     fireEvent.click(picture as HTMLElement);
   }
-  await shows('已启用工程模式');
+  await waitForText('已启用工程模式');
   await typePassword('135790');
-  await leads('replace', 'cardManageHomePage', { deviceProfile });
+  await expectNavigation('replace', 'cardManageHomePage', { deviceProfile });
 });
 
 test('disconnects from the lock after five wrong passwords', async () => {
-  const { lock, press, shows, leads } = await openPage();
+  const { lock, press, waitForText, expectNavigation } = await openPage();
   for (let tries = 1; tries < 5; tries += 1) {
     await typePassword('000000');
-    await shows(strings('bondF8Lock.passwordErrorTitle'));
+    await waitForText(strings('bondF8Lock.passwordErrorTitle'));
     await press(confirmLabel);
   }
   await typePassword('000000');
-  await shows(strings('bondF8Lock.passwordErrorLimitTitle'));
+  await waitForText(strings('bondF8Lock.passwordErrorLimitTitle'));
   await press(confirmLabel);
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   simulated.world.clock.advance(1000);
   await waitUntil(() => !lock.isConnected);
 });
@@ -145,51 +145,56 @@ test("closes if the lock doesn't answer, or earlier if the user presses back", a
   const cancelled = openStore(new BondF8LockPageStore({}));
   const hasLeft = () => {
     cancelled.screen.onSuperBackClicked();
-    return cancelled.steps.length > 0;
+    return cancelled.navigationCalls.length > 0;
   };
   await fastForward(waitUntil(hasLeft));
-  expect([cancelled.steps, cancelled.popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
-  cancelled.close();
+  expect([cancelled.navigationCalls, cancelled.popup()]).toEqual([
+    [['reset', ['mainPage']]],
+    undefined,
+  ]);
+  cancelled.unmount();
 
-  const { popup, press, steps, close } = openStore(new BondF8LockPageStore({}));
+  const { popup, pressPopupButton, navigationCalls, unmount } = openStore(
+    new BondF8LockPageStore({}),
+  );
   await fastForward(when(() => popup()?.content === strings('bondF8Lock.communicationErrorTitle')));
-  press(confirmLabel);
+  pressPopupButton(confirmLabel);
   jest.advanceTimersByTime(200);
-  expect(steps).toEqual([['reset', ['mainPage']]]);
-  close();
+  expect(navigationCalls).toEqual([['reset', ['mainPage']]]);
+  unmount();
 });
 
 test('asks for confirmation when the back key is pressed on the keypad', async () => {
-  const { lock, press, shows, leads } = await openPage();
+  const { lock, press, waitForText, expectNavigation } = await openPage();
   await typePassword('13');
   simulated.world.phone.emit('BackKey', 'press');
-  await shows(strings('bondF8Lock.exitTip'));
+  await waitForText(strings('bondF8Lock.exitTip'));
   await press(confirmLabel);
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   expect(lock.isVerified).toBe(false);
 });
 
 test('shows a message and goes back when the lock ends management mode', async () => {
-  const { lock, shows, press, leads, close } = await openPage();
-  await shows(strings('common.lockEnterManageModePopVerifyPasswordTitle'));
+  const { lock, waitForText, press, expectNavigation, unmount } = await openPage();
+  await waitForText(strings('common.lockEnterManageModePopVerifyPasswordTitle'));
   endManagement(lock);
-  await shows(strings('bondF8Lock.disconnectTitle'));
+  await waitForText(strings('bondF8Lock.disconnectTitle'));
   await press(confirmLabel);
-  await leads('goBack');
-  close();
+  await expectNavigation('goBack');
+  unmount();
 });
 
 test('starts advertising when Bluetooth is turned on, and stops when the screen closes', async () => {
   const { world } = simulated;
   bluetooth(world).on = false;
   const lock = world.lock({ model: 'Z6R' });
-  const { press, close } = openScreen(BondF8LockPage, { isSelectLock: true });
+  const { press, unmount } = openScreen(BondF8LockPage, { isSelectLock: true });
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
   // Waits for the start to finish. Until then, it would stop advertising itself.
   await start.mock.results.at(-1)?.value;
-  close();
+  unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);
   world.clock.advance(5000);
   expect(lock.isConnected).toBe(false);

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { openScreen } from '@orsel/testing/openScreen';
 import { setCurrentUser } from '@orsel/testing/setCurrentUser';
@@ -13,9 +13,9 @@ import { SelectLockPage } from './SelectLockPage';
 const app = simulatedWorld();
 
 /** Presses the scan button and simulates that `code` was scanned. */
-async function scan({ press, steps }: ReturnType<typeof openScreen>, code: string) {
+async function scan({ press, navigationCalls }: ReturnType<typeof openScreen>, code: string) {
   await press('扫码绑定');
-  const [, , { onScanResult }] = steps.pop() as [
+  const [, , { onScanResult }] = navigationCalls.pop() as [
     string,
     string,
     { onScanResult(code: string): void },
@@ -27,18 +27,18 @@ const profileOf = (model: string) => catalogue.find(({ DeviceModel }) => DeviceM
 
 test('opens the right screen for the chosen model, with its profile', async () => {
   await setCurrentUser(app.world.signIn(app.world.account('13800000001')));
-  const { press, steps, leads } = openScreen(SelectLockPage, {});
+  const { press, navigationCalls, expectNavigation } = openScreen(SelectLockPage, {});
   await press('Tolvin F8H');
   const keypad = expect.objectContaining({ DeviceModel: 'F8/F8H/F8H Pro' });
-  await leads('replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: keypad });
+  await expectNavigation('replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: keypad });
   await press('Tolvin P1R');
   await press('Tolvin J2R');
   await press('Tolvin L7/L7X');
   const profileWith = (DeviceModel: string) => ({
     deviceProfile: expect.objectContaining({ DeviceModel }),
   });
-  await leads('replace', 'lockNetConfigGuide', profileWith('L7/L7X'));
-  expect(steps.slice(1, 3)).toEqual([
+  await expectNavigation('replace', 'lockNetConfigGuide', profileWith('L7/L7X'));
+  expect(navigationCalls.slice(1, 3)).toEqual([
     ['replace', 'bondF8Lock', { isSelectLock: true, deviceProfile: undefined }],
     ['replace', 'bondJ2Lock', profileWith('J2R')],
   ]);
@@ -53,19 +53,19 @@ test('adds the phone to a J2 lock by SMS, and rejects a second attempt', async (
   const page = openScreen(BondJ2LockPage, {});
   for (const wrong of ['https://a.test/j2', '{}', buildGeneralQrText('Z3R', '{}')]) {
     await scan(page, wrong);
-    await page.shows('请扫描正确的二维码');
+    await page.waitForText('请扫描正确的二维码');
     await page.press('确定');
   }
   await scan(page, url);
-  await page.shows(/^绑定短信已发送至尾号 \d+ 的手机/);
+  await page.waitForText(/^绑定短信已发送至尾号 \d+ 的手机/);
   await page.press('门锁验证已完成');
-  await page.leads('goBack');
-  page.close();
+  await page.expectNavigation('goBack');
+  page.unmount();
 
   world.clock.advance(8000);
   const secondPage = openScreen(BondJ2LockPage, {});
   await scan(secondPage, url);
-  await secondPage.shows('此手机号已绑定此门锁，请勿重复绑定');
+  await secondPage.waitForText('此手机号已绑定此门锁，请勿重复绑定');
 });
 
 test('passes on the chosen model with the scanned code', async () => {
@@ -73,9 +73,15 @@ test('passes on the chosen model with the scanned code', async () => {
   const code = buildGeneralQrText('Z3R', '{}');
   const general = openScreen(BindGeneralLockPage, { deviceProfile });
   await scan(general, code);
-  await general.leads('push', 'bindGeneralLockResultPage', { deviceProfile, QRResult: code });
-  general.close();
+  await general.expectNavigation('push', 'bindGeneralLockResultPage', {
+    deviceProfile,
+    QRResult: code,
+  });
+  general.unmount();
   const j2 = openScreen(BondJ2LockPage, { deviceProfile });
   await scan(j2, code);
-  await j2.leads('navigate', 'bindGeneralLockResultPage', { deviceProfile, QRResult: code });
+  await j2.expectNavigation('navigate', 'bindGeneralLockResultPage', {
+    deviceProfile,
+    QRResult: code,
+  });
 });

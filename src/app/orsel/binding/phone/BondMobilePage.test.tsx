@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { appWide } from '@orsel/appwide/AppWideController';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -36,21 +36,21 @@ async function openPage(model: 'B3' | 'D9' = 'D9') {
 test('can retry after the lock rejects the phone, and after the report to the cloud fails', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
   lock.faults = { bondResult: 1 };
-  const { world, shows, press, leads, account } = await openPage();
-  await shows(strings('bondMobile.bondFailedTitle'));
+  const { world, waitForText, press, expectNavigation, account } = await openPage();
+  await waitForText(strings('bondMobile.bondFailedTitle'));
   lock.faults = {};
   faults(world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
   await press(strings('bondMobile.retryTitle'));
-  await shows(strings('bondMobile.notInAccountTitle'));
+  await waitForText(strings('bondMobile.notInAccountTitle'));
   faults(world).clear();
   await press(strings('common.retryTxt'));
   await press(strings('bondMobile.completeTitle'));
-  await leads('goBack');
+  await expectNavigation('goBack');
   await waitUntil(() => account.hasDevice(lock.serial));
 });
 
 test('stops advertising when the app goes to the background or the screen closes', async () => {
-  const { world, close } = await openPage();
+  const { world, unmount } = await openPage();
   const isAdvertising = () => bluetooth(world).isAdvertising;
   await waitUntil(isAdvertising);
   world.phone.appState = 'background';
@@ -60,7 +60,7 @@ test('stops advertising when the app goes to the background or the screen closes
   await waitUntil(isAdvertising);
   // Waits for the start to finish. Until then, it would stop advertising itself.
   await start.mock.results.at(-1)?.value;
-  close();
+  unmount();
   await waitUntil(() => !isAdvertising());
 });
 
@@ -68,20 +68,20 @@ test('shows the Bluetooth popup again if Bluetooth is still off when the user re
   const { world } = simulated;
   world.phone.facts = ios;
   bluetooth(world).on = false;
-  const { press, shows } = await openPage();
+  const { press, waitForText } = await openPage();
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   world.phone.appState = 'background';
   world.phone.appState = 'active';
-  await shows(strings('common.bleNotOpenPopContent'));
+  await waitForText(strings('common.bleNotOpenPopContent'));
 });
 
 test('explains that the lock will be added to the account once the phone is online', async () => {
   const { world } = simulated;
   world.lock({ model: 'B3' });
-  const { shows } = await openPage('B3');
-  await shows(strings('bondMobile.bondingTitle'));
+  const { waitForText } = await openPage('B3');
+  await waitForText(strings('bondMobile.bondingTitle'));
   world.phone.online = false;
-  await shows(strings('bondMobile.waitsForNetworkTip'));
+  await waitForText(strings('bondMobile.waitsForNetworkTip'));
 });
 
 test("times out if no lock connects, or if the lock doesn't send a result", async () => {
@@ -89,7 +89,7 @@ test("times out if no lock connects, or if the lock doesn't send a result", asyn
   const { world } = simulated;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   const store = new BondMobilePageStore({ DeviceModel: 'D9' });
-  const { popup, close } = openStore(store);
+  const { popup, unmount } = openStore(store);
   const isAdvertising = () => bluetooth(world).isAdvertising;
   await fastForward(waitUntil(isAdvertising));
   // Another screen covers this one, for example after a doorbell.
@@ -108,6 +108,6 @@ test("times out if no lock connects, or if the lock doesn't send a result", asyn
   );
   AppEventBus.emit(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED, '1200000000000001');
   await fastForward(waitUntil(() => store.state === 'failed'));
-  close();
+  unmount();
   jest.useRealTimers();
 });

@@ -1,11 +1,11 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { faults } from '@simulator/cloud/Faults';
 import { getGeneralLock } from '@simulator/devices/general/generalLocks';
 import { buildSmsBindingUrl } from '@simulator/devices/lock/smsBinding';
@@ -42,7 +42,7 @@ function profileOf(model: string): DeviceProfile {
 /** Robin already has a lock and adds another one. */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
-  await cardFor(user, knownLock.deviceId);
+  await signInAndLoadCard(user, knownLock.deviceId);
   const generalLock = getGeneralLock(app.world.lock({ model, isNew: true }));
   const code = JSON.parse(generalLock.binding?.getQrText(account) ?? '');
   return { account, knownLock, generalLock, code, deviceProfile: profileOf(model) };
@@ -51,66 +51,69 @@ async function setUpNewLock(model = 'Z3R') {
 test('adds a lock after its code was typed, and saves the chosen name', async () => {
   const { account, generalLock, code, deviceProfile } = await setUpNewLock();
   const QRResult = buildGeneralQrText('Z3R', JSON.stringify(code));
-  const { shows, press, write, steps, leads } = openScreen(BindScanQRLockResultPage, {
-    deviceProfile,
-    QRResult,
-  });
-  await shows(code.sms);
+  const { waitForText, press, typeText, navigationCalls, expectNavigation } = openScreen(
+    BindScanQRLockResultPage,
+    {
+      deviceProfile,
+      QRResult,
+    },
+  );
+  await waitForText(code.sms);
   generalLock.binding?.typeCode();
   await press(strings('bindScanQRLockResultPage.inputCompletedTitle'));
-  await shows('请输入自定义设备名称');
-  await write(' ');
+  await waitForText('请输入自定义设备名称');
+  await typeText(' ');
   await press(confirmLabel);
-  await shows('请输入设备名称');
-  await write('a name longer than 20');
+  await waitForText('请输入设备名称');
+  await typeText('a name longer than 20');
   await press(confirmLabel);
-  await shows('设备名称最大支持20个字符');
+  await waitForText('设备名称最大支持20个字符');
 
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { code: 7, times: 1 });
-  await write('Back door');
+  await typeText('Back door');
   await press(confirmLabel);
-  await shows(strings('errorMessage.ERROR_UPDATE_LOCK_REMARKS_ERROR'));
-  expect(steps).toEqual([]);
+  await waitForText(strings('errorMessage.ERROR_UPDATE_LOCK_REMARKS_ERROR'));
+  expect(navigationCalls).toEqual([]);
   await press(confirmLabel);
   const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
-  await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
+  await expectNavigation('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
   expect(account.deviceNames.get(generalLock.lock.serial)).toBe('Back door');
 });
 
 test('saves a default name if the user cancels, and continues even if that fails', async () => {
   const { generalLock, code, deviceProfile } = await setUpNewLock('W7');
-  const { shows, press, leads } = openScreen(BindScanQRLockResultPage, {
+  const { waitForText, press, expectNavigation } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ProductName: 'A very long lock' },
     QRResult: JSON.stringify(code),
   });
-  await shows(text('checkingBindResultTitle'));
+  await waitForText(text('checkingBindResultTitle'));
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { status: 500, times: 1 });
-  await shows(strings('errorMessage.serverApiError'));
+  await waitForText(strings('errorMessage.serverApiError'));
   generalLock.binding?.typeCode();
-  await shows('请输入自定义设备名称');
+  await waitForText('请输入自定义设备名称');
   const name = `A very long lock ${generalLock.lock.serial.slice(-4, -1)}`;
   expect(screen.getByDisplayValue(name)).toBeTruthy();
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { unreachable: true });
   await press(strings('common.cancelTxt'));
   const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId });
-  await leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
+  await expectNavigation('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]);
 });
 
 test('continues if the user dismisses the loading indicator while the name is being saved', async () => {
   const { generalLock, code, deviceProfile } = await setUpNewLock('W7');
   freezeTime();
-  const { shows, write, press, leads } = openScreen(BindScanQRLockResultPage, {
+  const { waitForText, typeText, press, expectNavigation } = openScreen(BindScanQRLockResultPage, {
     deviceProfile,
     QRResult: JSON.stringify(code),
   });
-  await fastForward(shows(text('checkingBindResultTitle')));
+  await fastForward(waitForText(text('checkingBindResultTitle')));
   generalLock.binding?.typeCode();
-  await fastForward(write('Back door'));
+  await fastForward(typeText('Back door'));
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { delay: 5000 });
   await fastForward(press(confirmLabel));
   await fastForward(press(strings('common.dontWaitTxt')));
   const lockInfo = expect.objectContaining({ deviceId: generalLock.deviceId, name: 'Back door' });
-  await fastForward(leads('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
+  await fastForward(expectNavigation('reset', ['mainPage'], ['lockDetailPage', { lockInfo }]));
 });
 
 type Code = Readonly<Record<string, unknown>>;
@@ -145,13 +148,13 @@ test.each<[string, Reason, DeviceProfile, (code: Code) => string]>([
   ['an unknown URL', 'scanQRContent', urlModel, () => 'https://a.test/j2'],
 ])('rejects %s', async (_, reason, change, createText) => {
   const { code, deviceProfile } = await setUpNewLock();
-  const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
+  const { waitForText, press, navigationCalls } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: { ...deviceProfile, ...change },
     QRResult: createText(code),
   });
-  await shows(text(reason));
+  await waitForText(text(reason));
   await press(confirmLabel);
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });
 
 test.each<[string, Reason, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => Code]>([
@@ -171,21 +174,21 @@ test.each<[string, Reason, (setup: Awaited<ReturnType<typeof setUpNewLock>>) => 
   ['was never activated', 'deviceNotActiveTitle', () => ({ dId: 'unknown' })],
 ])('rejects a lock that %s', async (_, reason, change) => {
   const setup = await setUpNewLock();
-  const { shows, press, steps } = openScreen(BindScanQRLockResultPage, {
+  const { waitForText, press, navigationCalls } = openScreen(BindScanQRLockResultPage, {
     deviceProfile: setup.deviceProfile,
     QRResult: JSON.stringify({ ...setup.code, ...change(setup) }),
   });
-  await shows(text(reason));
-  await shows(text('lockAddFailedTitle'));
+  await waitForText(text(reason));
+  await waitForText(text('lockAddFailedTitle'));
   await press(confirmLabel);
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });
 
 test("shows a hint after 8 seconds and times out after 118 seconds if the lock doesn't respond", async () => {
   const { code, deviceProfile } = await setUpNewLock('W7');
   freezeTime();
   const store = new BindScanQRLockResultPageStore(deviceProfile, toGeneralQrText(code, 'W7'));
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   await fastForward(when(() => store.bindState === 'checking'));
   const start = Date.now();
   faults(app.world).set('GENERAL_LOCK_GET_BIND_STATUS', { code: 7 });
@@ -193,7 +196,7 @@ test("shows a hint after 8 seconds and times out after 118 seconds if the lock d
   expect(Math.round((Date.now() - start) / 1000)).toBe(8);
   await fastForward(when(() => store.bindState === 'timedOut'));
   expect(Math.round((Date.now() - start) / 1000)).toBe(118);
-  close();
+  unmount();
 });
 
 test('sends an SMS for a lock that identifies users by phone number', async () => {
@@ -202,21 +205,24 @@ test('sends an SMS for a lock that identifies users by phone number', async () =
   const params = { deviceProfile: profileOf('J2R'), QRResult: buildSmsBindingUrl(lock, account) };
   app.world.phone.online = false;
   const offlinePage = openScreen(BindScanQRLockResultPage, params);
-  await offlinePage.shows(strings('errorMessage.networkError'));
-  offlinePage.close();
+  await offlinePage.waitForText(strings('errorMessage.networkError'));
+  offlinePage.unmount();
   app.world.phone.online = true;
 
-  const { shows, press, leads, close } = openScreen(BindScanQRLockResultPage, params);
-  await shows(text('sendCodeSuccessTitle'));
+  const { waitForText, press, expectNavigation, unmount } = openScreen(
+    BindScanQRLockResultPage,
+    params,
+  );
+  await waitForText(text('sendCodeSuccessTitle'));
   await press(confirmLabel);
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   app.world.clock.advance(8000);
   expect(account.hasDevice(lock.serial)).toBe(true);
-  close();
+  unmount();
 
   const secondPage = openScreen(BindScanQRLockResultPage, params);
-  await secondPage.shows(text('repeatAddTitle'));
+  await secondPage.waitForText(text('repeatAddTitle'));
   await secondPage.press(confirmLabel);
-  await secondPage.shows(text('lockAddFailedTitle'));
-  expect(secondPage.steps).toEqual([]);
+  await secondPage.waitForText(text('lockAddFailedTitle'));
+  expect(secondPage.navigationCalls).toEqual([]);
 });

@@ -1,8 +1,8 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { buildPasswordResetText } from '@simulator/devices/general/buildPasswordResetText';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -12,7 +12,7 @@ const app = simulatedWorld();
 
 async function openPage(change: object = {}) {
   const { account, generalLock, user } = createLockOwner(app.world);
-  await cardFor(user, generalLock.deviceId);
+  await signInAndLoadCard(user, generalLock.deviceId);
   const code = JSON.parse(buildPasswordResetText(generalLock, account, '3141592', 10));
   return openScreen(GeneralLockResetAdminPwdTipPage, {
     params: JSON.stringify({ ...code, ...change }),
@@ -20,8 +20,8 @@ async function openPage(change: object = {}) {
 }
 
 test('shows the administrator the code to type on the lock', async () => {
-  const { shows } = await openPage();
-  await shows(strings('generalLockResetAdminPwdTipPage.validDateTip', { time: 10 }));
+  const { waitForText } = await openPage();
+  await waitForText(strings('generalLockResetAdminPwdTipPage.validDateTip', { time: 10 }));
   expect(screen.getByText(/314/).textContent).toBe('314  159  2  ');
 });
 
@@ -30,8 +30,8 @@ test.each([
   ['resetFailedDeviceIsNullTip', { dId: 'another' }],
   ['resetFailedNotAdminTip', { mobile: '8613900000002' }],
 ] as const)('shows the error %s and goes back', async (reason, change) => {
-  const { shows, press, steps } = await openPage(change);
-  await shows(strings(`generalLockResetAdminPwdTipPage.${reason}`));
+  const { waitForText, press, navigationCalls } = await openPage(change);
+  await waitForText(strings(`generalLockResetAdminPwdTipPage.${reason}`));
   await press(strings('common.backTxt'));
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });

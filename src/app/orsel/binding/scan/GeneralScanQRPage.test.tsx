@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { CONSTANT } from '@orsel/foundation/constants/CONSTANT';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
@@ -43,7 +43,7 @@ test.each([
   [buildLink(`m=${appId}&appId=7`), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
   [buildLink('m='), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
 ])('opens a web page for %s', async (code, params) => {
-  await scan(code).leads('replace', 'generalWebviewPage', params);
+  await scan(code).expectNavigation('replace', 'generalWebviewPage', params);
 });
 
 test.each([
@@ -53,7 +53,7 @@ test.each([
   ['sanitizerBindResultPage', 'R-M3', buildGeneralQrText('R-M3', 'mac=0A')],
 ])('opens %s to add the model %s with the code %s', async (route, model, QRResult) => {
   const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === model);
-  await scan(QRResult).leads('replace', route, { deviceProfile, QRResult });
+  await scan(QRResult).expectNavigation('replace', route, { deviceProfile, QRResult });
 });
 
 const wrongCode = strings('generalScanCodePage.QRCodeErrorPopContent');
@@ -78,15 +78,15 @@ test.each([
   ['MOVA$01$9$9$9$9', unsupported, confirmLabel],
   [buildGeneralQrText('F8C', ''), unsupported, confirmLabel],
 ])('shows an error for %s and goes back', async (code, reason, button) => {
-  const { shows, press, steps } = scan(code);
-  await shows(reason);
+  const { waitForText, press, navigationCalls } = scan(code);
+  await waitForText(reason);
   await press(button);
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });
 
 test('shows an error if the catalogue is empty', async () => {
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-  await scan(z3r).shows(strings('selectDevicePage.resourceLoadFailPopContent'));
+  await scan(z3r).waitForText(strings('selectDevicePage.resourceLoadFailPopContent'));
 });
 
 test.each([
@@ -95,8 +95,11 @@ test.each([
 ])('with scanCodeType 2, returns %s', async (_, code) => {
   const onScanResult = jest.fn();
   scanner(simulated.world).scan(code);
-  const { leads, close } = openScreen(GeneralScanQRPage, { scanCodeType: 2, onScanResult });
-  await leads('goBack');
-  close();
+  const { expectNavigation, unmount } = openScreen(GeneralScanQRPage, {
+    scanCodeType: 2,
+    onScanResult,
+  });
+  await expectNavigation('goBack');
+  unmount();
   expect(onScanResult.mock.calls).toEqual([[code]]);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -32,12 +32,12 @@ test.each([
   const { world } = simulated;
   await world.events.next('world', ({ title }) => title === 'The phone looks for a QR code');
   scanner(world).scan('MOVA$…');
-  await scanPage.leads('goBack');
-  scanPage.close();
+  await scanPage.expectNavigation('goBack');
+  scanPage.unmount();
   expect(scanPage.onScanResult.mock.calls).toEqual([['MOVA$…']]);
 
   const unusedPage = openPage();
-  unusedPage.close();
+  unusedPage.unmount();
   expect(unusedPage.onScanResult).not.toHaveBeenCalled();
 });
 
@@ -48,10 +48,10 @@ test.each([
   await prepare();
   const { world } = simulated;
   world.phone.refusedPermissions.add(camera);
-  const { shows, press, leads } = openPage();
-  await shows(strings('permissionMessage.noCameraPermissionPopContent'));
+  const { waitForText, press, expectNavigation } = openPage();
+  await waitForText(strings('permissionMessage.noCameraPermissionPopContent'));
   await press(strings('common.confirmTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
   await world.events.next('link');
 });
 
@@ -59,12 +59,12 @@ test('stops scanning on an iPhone after a minute', async () => {
   await useIPhone();
   freezeTime();
   const store = new ScanCodePageStore();
-  const { popup, press, steps, close } = openStore(store);
+  const { popup, pressPopupButton, navigationCalls, unmount } = openStore(store);
   await fastForward(waitUntil(() => store.scan.isCameraOn));
   jest.advanceTimersByTime(59_000);
   expect([store.scan.isCameraOn, popup()]).toEqual([true, undefined]);
   await fastForward(waitUntil(() => popup()?.content === strings('scanCodePage.scanTimeoutTip')));
-  press(strings('common.backTxt'));
-  expect([store.scan.isCameraOn, steps]).toEqual([false, [['goBack']]]);
-  close();
+  pressPopupButton(strings('common.backTxt'));
+  expect([store.scan.isCameraOn, navigationCalls]).toEqual([false, [['goBack']]]);
+  unmount();
 });

@@ -29,7 +29,7 @@ import {
 import { AccountLookup } from './signin/AccountLookup';
 import { isLockOut } from './signin/lockOut';
 import { login } from './signin/login';
-import { signInPhoneNumber } from './signin/reviewAccount';
+import { getSignInPhoneNumber } from './signin/reviewAccount';
 import { getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
 import { setUserInfo } from './userRecord';
@@ -106,7 +106,7 @@ export class AccountController extends BaseController {
     const found = new AccountLookup();
     this.found = found;
     const response = this.run(DomainType.ACCOUNT_CONTROL_GET_CODE, () =>
-      getVerifyCode(signInPhoneNumber(account, countryCode), captchaResult, found),
+      getVerifyCode(getSignInPhoneNumber(account, countryCode), captchaResult, found),
     );
     this.pendingCodeRequest = response;
     return response;
@@ -121,7 +121,7 @@ export class AccountController extends BaseController {
   login(account: string, code: string, countryCode: string, shouldContinue?: () => boolean) {
     return this.run(DomainType.ACCOUNT_CONTROL_LOGIN, async () => {
       await this.pendingCodeRequest;
-      const number = signInPhoneNumber(account, countryCode);
+      const number = getSignInPhoneNumber(account, countryCode);
       const response = await login(number, code, this.found, shouldContinue);
       if (response) {
         this.found = new AccountLookup();

@@ -39,7 +39,7 @@ export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
  * Returns the signed-in user if the session is still active. Storing the record after a sign-out would sign
  * the user in again.
  */
-export async function userInSession(session: string): Promise<UserInfo | null> {
+export async function getUserInSession(session: string): Promise<UserInfo | null> {
   const stored = await readStoredUser(Config.getInstance().getAccount());
   const user = Config.getInstance().getUserInfo();
   return user?.sessionId === session && stored?.sessionId === session ? user : null;
@@ -47,7 +47,7 @@ export async function userInSession(session: string): Promise<UserInfo | null> {
 
 /** Does nothing if the session has ended. */
 export async function updateUserInfo(session: string, change: Partial<UserInfo>): Promise<void> {
-  const user = await userInSession(session);
+  const user = await getUserInSession(session);
   if (user) {
     setUserInfo({ ...user, ...change });
   }

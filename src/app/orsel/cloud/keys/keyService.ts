@@ -15,7 +15,7 @@ export type PhoneNumber = {
 };
 
 /** The account's name in the key service. */
-export const keyServiceAccount = ({ phoneNumber, countryCode }: PhoneNumber) =>
+export const toKeyServiceAccount = ({ phoneNumber, countryCode }: PhoneNumber) =>
   countryCode + phoneNumber;
 
 export function currentPhoneNumber(): PhoneNumber {
@@ -31,7 +31,7 @@ const pendingOpenings = new Map<string, Promise<string>>();
  * calls share one attempt.
  */
 export function initQEV(number: PhoneNumber): Promise<string> {
-  const accountName = keyServiceAccount(number);
+  const accountName = toKeyServiceAccount(number);
   const pendingOpening =
     pendingOpenings.get(accountName) ??
     open(number).finally(() => pendingOpenings.delete(accountName));

@@ -87,7 +87,7 @@ export class HTTPClient extends RestClient {
       url: configs.postUrl + path,
       headers: this.headers(headers),
       fields: formData,
-      file: { part: 'file', path: file, name: fileName, type: 'application/octet-stream' },
+      file: { fieldName: 'file', path: file, name: fileName, type: 'application/octet-stream' },
     });
     return logRequest(
       `uploadFile ${path}`,

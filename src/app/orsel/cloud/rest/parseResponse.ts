@@ -1,6 +1,6 @@
 import { ApiException } from '@orsel/foundation/errors/ApiException';
 import type { HttpResponse } from '@platform/http.types';
-import { ForeignAnswer } from './unanswered';
+import { InvalidResponse } from './unanswered';
 
 /** Returns the JSON value of a response. Throws if the HTTP status isn't 2xx. */
 export function parseResponse({ status, bodyString }: HttpResponse, operation: string): unknown {
@@ -15,7 +15,7 @@ export function parseJson(json: string): unknown {
     return JSON.parse(json);
   } catch {
     // The message of the original error would quote the response, and errors are logged.
-    throw new ForeignAnswer('The answer is not JSON');
+    throw new InvalidResponse('The answer is not JSON');
   }
 }
 
@@ -39,7 +39,7 @@ export function checkEnvelope<Envelope>(
   const envelope = isRecord(response) ? response : {};
   const code = toInteger(envelope[names.code]);
   if (code === undefined) {
-    throw new ForeignAnswer(`The answer has no ${names.code}`);
+    throw new InvalidResponse(`The answer has no ${names.code}`);
   }
   if (!accepted.includes(code)) {
     const message = envelope[names.message];

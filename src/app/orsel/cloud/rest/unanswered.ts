@@ -2,8 +2,8 @@ import { ApiException } from '@orsel/foundation/errors/ApiException';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 
 /** A response that isn't from our back ends, e.g. the login page of a hotel's Wi-Fi. */
-export class ForeignAnswer extends BaseException {
-  override readonly name = 'ForeignAnswer';
+export class InvalidResponse extends BaseException {
+  override readonly name = 'InvalidResponse';
 
   constructor(message: string) {
     super(BaseException.SOCKET_ERROR, message);

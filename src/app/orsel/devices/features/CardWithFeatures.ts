@@ -1,5 +1,5 @@
+import { cachedFeatureMethods, featureFields, featureMethods } from './featureChecks';
 import type { DeviceWithFeatures } from './featureRules';
-import { cachedFeatureMethods, featureFields, featureMethods } from './featureTests';
 
 type Check = (device: DeviceWithFeatures, ...args: never[]) => unknown;
 

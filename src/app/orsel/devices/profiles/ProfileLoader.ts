@@ -3,8 +3,8 @@ import {
   type DeviceDocuments,
   loadCachedProfile,
   loadProfile,
-  type Once,
-  type ProfilePlace,
+  type Memoize,
+  type ProfileLocation,
   profileStorages,
 } from './profileStorage';
 
@@ -47,7 +47,7 @@ export class ProfileLoader {
     const location = toLocation(kind, device);
     const resultName = (source: string) =>
       [source, kind, location.url || location.key, location.version].join(' ');
-    const memoize: Once = <Result>(source: string, work: () => Promise<Result>) => {
+    const memoize: Memoize = <Result>(source: string, work: () => Promise<Result>) => {
       const name = resultName(source);
       const result = this.results.get(name) ?? documents.get(name) ?? work();
       this.results.set(name, result);
@@ -63,7 +63,7 @@ export class ProfileLoader {
   }
 }
 
-const toLocation = (kind: Kind, device: ProfileOwner): ProfilePlace => ({
+const toLocation = (kind: Kind, device: ProfileOwner): ProfileLocation => ({
   key: `${device.deviceModel ?? ''}${device.devId ?? ''}`,
   version: device.profileUTime,
   url: device[`${kind}Url`],

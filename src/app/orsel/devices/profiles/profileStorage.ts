@@ -63,16 +63,16 @@ export const profileStorages: {
 };
 
 /** Key of the phone's copy, current version, and URL of a profile. */
-export interface ProfilePlace {
+export interface ProfileLocation {
   readonly key: string;
   readonly version?: number;
   readonly url?: string;
 }
 
 /** Runs `work`, or returns the result of an earlier run with the same name. */
-export type Once = <Result>(name: string, work: () => Promise<Result>) => Promise<Result>;
+export type Memoize = <Result>(name: string, work: () => Promise<Result>) => Promise<Result>;
 
-const withoutCache: Once = (_, work) => work();
+const withoutCache: Memoize = (_, work) => work();
 
 /**
  * Returns the phone's copy if it is up to date, otherwise downloads the profile. If the download fails,
@@ -80,7 +80,7 @@ const withoutCache: Once = (_, work) => work();
  */
 export async function loadProfile<Document>(
   storage: ProfileStorage<Document>,
-  location: ProfilePlace,
+  location: ProfileLocation,
   memoize = withoutCache,
 ): Promise<Document | null> {
   const { key, version, url } = location;
@@ -103,7 +103,7 @@ export async function loadProfile<Document>(
 /** Returns the phone's copy, even if it is outdated. Sends no request. */
 export async function loadCachedProfile<Document>(
   storage: ProfileStorage<Document>,
-  { key }: ProfilePlace,
+  { key }: ProfileLocation,
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);

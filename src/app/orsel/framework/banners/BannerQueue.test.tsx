@@ -36,7 +36,7 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 test('shows banners one after another, and keeps a tapped notice open longer', () => {
-  const { screen: page, close } = openStore(new NewsPageStore());
+  const { screen: page, unmount } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const onClick = jest.fn();
   const notice = { headerTitle: 'Bell', content: 'Somebody is at the door', onClick };
@@ -45,7 +45,7 @@ test('shows banners one after another, and keeps a tapped notice open longer', (
     page.showTopMessagePop({ message: 'two' });
     page.showTopNoticePop(notice);
   });
-  close();
+  unmount();
   advance(1500);
   expect(shown('one', 'two', 'Bell')).toEqual(['one', 'Bell']);
   fireEvent.click(screen.getByText('Bell'));
@@ -59,7 +59,7 @@ test('shows banners one after another, and keeps a tapped notice open longer', (
 });
 
 test('shows banners above dialogs', () => {
-  const { screen: page, close } = openStore(new NewsPageStore());
+  const { screen: page, unmount } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   act(() => {
     page.showTopMessagePop({ message: 'one' });
@@ -71,11 +71,11 @@ test('shows banners above dialogs', () => {
   expect(dialog.compareDocumentPosition(banner)).toBe(DOCUMENT_POSITION_FOLLOWING);
   expect(banner.closest('[aria-hidden="true"]')).toBeNull();
   act(clearCache);
-  act(close);
+  act(unmount);
 });
 
 test('drops queued banners when another user signs in', () => {
-  const { screen: page, close } = openStore(new NewsPageStore());
+  const { screen: page, unmount } = openStore(new NewsPageStore());
   render(<OverlayLayer />);
   const show = (...messages: string[]) =>
     act(() => {
@@ -92,5 +92,5 @@ test('drops queued banners when another user signs in', () => {
   // The time at which the first banner would have disappeared.
   advance(1000);
   expect(shown('one', 'two', 'three', 'four')).toEqual(['three']);
-  close();
+  unmount();
 });

@@ -62,7 +62,7 @@ function atDoor(lock?: LockOptions) {
 const touchLock = () => jest.advanceTimersByTime(1500);
 
 test('opens the door, and keeps the dialog open while the handle can be pressed', async () => {
-  const { unlock, reaches, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  const { unlock, reaches, dialogIsOpen, unmount } = atDoor({ knowsPhone: true });
   const below = new DoorPageStore();
   const belowIt = openStore(below);
   await reaches(UNLOCKING);
@@ -77,12 +77,14 @@ test('opens the door, and keeps the dialog open while the handle can be pressed'
   }
   expect(seconds).toEqual([5, 4, 3, 2, 1, 0]);
   expect(await phone.checkLockConnected()).toBe(false);
-  belowIt.close();
-  close();
+  belowIt.unmount();
+  unmount();
 });
 
 test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
-  const { unlock, start, reaches, dialogIsOpen, popup, press, world, close } = atDoor({});
+  const { unlock, start, reaches, dialogIsOpen, popup, pressPopupButton, world, unmount } = atDoor(
+    {},
+  );
   await reaches(UNLOCKING);
   touchLock();
   await reaches(FAILED);
@@ -94,7 +96,7 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
     strings('common.bleNotOpenPopContent'),
     true,
   ]);
-  press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+  pressPopupButton(strings('common.bleNotOpenPopConfirmButtonTitle'));
 
   lockRegistry(world).current = undefined;
   await start();
@@ -103,14 +105,14 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
   await reaches(TIMED_OUT);
   overlayStack.handleBackKey();
   expect(dialogIsOpen()).toBe(false);
-  close();
+  unmount();
 });
 
 test.each([
   ['the phone', 'keys', 'common.bleUnlockPhoneDisabledTip'],
   ['its user', 'users', 'common.bleUnlockUserDisabledTip'],
 ] as const)('explains that the lock has suspended %s', async (_, suspended, reason) => {
-  const { unlock, reaches, world, close } = atDoor({ knowsPhone: true });
+  const { unlock, reaches, world, unmount } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
   const [lock] = lockRegistry(world).all;
   lock?.identifyPhone(world.phone.keys.certificateId(1));
@@ -120,24 +122,24 @@ test.each([
   touchLock();
   await reaches(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings(reason));
-  close();
+  unmount();
 });
 
 test.each([
   ['the user gives up', () => overlayStack.handleBackKey()],
   ['the screen goes', undefined],
 ])('stops advertising when %s', async (_, stop) => {
-  const { reaches, dialogIsOpen, doorOpened, close } = atDoor({ knowsPhone: true });
+  const { reaches, dialogIsOpen, doorOpened, unmount } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
-  (stop ?? close)();
+  (stop ?? unmount)();
   await phone.checkLockConnected();
   touchLock();
   expect([dialogIsOpen(), doorOpened()]).toEqual([false, false]);
-  close();
+  unmount();
 });
 
 test('stops advertising in the background, and offers a retry when the user returns', async () => {
-  const { reaches, unlock, doorOpened, world, close } = atDoor({ knowsPhone: true });
+  const { reaches, unlock, doorOpened, world, unmount } = atDoor({ knowsPhone: true });
   await reaches(UNLOCKING);
   world.phone.appState = 'inactive';
   expect(unlock.status).toBe(UNLOCKING);
@@ -146,11 +148,11 @@ test('stops advertising in the background, and offers a retry when the user retu
   await phone.checkLockConnected();
   touchLock();
   expect([bluetooth(world).isAdvertising, doorOpened()]).toEqual([false, false]);
-  close();
+  unmount();
 });
 
 test.each([
-  ['the screen goes', ({ close }: ReturnType<typeof atDoor>) => close()],
+  ['the screen goes', ({ unmount }: ReturnType<typeof atDoor>) => unmount()],
   ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.pendingTasks.cancelAll()],
   [
     'the phone goes into the pocket',
@@ -175,13 +177,15 @@ test.each([
 
 test('opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
-  const { start, press, steps, world, dialogIsOpen, close } = atDoor({ knowsPhone: true });
+  const { start, pressPopupButton, navigationCalls, world, dialogIsOpen, unmount } = atDoor({
+    knowsPhone: true,
+  });
   await start();
   expect(dialogIsOpen()).toBe(false);
-  press(strings('common.confirmTxt'));
-  expect(steps).toEqual([['goBack']]);
+  pressPopupButton(strings('common.confirmTxt'));
+  expect(navigationCalls).toEqual([['goBack']]);
   await world.events.next('link', ({ title }) => title.includes('settings'));
-  close();
+  unmount();
 });
 
 test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", async () => {
@@ -189,21 +193,21 @@ test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", a
   device.facts = { ...device.facts, os: 'ios' };
   await simulated.restartApp();
   bluetooth(simulated.world).on = false;
-  const { popup, press, close } = atDoor({ knowsPhone: true });
+  const { popup, pressPopupButton, unmount } = atDoor({ knowsPhone: true });
   await when(() => popup() !== undefined);
-  press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+  pressPopupButton(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await events.next('link', ({ title }) => title === 'Bluetooth settings');
-  close();
+  unmount();
 });
 
 test('asks for consent if the phone has no secure key storage', async () => {
   simulated.world.phone.keys.hasSecureHardware = false;
-  const { reaches, popup, press, close } = atDoor({ knowsPhone: true });
+  const { reaches, popup, pressPopupButton, unmount } = atDoor({ knowsPhone: true });
   await when(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('common.notSupportSafeZonePopContent'));
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   await reaches(UNLOCKING);
   touchLock();
   await reaches(UNLOCKED);
-  close();
+  unmount();
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { setLanguage } from '@orsel/i18n/strings';
 import { announceForAccessibility } from '@platform/screenReader';

@@ -45,7 +45,7 @@ test.each([
       throw new Error(`There is no ${name}`);
     }
     const store = new SomeStore();
-    const { close } = openStore(store);
+    const { unmount } = openStore(store);
     const onGone = jest.fn();
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, onGone);
     faults(world).set(call, { cut: true, times: 1 });
@@ -54,7 +54,7 @@ test.each([
     await removeDevice(store, card);
     expect(onGone).toHaveBeenCalledWith(card.sn);
     stop();
-    close();
+    unmount();
 
     const kept = [await unwrap(cards().getCachedDeviceList()), await loadFirstCachedDevices()];
     expect(kept.map(({ devices }) => devices.some(({ sn }) => sn === card.sn))).toEqual([

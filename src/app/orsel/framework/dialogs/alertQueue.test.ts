@@ -14,18 +14,18 @@ class AnyPageStore extends BasePageStore {
 }
 
 test('waits for a visible toast to disappear before showing an alert', async () => {
-  const { screen, popup, toast, close } = openStore(new AnyPageStore());
+  const { screen, popup, toast, unmount } = openStore(new AnyPageStore());
   screen.showHUDMessage('Saved', 100);
   screen.showAlert({ content: 'The battery is low' });
   expect([toast(), popup()]).toEqual(['Saved', undefined]);
   await waitUntil(() => popup()?.content === 'The battery is low');
   expect(toast()).toBeUndefined();
   clearCache();
-  close();
+  unmount();
 });
 
 test('shows alerts one at a time, never over a visitor, and drops them on sign-out', async () => {
-  const { screen, popup, press, close } = openStore(new AnyPageStore());
+  const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const visibleText = () => (overlayStack.hasVisibleOverlay ? popup()?.content : undefined);
   const showAlerts = (...alarms: string[]) => {
     for (const content of alarms) {
@@ -39,14 +39,14 @@ test('shows alerts one at a time, never over a visitor, and drops them on sign-o
   registerDoorScreen(visitor.screen.store, '21');
   showAlerts('Somebody pries', 'The door is open');
   expect(visibleText()).toBeUndefined();
-  visitor.close();
+  visitor.unmount();
 
   expect(visibleText()).toBe('Somebody pries');
-  press('OK');
+  pressPopupButton('OK');
   await waitUntil(() => visibleText() === 'The battery is low');
   // The alerts remain when the screen that showed them closes.
-  close();
-  press('OK');
+  unmount();
+  pressPopupButton('OK');
   await waitUntil(() => visibleText() === 'The door is open');
   showAlerts('The door is locked');
   clearCache();
@@ -57,7 +57,7 @@ test('shows alerts one at a time, never over a visitor, and drops them on sign-o
 test('adds the time to alerts that arrived in the background, and updates the time of a repeated alert', async () => {
   const { phone } = simulated.world;
   const stopPausing = pauseToastsWhileInactive();
-  const { screen, popup, press, close } = openStore(new AnyPageStore());
+  const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const showAlerts = (content: string) => screen.showAlert({ content, confirmBtnTxt: 'OK' });
   phone.appState = 'background';
   await waitUntil(() => isAppInactive());
@@ -72,10 +72,10 @@ test('adds the time to alerts that arrived in the background, and updates the ti
   showAlerts('The door is open');
   await waitUntil(() => popup()?.content === 'The door is open' && !popup()?.subTitle);
   showAlerts('The battery is low');
-  press('OK');
+  pressPopupButton('OK');
   await waitUntil(() => popup()?.content === 'The battery is low');
   expect(popup()?.subTitle).toBeUndefined();
   clearCache();
-  close();
+  unmount();
   stopPausing();
 });

@@ -18,7 +18,7 @@ const simulated = simulatedWorld();
 test('opens the login screen only for the first expired request, with the known reason', async () => {
   const { world } = simulated;
   const store = new DoorPageStore();
-  const { steps, screen, close } = openStore(store);
+  const { navigationCalls, screen, unmount } = openStore(store);
   const config = Config.getInstance();
   const signIn = () => config.setUserInfo(world.signIn(world.account('13800000001')));
 
@@ -27,10 +27,10 @@ test('opens the login screen only for the first expired request, with the known 
   await store.refuse();
   await store.refuse();
   screen.sessionExpireToLoginPage();
-  expect(steps).toEqual([['reset', ['login', { resetData: { phoneModel: 'Pear 9' } }]]]);
+  expect(navigationCalls).toEqual([['reset', ['login', { resetData: { phoneModel: 'Pear 9' } }]]]);
 
   signIn();
   await store.refuse();
-  expect(steps).toHaveLength(2);
-  close();
+  expect(navigationCalls).toHaveLength(2);
+  unmount();
 });

@@ -46,22 +46,22 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 test('exits management mode after a countdown of ten seconds, unless the user continues', () => {
-  const { store, toLock, popup, press, steps, close } = open();
+  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(9000);
   expect(popup()?.content).toBe(idle(1));
   store.superOnShowManageTimeOutPop();
   expect(popup()?.content).toBe(idle(10));
-  press(strings('common.exitManageModeContinueButtonTitle'));
+  pressPopupButton(strings('common.exitManageModeContinueButtonTitle'));
   jest.advanceTimersByTime(20_000);
-  expect([popup(), steps, toLock]).toEqual([undefined, [], ['heartbeat']]);
+  expect([popup(), navigationCalls, toLock]).toEqual([undefined, [], ['heartbeat']]);
 
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(10_000);
   expect([popup(), toLock]).toEqual([undefined, ['heartbeat', 'exit']]);
   jest.advanceTimersByTime(20_000);
-  expect(steps).toEqual([home]);
-  close();
+  expect(navigationCalls).toEqual([home]);
+  unmount();
 });
 
 test.each<[string, (store: LockStore) => void]>([
@@ -84,18 +84,21 @@ test.each<[string, (store: LockStore) => void]>([
     },
   ],
 ])('reports the end of management mode if the countdown was not visible (%s)', (_, startExit) => {
-  const { store, toLock, popup, press, steps, close } = open();
+  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
   startExit(store);
   expect(toLock).toEqual(['exit']);
   jest.advanceTimersByTime(20_000);
-  expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
-  press(strings('common.confirmTxt'));
-  expect(steps).toEqual([home]);
-  close();
+  expect([popup()?.content, navigationCalls]).toEqual([
+    strings('common.manageModeEndedContent'),
+    [],
+  ]);
+  pressPopupButton(strings('common.confirmTxt'));
+  expect(navigationCalls).toEqual([home]);
+  unmount();
 });
 
 test('exits management mode once after a firmware update, immediately or after five seconds', () => {
-  const { store, toLock, popup, press, steps, close } = open();
+  const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
   const upgrade = strings('common.lockUpdatePopUpgradeTitle');
   const message = (count: number) =>
     strings('common.lockUpdatePopContentTitle', {
@@ -107,37 +110,37 @@ test('exits management mode once after a firmware update, immediately or after f
   expect(popup()?.content).toBe(message(5));
   jest.advanceTimersByTime(4000);
   expect(popup()?.content).toBe(message(1));
-  press(strings('common.lockUpdatePopConfirmButtonTitle'));
+  pressPopupButton(strings('common.lockUpdatePopConfirmButtonTitle'));
   jest.advanceTimersByTime(20_000);
-  expect([popup(), steps, toLock]).toEqual([undefined, [home], ['exit']]);
-  close();
+  expect([popup(), navigationCalls, toLock]).toEqual([undefined, [home], ['exit']]);
+  unmount();
 });
 
 test('keeps a sanitizer connected when the user continues, and sends it nothing on exit', () => {
   const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(sent);
   const store = new SanitizerStore();
-  const { press, steps, close } = openStore(store);
+  const { pressPopupButton, navigationCalls, unmount } = openStore(store);
   store.superOnShowManageTimeOutPop();
-  press(strings('common.exitManageModeContinueButtonTitle'));
+  pressPopupButton(strings('common.exitManageModeContinueButtonTitle'));
   expect(toSanitizer).toHaveBeenCalledTimes(1);
   store.superOnShowManageTimeOutPop();
-  press(strings('common.exitManageModeExitButtonTitle'));
+  pressPopupButton(strings('common.exitManageModeExitButtonTitle'));
   jest.advanceTimersByTime(1000);
-  expect([steps, toSanitizer.mock.calls.length]).toEqual([[home], 1]);
-  close();
+  expect([navigationCalls, toSanitizer.mock.calls.length]).toEqual([[home], 1]);
+  unmount();
 });
 
 test("doesn't navigate after the screen has closed", () => {
-  const { store, steps, close } = open();
+  const { store, navigationCalls, unmount } = open();
   store.exitManage();
   store.superOnShowLockUpdateResultPop(0);
-  close();
+  unmount();
   jest.advanceTimersByTime(20_000);
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 });
 
 test('returns the answer to its own command, or shows a failure', async () => {
-  const { store, toast, close } = open();
+  const { store, toast, unmount } = open();
   const answer = store.deleteKey(() => {
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
@@ -151,11 +154,11 @@ test('returns the answer to its own command, or shows a failure', async () => {
   const silent = store.deleteKey(sent);
   await jest.advanceTimersByTimeAsync(10_000);
   expect([await silent, toast()]).toEqual([undefined, strings('errorMessage.optError')]);
-  close();
+  unmount();
 });
 
 test('waits for a nearby lock while offline, and ignores its answer after a cancel', async () => {
-  const { store, toast, close } = open();
+  const { store, toast, unmount } = open();
   runInAction(() => {
     store.isNetwork = false;
   });
@@ -168,7 +171,7 @@ test('waits for a nearby lock while offline, and ignores its answer after a canc
   overlayStack.handleBackKey();
   managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
   expect([await answer, store.hasUserLeft, toast()]).toEqual([undefined, true, undefined]);
-  close();
+  unmount();
 });
 
 test('shows the idle countdown on all screens of management mode, but not on others', () => {
@@ -179,6 +182,6 @@ test('shows the idle countdown on all screens of management mode, but not on oth
   expect(overlayStack.hasVisibleOverlay).toBe(true);
   setInFront(above.store, false);
   expect(overlayStack.hasVisibleOverlay).toBe(false);
-  above.close();
-  home.close();
+  above.unmount();
+  home.unmount();
 });

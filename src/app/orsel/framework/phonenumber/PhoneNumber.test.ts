@@ -15,9 +15,9 @@ class NumberStore extends BasePageStore {
 function typeNumber(text: string, countryCode: string) {
   jest.spyOn(Config.getInstance(), 'getCountryCode').mockReturnValue(countryCode);
   const store = new NumberStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   store.number.change(text);
-  return { number: store.number, close };
+  return { number: store.number, close: unmount };
 }
 
 test.each([

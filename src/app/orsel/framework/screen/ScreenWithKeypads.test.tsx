@@ -18,7 +18,7 @@ function open() {
   const promptWith = (keypad: () => Promise<string | undefined>) =>
     act(() => void keypad().then((password) => results.push(password)));
   const close = () => {
-    act(opened.close);
+    act(opened.unmount);
     rendered.unmount();
   };
   return { results, promptWith, page: opened.screen, close };

@@ -13,7 +13,7 @@ class ListStore extends BasePageStore {
 function open() {
   const requests: { page: number; end: (outcome: Outcome<readonly string[]>) => void }[] = [];
   const store = new ListStore();
-  const { close, toast } = openStore(store);
+  const { unmount, toast } = openStore(store);
   const onRefreshed = jest.fn();
   const list = new PagedList<string>(store, {
     fetch: (page) => new Promise((end) => requests.push({ page, end })),
@@ -28,7 +28,7 @@ function open() {
   return {
     store,
     list,
-    close,
+    close: unmount,
     toast,
     onRefreshed,
     requestedPages: () => requests.map(({ page }) => page),

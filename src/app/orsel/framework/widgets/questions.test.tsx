@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { confirm } from '../dialogs/confirm';

@@ -4,7 +4,7 @@ import { DomainType } from '@orsel/foundation/constants/DomainType';
 import { featuresProfile } from '@orsel/foundation/constants/featuresProfile';
 import { Log_W } from '@orsel/foundation/log/Log';
 import { lockAsleepFailure } from './expectedFailures';
-import { fetchLockParams, lockOnlineState, paramsOf } from './lockParams';
+import { fetchLockParams, lockOnlineState, parseLockParams } from './lockParams';
 
 // A lock sleeps to save its battery, and receives no remote commands until a user wakes it at the door.
 // With keep-alive it stays connected to the cloud. Some operations need that.
@@ -29,7 +29,7 @@ async function fetchKeepAlive(
     fetchLockParams(deviceId),
     GENERAL_LOCK_API.GENERAL_LOCK_GET_LOCK_STATUS({ deviceId }),
   ]);
-  if (paramsOf(config.lockConfig).r_video !== 1) {
+  if (parseLockParams(config.lockConfig).r_video !== 1) {
     return OFF;
   }
   return lockOnlineState(status ?? {}) === ONLINE ? ONLINE : OFFLINE;

@@ -23,7 +23,7 @@ export async function fetchLockParams(
  * Parses the configuration of one side (app or lock). Empty if there is none yet. Throws if the text is
  * invalid.
  */
-export const paramsOf = (text: string | null | undefined): LockParams =>
+export const parseLockParams = (text: string | null | undefined): LockParams =>
   text ? parseJsonObject(text) : {};
 
 /** False while a change that was made in the app is pending. Pending changes expire after `TIMEOUT`. */

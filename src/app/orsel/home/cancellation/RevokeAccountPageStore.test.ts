@@ -18,11 +18,11 @@ test('deletes the account with the code from the SMS, but not while it has devic
   const settings = openStore(new CardSettingPageStore());
   const requestDeletion = () => {
     settings.screen.store.askToRevoke();
-    settings.press('确定');
+    settings.pressPopupButton('确定');
   };
   requestDeletion();
   await when(() => settings.popup()?.content?.includes('还有未删除的设备') === true);
-  expect(settings.steps).toEqual([]);
+  expect(settings.navigationCalls).toEqual([]);
   account.devices.length = 0;
   requestDeletion();
   const { code = '' } = await world.events.next('sms');
@@ -30,17 +30,17 @@ test('deletes the account with the code from the SMS, but not while it has devic
   const store = new RevokeAccountPageStore();
   const toLoginPage = jest.fn();
   const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
-  const { toast, popup, press, close } = openStore(store, { toLoginPage });
+  const { toast, popup, pressPopupButton, unmount } = openStore(store, { toLoginPage });
   store.revokeAccount(code.slice(1));
   await when(() => toast() === strings('revokeAccountPage.smsIsEmptyTip'));
   store.revokeAccount('000000');
   expect(popup()?.content).toContain('13800000001');
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   await when(() => toast() === strings('errorMessage.smsError'));
   expect(toLoginPage).not.toHaveBeenCalled();
   store.revokeAccount(code);
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   await signedOut;
-  close();
-  settings.close();
+  unmount();
+  settings.unmount();
 });

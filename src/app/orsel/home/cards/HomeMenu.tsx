@@ -18,7 +18,7 @@ export interface MenuItem {
 }
 
 /** Position of the upper edge, and of the left or the right edge. */
-export interface MenuPlace {
+export interface MenuPosition {
   readonly top: number;
   readonly left?: number;
   readonly right?: number;
@@ -28,7 +28,7 @@ interface HomeMenuProps {
   /** Announced by the screen reader on opening. */
   label: string;
   items: readonly MenuItem[];
-  place: MenuPlace;
+  position: MenuPosition;
   /** Shown above the items, e.g. the card that the menu belongs to. */
   subject?: { readonly view: ReactNode; readonly height: number };
   /** Closes the menu, then runs the callback. */
@@ -39,19 +39,19 @@ const ROW_HEIGHT = 50;
 const GAP = 8;
 const MARGIN = 12;
 
-/** Popup menu. Moves up if there isn't enough room below `place`. */
-export function HomeMenu({ label, items, place, subject, close }: HomeMenuProps) {
+/** Popup menu. Moves up if there isn't enough room below `position`. */
+export function HomeMenu({ label, items, position, subject, close }: HomeMenuProps) {
   const opacity = useEnterExitAnimation();
   const height = items.length * ROW_HEIGHT + (subject ? subject.height + GAP : 0);
   const maxTop = useWindowDimensions().height - height - MARGIN;
-  const top = Math.max(Math.min(place.top, maxTop), getStatusBarHeight() + GAP);
+  const top = Math.max(Math.min(position.top, maxTop), getStatusBarHeight() + GAP);
   return (
     <Backdrop label={label} opacity={opacity} onPress={() => close()}>
-      <View style={[styles.popup, place, { top }]}>
+      <View style={[styles.popup, position, { top }]}>
         {subject && (
           <View
             aria-hidden
-            style={[styles.subject, place.right !== undefined && { alignSelf: 'flex-end' }]}
+            style={[styles.subject, position.right !== undefined && { alignSelf: 'flex-end' }]}
           >
             {subject.view}
           </View>

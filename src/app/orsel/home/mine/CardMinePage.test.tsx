@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -12,10 +12,10 @@ test('opens the web page of each row, also for a user without an avatar', async 
   const { world } = app;
   const user = world.signIn(world.account('13800000001', { nickName: 'Robin' }));
   await setCurrentUser({ ...user, userAvatar: null });
-  const { press, leads } = openScreen(CardMinePage, {});
+  const { press, expectNavigation } = openScreen(CardMinePage, {});
   const { SAFE_CENTER, NOTI_SET } = webPages.WEB_VIEW_TYPE;
   await press(strings('cardMinePage.securityCenterTxt'));
-  await leads('navigate', 'generalWebviewPage', { type: SAFE_CENTER });
+  await expectNavigation('navigate', 'generalWebviewPage', { type: SAFE_CENTER });
   await press(strings('cardMinePage.notificationSetting'));
-  await leads('navigate', 'generalWebviewPage', { type: NOTI_SET });
+  await expectNavigation('navigate', 'generalWebviewPage', { type: NOTI_SET });
 });

@@ -19,12 +19,12 @@ test('reports a new app version, and signs out only after the cloud has ended th
   const store = new CardMinePageStore();
   const toLoginPage = jest.fn();
   const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
-  const { toast, press, close } = openStore(store, { toLoginPage });
+  const { toast, pressPopupButton, unmount } = openStore(store, { toLoginPage });
   await when(() => store.hasNewVersion);
 
   const signOut = () => {
     store.logout();
-    press(strings('common.confirmTxt'));
+    pressPopupButton(strings('common.confirmTxt'));
   };
   faults(world).set('LOGOUT', { status: 500, times: 1 });
   signOut();
@@ -39,5 +39,5 @@ test('reports a new app version, and signs out only after the cloud has ended th
   store.pendingTasks.cancelAll();
   await signedOut;
   expect(await readStoredUser(user.account)).toBeNull();
-  close();
+  unmount();
 });

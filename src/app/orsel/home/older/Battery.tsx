@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { batteryStep } from './lockWords';
+import { batteryStep } from './lockTexts';
 
 interface BatteryProps {
   /** In percent. */

@@ -7,10 +7,10 @@ import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { BlueGround } from './BlueGround';
+import { BlueBackground } from './BlueBackground';
 import { HomePageStore } from './HomePageStore';
-import { LockOnShow } from './LockOnShow';
 import { LockSwitcher } from './LockSwitcher';
+import { SelectedLockView } from './SelectedLockView';
 
 /** The home tab of earlier versions, which shows one lock at a time. No tab opens it anymore. */
 @setStatusBar({
@@ -31,7 +31,7 @@ export class HomePage extends BaseComponent<HomePageStore> {
     const { lockInfos: locks = [], currentLockPosition } = store;
     return (
       <View style={styles.fill}>
-        <BlueGround />
+        <BlueBackground />
         <Header color={COLOR.mainColor} />
         {locks.length > 0 ? (
           <LockSwitcher
@@ -40,7 +40,7 @@ export class HomePage extends BaseComponent<HomePageStore> {
             onSelect={(index) => store.showLock(index)}
             onAdd={this.addLock}
           >
-            <LockOnShow store={store} />
+            <SelectedLockView store={store} />
           </LockSwitcher>
         ) : (
           <Page inTab onRefresh={store.getLockInfos}>

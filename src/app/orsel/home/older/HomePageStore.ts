@@ -20,7 +20,7 @@ import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { actionBound, observable, observableRef, runInAction } from 'mobx';
 import { checkUnreadMessages } from '../store/checkUnreadMessages';
 import { openVisit } from './openVisit';
-import { ShownLock } from './ShownLock';
+import { SelectedLock } from './SelectedLock';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
@@ -34,7 +34,7 @@ const { HOME_PUSH_TYPE_SHOW_WARN_POP, HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS } = noti
 export class HomePageStore extends BasePageStore {
   readonly name = 'HomePageStore';
   readonly bleUnlock = new BleUnlock(this);
-  readonly shown = new ShownLock(this);
+  readonly selectedLock = new SelectedLock(this);
   /** Undefined until the cached list or the cloud's first response is available. */
   @observableRef accessor lockInfos: readonly HomeLock[] | undefined;
   @observable accessor hasListFailed = false;
@@ -123,7 +123,7 @@ export class HomePageStore extends BasePageStore {
     const row = this.lockInfos?.[position];
     this.currentLockPosition = position;
     if (row) {
-      this.shown.show(row);
+      this.selectedLock.show(row);
     }
   }
 

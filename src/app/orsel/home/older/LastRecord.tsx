@@ -15,7 +15,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cardFromLock } from './cardFromLock';
 import type { HomePageStore } from './HomePageStore';
-import { openerOf } from './lockWords';
+import { lastOpenerName } from './lockTexts';
 
 interface LastRecordProps {
   store: HomePageStore;
@@ -31,7 +31,7 @@ interface Row {
 
 /** Shows the last unlock. For a D1 lock without one, shows the latest alarm. */
 export const LastRecord = observer(function LastRecord({ store, lock }: LastRecordProps) {
-  const { showWarningRecordMask: hasUnread } = store.shown;
+  const { showWarningRecordMask: hasUnread } = store.selectedLock;
   const row = lastUnlockRow(lock) ?? alarmRow(store);
   if (!row) {
     return (
@@ -73,7 +73,7 @@ function lastUnlockRow(lock: HomeDetail): Row | undefined {
     return undefined;
   }
   const { type, operationType, userId, currentUser, userAvatar } = last;
-  const name = openerOf(lock);
+  const name = lastOpenerName(lock);
   const time = timesub(last.timestamp);
   if (D1Lock) {
     const { title, icon } = d1Locks().getDisplayUnlockType(type ?? 0);
@@ -94,7 +94,7 @@ function lastUnlockRow(lock: HomeDetail): Row | undefined {
   };
 }
 
-function alarmRow({ shown: { warningRecord: alarm } }: HomePageStore): Row | undefined {
+function alarmRow({ selectedLock: { warningRecord: alarm } }: HomePageStore): Row | undefined {
   if (!alarm) {
     return undefined;
   }

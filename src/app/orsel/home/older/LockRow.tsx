@@ -7,7 +7,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import type { HomeLock } from '@orsel/lockfamilies/tolvin/olderLockList';
 import { StyleSheet, View } from 'react-native';
 import { Battery } from './Battery';
-import { digestOf, lockDisplayName } from './lockWords';
+import { lockDisplayName, lockSummary } from './lockTexts';
 
 export const ROW_HEIGHT = 67;
 
@@ -37,7 +37,7 @@ export function LockRow({ lock, isSelected, onPress }: LockRowProps) {
           )}
         </View>
         <Text numberOfLines={1} style={textStyles.caption}>
-          {digestOf(lock)}
+          {lockSummary(lock)}
         </Text>
       </View>
       {isSelected && <Icon name="check" color={COLOR.COLOR_707EDB} />}

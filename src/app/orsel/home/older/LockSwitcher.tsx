@@ -10,7 +10,7 @@ import { useNativeDriver } from '@platform/nativeDriver';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Easing, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { LockRow, ROW_HEIGHT } from './LockRow';
-import { lockDisplayName } from './lockWords';
+import { lockDisplayName } from './lockTexts';
 
 interface LockSwitcherProps {
   locks: readonly HomeLock[];

@@ -16,7 +16,7 @@ import { setStatusBar } from '@orsel/framework/setStatusBar';
 import { Avatar } from '@orsel/framework/widgets/Avatar';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
-import { BlueGround } from './BlueGround';
+import { BlueBackground } from './BlueBackground';
 import { MineMainPageStore } from './MineMainPageStore';
 
 /** The account tab of earlier versions. No tab opens it anymore. */
@@ -71,7 +71,7 @@ export class MineMainPage extends BaseComponent<MineMainPageStore> {
     const { userInfo } = this.store;
     return (
       <View>
-        <BlueGround />
+        <BlueBackground />
         <Header color={COLOR.mainColor} />
         <Touchable onPress={() => this.navigate('mineInfo')} style={styles.user}>
           <Avatar avatar={userInfo?.userAvatar} avatarStyle={styles.avatar} />

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { locks } from '@orsel/foundation/constants/locks';
 import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
@@ -10,7 +10,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
 import { BleUnlockPage } from './BleUnlockPage';
 import { HomePage } from './HomePage';
-import { batteryStep, obstacleOf } from './lockWords';
+import { batteryStep, lockUnavailableReason } from './lockTexts';
 import { MineMainPage } from './MineMainPage';
 
 const app = simulatedWorld();
@@ -28,76 +28,78 @@ const cardOf = (lockSn: string) => ({ lockInfo: expect.objectContaining({ lockSn
 
 test('shows the selected lock, and lets the user select another one', async () => {
   const { d1, f8 } = await signInWithLocks();
-  const { press, shows, leads, close } = openScreen(HomePage, {});
-  await shows(/查看更多/);
+  const { press, waitForText, expectNavigation, unmount } = openScreen(HomePage, {});
+  await waitForText(/查看更多/);
   expect(screen.queryByText('在线')).toBeNull();
   BleUnlockPage.onTabPress();
-  await shows('当前门锁不支持蓝牙开锁');
+  await waitForText('当前门锁不支持蓝牙开锁');
   await press(new RegExp(`^${d1.model.split('/')[0]}`));
   await press(new RegExp(`^${f8.model}`));
-  await shows('在线');
+  await waitForText('在线');
   await press('用户');
-  await leads('navigate', 'userListPage', cardOf(f8.serial));
+  await expectNavigation('navigate', 'userListPage', cardOf(f8.serial));
   await press('远程开锁');
-  await leads('navigate', 'remoteUnlockPrompt', cardOf(f8.serial));
+  await expectNavigation('navigate', 'remoteUnlockPrompt', cardOf(f8.serial));
   BleUnlockPage.onTabPress();
-  await shows(strings('common.bleUnlockPopContentTitle1'));
-  close();
+  await waitForText(strings('common.bleUnlockPopContentTitle1'));
+  unmount();
 
   // The selection is remembered, and the lock is shown from the cache while offline.
   faults(app.world).set('GET_LOCK_LIST', { unreachable: true });
   const again = openScreen(HomePage, {});
-  await again.shows('在线');
+  await again.waitForText('在线');
 });
 
 test('offers a retry after a failed request, and reports that there are no locks only after a response', async () => {
   const { world } = app;
   await setCurrentUser(world.signIn(world.account('13800000001')));
   faults(world).set('GET_LOCK_LIST', { code: 7, times: 1 });
-  const { press, leads } = openScreen(HomePage, {});
+  const { press, expectNavigation } = openScreen(HomePage, {});
   await press(strings('common.retryTxt'));
   await press('添加门锁');
-  await leads('navigate', 'selectLock');
+  await expectNavigation('navigate', 'selectLock');
 });
 
 test('opens the visitor of the notification that started the app, but only once', async () => {
   const { f8 } = await signInWithLocks();
   visits(app.world).ring(f8.serial);
   Config.getInstance().setNoticeData({ type: '0', data: f8.serial });
-  const { leads } = openScreen(HomePage, {});
-  await leads('navigate', 'remoteUnlock', expect.objectContaining(cardOf(f8.serial)));
+  const { expectNavigation } = openScreen(HomePage, {});
+  await expectNavigation('navigate', 'remoteUnlock', expect.objectContaining(cardOf(f8.serial)));
   expect(Config.getInstance().getNoticeData()).toBeNull();
 });
 
 test("explains why the data of a lock can't be shown, and rounds the battery level", () => {
   const unknown = { lockSn: '22', showType: locks.LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH };
-  expect(obstacleOf({ ...unknown, online: true, mobiles: 'A,,B' })).toMatch(/：\n \n\* A\n\* B$/);
-  expect(obstacleOf({ ...unknown, online: true })).toMatch(/授权$/);
-  expect(obstacleOf({ ...unknown, online: false })).toBe('门锁暂未联网');
-  expect(obstacleOf(unknown)).toBeUndefined();
+  expect(lockUnavailableReason({ ...unknown, online: true, mobiles: 'A,,B' })).toMatch(
+    /：\n \n\* A\n\* B$/,
+  );
+  expect(lockUnavailableReason({ ...unknown, online: true })).toMatch(/授权$/);
+  expect(lockUnavailableReason({ ...unknown, online: false })).toBe('门锁暂未联网');
+  expect(lockUnavailableReason(unknown)).toBeUndefined();
   expect([-1, 0, 5, 5.5, 15, 95, 96, 120, Number.NaN].map(batteryStep)).toEqual([
     0, 0, 5, 10, 10, 90, 100, 100, 0,
   ]);
 });
 
 test('validates the input, and generates a one-time password', async () => {
-  const { write, press, shows } = openScreen(BleUnlockPage, {});
-  await write('SHA384', '加密方式');
-  await write('5', '密码位数(6-8)');
+  const { typeText, press, waitForText } = openScreen(BleUnlockPage, {});
+  await typeText('SHA384', '加密方式');
+  await typeText('5', '密码位数(6-8)');
   await press('生成临时密码');
-  await shows('加密算法输入错误');
-  await write('md5', '加密方式');
+  await waitForText('加密算法输入错误');
+  await typeText('md5', '加密方式');
   await press('生成临时密码');
-  await shows('密码位数输入错误');
-  await write('8', '密码位数(6-8)');
+  await waitForText('密码位数输入错误');
+  await typeText('8', '密码位数(6-8)');
   await press('生成临时密码');
-  await shows(/^OTP密码:\d{8}$/);
+  await waitForText(/^OTP密码:\d{8}$/);
 });
 
 test('opens the about screen with the state of the app update', async () => {
   await signInWithLocks();
-  const { shows, press, leads } = openScreen(MineMainPage, {});
-  await shows('138****0001');
+  const { waitForText, press, expectNavigation } = openScreen(MineMainPage, {});
+  await waitForText('138****0001');
   await press('关于Tolvin');
-  await leads('navigate', 'aboutUs', { hasNewVersion: false });
+  await expectNavigation('navigate', 'aboutUs', { hasNewVersion: false });
 });

@@ -27,7 +27,7 @@ export class StartPrompts {
 
   constructor(private readonly store: BasePageStore) {}
 
-  begin() {
+  start() {
     const { store } = this;
     const config = Config.getInstance();
     if (!config.getHasRequestAnnouncement()) {

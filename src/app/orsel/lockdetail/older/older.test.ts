@@ -1,9 +1,9 @@
 import type { Container } from '@orsel/devices/profiles/UIProfile';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -16,10 +16,10 @@ afterEach(clearCache);
 
 test('shows an unread alarm among the records until the user has read it', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const card = await cardFor(user, generalLock.deviceId);
+  const card = await signInAndLoadCard(user, generalLock.deviceId);
   const lists = () => store.unLockLastInfo?.map((row) => 'recordType' in row && row.recordType);
   const store = new LockDeviceDetailPageStore(card);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   await when(() => store.unLockLastInfo !== undefined && !store.isRefreshing);
   raiseAlarm(generalLock, 1);
   store.onRefreshHandle();
@@ -30,7 +30,7 @@ test('shows an unread alarm among the records until the user has read it', async
   store.onRefreshHandle();
   await when(() => !store.showWarningRecordMask);
   expect(lists()).toEqual([1, 1]);
-  close();
+  unmount();
 });
 
 test('uses the last of several containers with the same category', () => {

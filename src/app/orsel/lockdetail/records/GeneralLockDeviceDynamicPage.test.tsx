@@ -1,9 +1,9 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { fetchConnectivity } from '@platform/connectivity';
 import { raiseAlarm } from '@simulator/devices/general/atDoor';
 import { simulatedWorld } from '@simulator/testing';
@@ -14,7 +14,7 @@ const simulated = simulatedWorld();
 
 test('rotates the first pictures by the cached configuration of the lock', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   raiseAlarm(generalLock, 11);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
@@ -27,7 +27,7 @@ test('rotates the first pictures by the cached configuration of the lock', async
 test('reloads a picture when the network returns', async () => {
   const { phone } = simulated.world;
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const { press } = openScreen(GeneralLockDeviceDynamicPage, { lockInfo });
   await press(strings('lockDynamicPage.warningRecordTitle'));
   // This alarm has no video whose first frame could replace the picture.

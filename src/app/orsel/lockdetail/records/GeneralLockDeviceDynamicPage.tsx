@@ -15,9 +15,9 @@ import {
 import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { observer } from 'mobx-react';
-import { ChosenDay } from './ChosenDay';
 import { GeneralLockDeviceDynamicPageStore } from './GeneralLockDeviceDynamicPageStore';
 import { RecordListView } from './RecordListView';
+import { SelectedDayBar } from './SelectedDayBar';
 import { sixMonthsBefore } from './sixMonthsBefore';
 
 declare module '@orsel/framework/routes' {
@@ -95,7 +95,7 @@ export class GeneralLockDeviceDynamicPage extends BaseComponent<
               onSelect={(index) => this.store.changeRecordType(lists[index]?.type ?? OPERATE)}
             />
             {recordType === OPERATE && operateRecords.day && (
-              <ChosenDay day={operateRecords.day} onClear={() => operateRecords.refresh()} />
+              <SelectedDayBar day={operateRecords.day} onClear={() => operateRecords.refresh()} />
             )}
           </>
         }

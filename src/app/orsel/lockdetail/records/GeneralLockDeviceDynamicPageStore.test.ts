@@ -3,9 +3,9 @@ import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { RecordType } from '@orsel/generallock/records/DeviceDynamicRecord';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -17,13 +17,13 @@ afterEach(clearCache);
 
 async function open() {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const store = new GeneralLockDeviceDynamicPageStore({ lockInfo, hasUnreadWarning: true });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const { operateRecords: list } = store;
   const untilLoaded = () => when(() => list.state === 'idle' || list.state === 'ended');
   await untilLoaded();
-  return { generalLock, store, list, untilLoaded, close };
+  return { generalLock, store, list, untilLoaded, close: unmount };
 }
 
 test('loads all records exactly once while new ones are added', async () => {

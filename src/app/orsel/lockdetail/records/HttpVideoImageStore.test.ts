@@ -1,6 +1,6 @@
 import { clearCache } from '@orsel/foundation/session/clearCache';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { picture, video } from '@simulator/sample/urls';
 import { simulatedWorld } from '@simulator/testing';
 import { when } from 'mobx';
@@ -12,7 +12,7 @@ afterEach(clearCache);
 
 test('replaces a missing picture by the first frame of the video, and uploads that frame', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  await cardFor(user, generalLock.deviceId);
+  await signInAndLoadCard(user, generalLock.deviceId);
   generalLock.addCapture({ type: 0, videoUrl: video('door-visitor') });
   const [{ id, ctime = 0 } = { id: 0 }] = generalLock.captureRecords;
 

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { GeneralLockStatus } from '@orsel/cloud/api/responses/generalLock';
 import type { LockParams } from '@orsel/generallock/types';
 import { strings } from '@orsel/i18n/strings';
@@ -27,26 +27,26 @@ test.each<[string, string, Partial<GeneralLockStatus>, LockParams]>([
   ['is asleep', '休眠中', { onlineV2: 2 }, {}],
   ['is offline', '离线', { onlineV2: 0 }, {}],
 ])('shows a lock that %s as "%s"', async (_, text, status, params) => {
-  const { shows } = await open(status, params);
-  await shows(text);
+  const { waitForText } = await open(status, params);
+  await waitForText(text);
 });
 
 test('shows a warning while the phone is offline', async () => {
-  const { shows } = await open({}, {});
-  await shows('在线');
+  const { waitForText } = await open({}, {});
+  await waitForText('在线');
   simulated.world.phone.online = false;
-  await shows(strings('lockDetailPage.deviceNetErrorStatusTitle'));
+  await waitForText(strings('lockDetailPage.deviceNetErrorStatusTitle'));
 });
 
 test('shows an error while the cloud fails, and the reason when a switch is pressed', async () => {
   const { card: lockInfo } = await signInWithLock(simulated.world, 'Z3R');
   faults(simulated.world).set('all', { status: 500 });
-  const { press, shows } = openScreen(LockDetailPage, { lockInfo });
+  const { press, waitForText } = openScreen(LockDetailPage, { lockInfo });
   // In the banner, and instead of the records.
   const errors = () => screen.getAllByText(strings('common.getDataFailPopContent'));
   await waitFor(() => expect(errors()).toHaveLength(2));
   await press('童锁');
-  await shows(strings('errorMessage.serverApiError'));
+  await waitForText(strings('errorMessage.serverApiError'));
 });
 
 test.each([
@@ -56,8 +56,8 @@ test.each([
 ])(
   'shows two batteries in the state %j as "%s", and gives advice',
   async (status, levels, advice) => {
-    const { press, shows } = await open(status, {});
+    const { press, waitForText } = await open(status, {});
     await press(`电池详情: ${levels}`);
-    await shows(advice);
+    await waitForText(advice);
   },
 );

@@ -11,7 +11,7 @@ export type SwitchText = Extract<
 /** Indexed by `ENUM_STATUS`: off, on, switching on, switching off. */
 type TextsByState = readonly [off: SwitchText, on: SwitchText, SwitchText, SwitchText];
 
-export interface FeatureSwitch {
+export interface SwitchDefinition {
   /** Field in the lock's state. */
   readonly field: FeatureName;
   readonly texts: TextsByState;
@@ -28,7 +28,7 @@ const textsWithoutTransition = (off: SwitchText, on: SwitchText): TextsByState =
   off,
 ];
 
-const switches: Readonly<Record<string, FeatureSwitch>> = {
+const switches: Readonly<Record<string, SwitchDefinition>> = {
   ElectronicReverseLock: {
     field: 'm_lock',
     question: 'electronicLock',
@@ -85,5 +85,5 @@ const switches: Readonly<Record<string, FeatureSwitch>> = {
 };
 
 /** Returns undefined for an unknown switch. */
-export const featureSwitch = ({ Code = '' }: { readonly Code?: string }) =>
+export const switchDefinition = ({ Code = '' }: { readonly Code?: string }) =>
   Object.hasOwn(switches, Code) ? switches[Code] : undefined;

@@ -3,7 +3,7 @@ import type { FeatureButton, IconSet } from '@orsel/devices/profiles/UIProfile';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
 import { Door, type LockState, Online } from '../LockState';
-import { featureSwitch } from './featureSwitches';
+import { switchDefinition } from './featureSwitches';
 
 const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
@@ -26,7 +26,7 @@ export function switchAppearance(
   hasRoom: boolean,
 ): SwitchAppearance {
   const icons: IconSet = typeof item.Icon === 'object' ? item.Icon : {};
-  const definition = featureSwitch(item);
+  const definition = switchDefinition(item);
   if (!definition) {
     return {
       text: strings('lockDetailPage.lockFeaturesUnknownTitle'),

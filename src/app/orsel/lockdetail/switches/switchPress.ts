@@ -4,14 +4,14 @@ import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import type { FeatureChange } from '@orsel/generallock/lockStatus';
 import { strings } from '@orsel/i18n/strings';
 import { Door, type LockState } from '../LockState';
-import { type FeatureSwitch, featureSwitch } from './featureSwitches';
+import { type SwitchDefinition, switchDefinition } from './featureSwitches';
 
 const { CLOSED, OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
 export interface SwitchCommand {
   readonly change: FeatureChange;
   /** Message for the user after the cloud has accepted the command. */
-  readonly done: string;
+  readonly successMessage: string;
 }
 
 export interface SwitchConfirmation {
@@ -35,7 +35,7 @@ export function resolveSwitchPress(
   lock: LockState,
   unavailableReason?: string,
 ): SwitchPressResult | undefined {
-  const definition = featureSwitch(item);
+  const definition = switchDefinition(item);
   const title = (definition && getLocalizedField(item, 'Desc')) ?? '';
   if (lock.door === Door.NOT_CLOSED) {
     return { toast: strings('lockDetailPage.lockFeaturesChangeErrorTitle2', { title }) };
@@ -57,18 +57,18 @@ export function resolveSwitchPress(
 }
 
 function toggleConfirmation(
-  field: FeatureSwitch['field'],
-  question: NonNullable<FeatureSwitch['question']>,
+  field: SwitchDefinition['field'],
+  question: NonNullable<SwitchDefinition['question']>,
   state: number,
   title: string,
 ): SwitchConfirmation {
   const enable = {
     change: { [field]: OPENED },
-    done: strings('lockDetailPage.lockFeaturesReverseLockingTitle', { title }),
+    successMessage: strings('lockDetailPage.lockFeaturesReverseLockingTitle', { title }),
   };
   const disable = {
     change: { [field]: CLOSED },
-    done: strings('lockDetailPage.lockFeaturesReverseLockingNotTitle', { title }),
+    successMessage: strings('lockDetailPage.lockFeaturesReverseLockingNotTitle', { title }),
   };
   switch (state) {
     case OPENED:
@@ -108,7 +108,7 @@ function mainLockConfirmation(state: number, title: string): SwitchConfirmation 
         content: strings('lockDetailPage.mainLockStatePopupContent'),
         command: {
           change: { m_mainLock: OPENED },
-          done: strings('lockDetailPage.mainLockStateOpening', { title }),
+          successMessage: strings('lockDetailPage.mainLockStateOpening', { title }),
         },
       };
     case OPENING:

@@ -22,7 +22,7 @@ function open(...videoDatas: ViewerRecord[]) {
 }
 
 test('plays a video in its own slide, and cancels it when the user moves to the next slide', async () => {
-  const { store, shows, close } = open(visitor, courier);
+  const { store, shows, unmount } = open(visitor, courier);
   store.startPlayVideo(visitor);
   store.stopPlaying();
   store.showSlide(1);
@@ -30,30 +30,30 @@ test('plays a video in its own slide, and cancels it when the user moves to the 
   store.startPlayVideo(courier);
   await shows('playing');
   expect(store.clip?.record).toBe(courier);
-  close();
+  unmount();
 });
 
 test('shows an error for a missing video, and allows a retry', async () => {
-  const { store, shows, close } = open(missing);
+  const { store, shows, unmount } = open(missing);
   store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
   await shows('failed');
   store.startPlayVideo(missing);
   expect(store.clip?.videoStatus).toBe('downloading');
   await shows('failed');
-  close();
+  unmount();
 });
 
 test.each([
   ['video', visitor, 'mp4'],
   ['photo', photo, 'svg'],
 ])("saves a %s to the phone's photo library", async (kind, record, extension) => {
-  const { store, close } = open(record);
+  const { store, unmount } = open(record);
   await store.save();
   const { title, text } = await simulated.world.events.next('share');
   expect(title).toContain(kind);
   expect(text?.endsWith(`.${extension}`)).toBe(true);
-  close();
+  unmount();
 });
 
 test('offers to open the settings instead of saving if access to the photos is denied', async () => {
@@ -61,11 +61,11 @@ test('offers to open the settings instead of saving if access to the photos is d
   phone.facts = ios;
   phone.refusedPermissions.add('photos');
   await simulated.restartApp();
-  const { store, press, steps, close } = open(visitor);
+  const { store, pressPopupButton, navigationCalls, unmount } = open(visitor);
   await store.save();
-  press(strings('common.goSet'));
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([['goBack']]);
+  pressPopupButton(strings('common.goSet'));
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([['goBack']]);
   expect(simulated.world.events.all('share')).toEqual([]);
-  close();
+  unmount();
 });

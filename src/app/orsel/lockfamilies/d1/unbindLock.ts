@@ -11,7 +11,7 @@ import { isLockUser } from './addLockUser';
 // UNBIND_LOCK removes a user from a lock. Without a user ID, it removes the lock from the caller's account.
 
 /** Resolves to the lock's serial number. */
-export async function leaveD1Lock(lockSn: string): Promise<string> {
+export async function removeD1Lock(lockSn: string): Promise<string> {
   await ignoreAlreadyDone(
     D1_API.UNBIND_LOCK({ lockSn, uid: '' }),
     errorCodes.ERROR_HTTP_USER_NOT_AUTH,

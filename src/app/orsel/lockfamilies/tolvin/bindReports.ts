@@ -144,7 +144,7 @@ export async function removeBondLockInfoApiCache(lockSn: string): Promise<void> 
  * Adds the key ID to a stored report if it is missing. Undefined if the cloud doesn't know the key, which
  * makes the report useless.
  */
-export async function completedReport(
+export async function completeReport(
   url: string,
   params: Readonly<Record<string, unknown>>,
 ): Promise<Readonly<Record<string, unknown>> | undefined> {

@@ -31,7 +31,7 @@ export interface HomeDetail extends HomeLock {
 }
 
 /** Undefined if the lock was never shown before. */
-export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefined> {
+export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | undefined> {
   const [stored] = await DBUtils.getLockDetailHelper().getLockHomeDetail(lock.lockSn);
   return (
     stored && {
@@ -56,7 +56,7 @@ export async function storedDetail(lock: HomeLock): Promise<HomeDetail | undefin
 }
 
 /** Also makes this lock the one that the screen shows first. A lock that can't be opened has no details. */
-export async function cloudDetail(lock: HomeLock): Promise<HomeDetail> {
+export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();
   currentUserSettings().setCurrentLockSn(lock.lockSn);
   if (lock.showType !== locks.LOCK_INFO_SHOW_TYPE_NORMAL) {

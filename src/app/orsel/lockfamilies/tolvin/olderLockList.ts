@@ -26,11 +26,11 @@ interface HomeLocks {
 
 const currentLockSn = () => currentUserSettings().getCurrentLockSn();
 
-export async function storedLocks(): Promise<HomeLocks> {
+export async function getStoredLocks(): Promise<HomeLocks> {
   return { locks: await DBUtils.getLockHelper().getList(), currentLockSn: await currentLockSn() };
 }
 
-export async function cloudLocks(): Promise<HomeLocks> {
+export async function fetchLocks(): Promise<HomeLocks> {
   const signInId = currentSignInId();
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);

@@ -96,7 +96,7 @@ test('finds the request for the right lock, and the channel of its video call', 
   const general = world.lock({ model: 'H1R' });
   signIn(other, general, mine);
   const { deviceId = '' } = general.cardRow();
-  const ring = (lock: Lock, way?: Visit['way']) => visits(world).ring(lock.serial, way);
+  const ring = (lock: Lock, way?: Visit['ringType']) => visits(world).ring(lock.serial, way);
 
   ring(other);
   const video = ring(general, 'video');

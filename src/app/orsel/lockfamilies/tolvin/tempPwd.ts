@@ -28,7 +28,7 @@ export async function deleteTempPwd30DaysAgo(): Promise<void> {
   await DBUtils.getTempPwdHelper().deleteByDaysAgo(new Date(Date.now() - HISTORY_MAX_AGE_MS));
 }
 
-export interface LockOfPassword {
+export interface TempPwdLock {
   readonly lockSn: string;
   readonly architectureType: string;
 }
@@ -36,7 +36,7 @@ export interface LockOfPassword {
 export async function openCompletePassword(
   row: TempPwdRow,
   lockPwd: string,
-  { lockSn, architectureType }: LockOfPassword,
+  { lockSn, architectureType }: TempPwdLock,
 ): Promise<string> {
   const isD1 = architectureType === locks.LOCK_ARCHITECTURE_TYPE.D1;
   const seed = isD1 ? await fetchD1PasswordSeed(lockSn) : row.lockSn;

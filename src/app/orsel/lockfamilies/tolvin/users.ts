@@ -5,7 +5,7 @@ import { isRecord } from '@orsel/devices/coerce';
 import { idsOf, type LockIds } from '../lockIds';
 
 /** IDs of a lock that are needed to list its users. */
-export interface LockOfUsers {
+export interface UserListLock {
   readonly lockSn: string;
   readonly devId?: string;
   readonly deviceId?: string;
@@ -16,7 +16,7 @@ export type ListedUser = LockUserRow & { readonly lockSn: string };
 
 /** Sorted by user ID, without invalid rows. */
 export async function getUserRows(
-  { lockSn, devId, deviceId }: LockOfUsers,
+  { lockSn, devId, deviceId }: UserListLock,
   keyType: number,
 ): Promise<ListedUser[]> {
   const { data } = await OrselAPI.GET_USER_LIST({

@@ -48,7 +48,7 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
   };
 
   override render() {
-    const { change, passwords, write } = this.store;
+    const { change, passwords, changeField } = this.store;
     return (
       <Page footer={<Button title={strings(change.title)} onPress={this.submit} />}>
         <FieldGroup>
@@ -57,7 +57,7 @@ export class GeneralLockUserPasswordPage extends BaseComponent<
               key={field}
               autoFocus={index === 0}
               value={passwords[field]}
-              onChange={(text) => write(field, text)}
+              onChange={(text) => changeField(field, text)}
               onSubmitEditing={this.submit}
               placeholder={strings(placeholder)}
               inputMode="numeric"

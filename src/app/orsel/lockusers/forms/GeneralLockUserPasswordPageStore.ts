@@ -26,7 +26,7 @@ export class GeneralLockUserPasswordPageStore extends BasePageStore {
     this.preventScreenCapture();
   }
 
-  @actionBound write(field: keyof Passwords, text: string): void {
+  @actionBound changeField(field: keyof Passwords, text: string): void {
     this.passwords = { ...this.passwords, [field]: text };
   }
 

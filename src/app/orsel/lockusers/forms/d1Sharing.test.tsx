@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { locks } from '@orsel/foundation/constants/locks';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -22,7 +22,7 @@ async function setUpLock() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const account = world.account('13800000001', { nickName: 'Robin' }).addDevices(lock);
-  const lockInfo = await cardFor(world.signIn(account), lock.cardRow().deviceId);
+  const lockInfo = await signInAndLoadCard(world.signIn(account), lock.cardRow().deviceId);
   return { world, lock, account, lockInfo };
 }
 
@@ -30,12 +30,12 @@ test('adds the new user to the list even if the form closes before the response'
   const { world, lockInfo } = await setUpLock();
   world.account('13800000002', { nickName: 'Leo' });
   const list = openScreen(UserListPage, { lockInfo });
-  await list.shows(/^我/);
+  await list.waitForText(/^我/);
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
-  await form.write('13800000002');
+  await form.typeText('13800000002');
   await form.press('添加');
-  form.close();
-  await list.shows(/Leo/);
+  form.unmount();
+  await list.waitForText(/Leo/);
 });
 
 test("removes a deleted user from the list even if the list can't be reloaded", async () => {
@@ -43,13 +43,13 @@ test("removes a deleted user from the list even if the list can't be reloaded", 
   const leo = world.account('13800000002', { nickName: 'Leo' }).addDevices(lock);
   const list = openScreen(UserListPage, { lockInfo });
   await list.press(/Leo/);
-  const [, , params] = list.steps[0] ?? [];
+  const [, , params] = list.navigationCalls[0] ?? [];
   faults(world).set('GET_LOCK_USER_LIST', { status: 500 });
   const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
   await info.press('删除');
   await info.press('删除');
-  await info.shows('已删除该用户');
-  info.close();
+  await info.waitForText('已删除该用户');
+  info.unmount();
   expect([leo.hasDevice(lock.serial), screen.queryByText(/Leo/)]).toEqual([false, null]);
 });
 
@@ -57,7 +57,7 @@ test('closes the screen of a deleted user even if the loading indicator was dism
   freezeTime();
   const { world, lock, lockInfo } = await fastForward(setUpLock());
   const { userId: uid, phoneNumber } = world.account('13800000002').addDevices(lock);
-  const { press, shows, leads } = openScreen(LockUserInfoPage, {
+  const { press, waitForText, expectNavigation } = openScreen(LockUserInfoPage, {
     lockInfo,
     userInfo: { uid, phoneNumber, role: 2 },
   });
@@ -65,8 +65,8 @@ test('closes the screen of a deleted user even if the loading indicator was dism
   await fastForward(press('删除'));
   await fastForward(press('删除'));
   await fastForward(press(strings('common.dontWaitTxt')));
-  await fastForward(shows(strings('done.deleted', { name: phoneNumber })));
-  await fastForward(leads('goBack'));
+  await fastForward(waitForText(strings('done.deleted', { name: phoneNumber })));
+  await fastForward(expectNavigation('goBack'));
 });
 
 test('adds a user to a D1 lock and deletes them again', async () => {
@@ -74,31 +74,31 @@ test('adds a user to a D1 lock and deletes them again', async () => {
   const guest = () => world.account('13800000002');
 
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
-  await form.shows('中国 (+86)');
+  await form.waitForText('中国 (+86)');
   for (const [typed, message] of [
     ['14200000000', '请输入正确的手机号'],
     ['13800000001', '该用户已经授权该设备'],
   ] as const) {
-    await form.write(typed);
+    await form.typeText(typed);
     await form.press('添加');
-    await form.shows(message);
+    await form.waitForText(message);
   }
   await form.press('确定');
-  await form.write(' 13800000002 ');
+  await form.typeText(' 13800000002 ');
   await form.press('添加');
-  await waitUntil(() => form.steps.length > 0);
-  const [, route, params] = form.steps[0] ?? [];
+  await waitUntil(() => form.navigationCalls.length > 0);
+  const [, route, params] = form.navigationCalls[0] ?? [];
   expect(route).toBe('lockUserInfo');
-  form.close();
+  form.unmount();
   expect(guest().hasDevice(lock.serial)).toBe(true);
 
   const { userInfo } = params as { userInfo: D1User };
   const info = openScreen(LockUserInfoPage, { lockInfo, userInfo });
-  await info.shows('电话：13800000002');
+  await info.waitForText('电话：13800000002');
   faults(world).set('UNBIND_LOCK', { code: 7, times: 1 });
   for (const expectResult of [
-    () => info.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR')),
-    () => info.leads('goBack'),
+    () => info.waitForText(strings('errorMessage.ERROR_DELETE_LOCK_ERROR')),
+    () => info.expectNavigation('goBack'),
   ]) {
     await info.press('删除');
     await info.press('删除');
@@ -114,8 +114,8 @@ test.each([
   const { lockInfo } = await setUpLock();
   Object.assign(lockInfo, { master });
   const userInfo = { uid: 7, phoneNumber: '13800000002', role };
-  const { shows } = openScreen(LockUserInfoPage, { lockInfo, userInfo });
-  await shows('电话：13800000002');
+  const { waitForText } = openScreen(LockUserInfoPage, { lockInfo, userInfo });
+  await waitForText('电话：13800000002');
   expect(screen.queryByRole('button', { name: '删除' })).toBeNull();
 });
 
@@ -124,16 +124,16 @@ test('adds and deletes a user even if the responses time out', async () => {
   const { world, lock, lockInfo } = await fastForward(setUpLock());
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
-  await fastForward(form.write('13800000002'));
+  await fastForward(form.typeText('13800000002'));
   await fastForward(form.press('添加'));
-  await fastForward(waitUntil(() => form.steps.length > 0));
-  const [, , params] = form.steps[0] ?? [];
-  form.close();
+  await fastForward(waitUntil(() => form.navigationCalls.length > 0));
+  const [, , params] = form.navigationCalls[0] ?? [];
+  form.unmount();
 
   faults(world).set('UNBIND_LOCK', { delay: 9500 });
   const info = openScreen(LockUserInfoPage, params as ParamsOf<'lockUserInfo'>);
   await fastForward(info.press('删除'));
   await fastForward(info.press('删除'));
-  await fastForward(info.leads('goBack'));
+  await fastForward(info.expectNavigation('goBack'));
   expect(world.account('13800000002').hasDevice(lock.serial)).toBe(false);
 });

@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { faults } from '@simulator/cloud/Faults';
 import { hashPassword } from '@simulator/devices/general/People';
 import { decodeName } from '@simulator/devices/lock/fields';
@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 
 async function setUpLock() {
   const { generalLock, account, user } = createLockOwner(simulated.world);
-  return { generalLock, account, lockInfo: await cardFor(user, generalLock.deviceId) };
+  return { generalLock, account, lockInfo: await signInAndLoadCard(user, generalLock.deviceId) };
 }
 
 async function typeDigits(press: (name: string) => Promise<void>, digits: string) {
@@ -35,39 +35,42 @@ test('invites a user to a General lock, which adds them at its next sync', async
   const { generalLock, lockInfo } = await setUpLock();
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
   const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
-  const { press, write, shows, leads } = openScreen(GeneralLockAddLockUserPage, {
-    lockInfo,
-    userList,
-  });
+  const { press, typeText, waitForText, expectNavigation } = openScreen(
+    GeneralLockAddLockUserPage,
+    {
+      lockInfo,
+      userList,
+    },
+  );
   const number = strings(`${addUser}.phoneNumberTip`);
   const name = strings(`${addUser}.userNameTip`);
   const add = () => press(strings(`${addUser}.addUserButtonTitle`));
   const ok = () => press(strings('common.confirmTxt'));
 
-  await write('+86 138', number);
+  await typeText('+86 138', number);
   await add();
-  await shows(strings(`${addUser}.phoneNumberError`));
-  await write(' 13800000009 ', number);
-  await write('Renée', name);
+  await waitForText(strings(`${addUser}.phoneNumberError`));
+  await typeText(' 13800000009 ', number);
+  await typeText('Renée', name);
   await add();
-  await shows(strings(`${addUser}.userNameFormatError`));
-  await write('Ann', name);
+  await waitForText(strings(`${addUser}.userNameFormatError`));
+  await typeText('Ann', name);
   await add();
-  await shows(strings(`${addUser}.userAddedTitle`));
+  await waitForText(strings(`${addUser}.userAddedTitle`));
   await ok();
-  await write('13800000002', number);
+  await typeText('13800000002', number);
   await add();
-  await shows(strings(`${addUser}.userExistTitle`));
+  await waitForText(strings(`${addUser}.userExistTitle`));
   await ok();
   // Phones add a space after suggested names.
-  await write('Jennifer ', name);
+  await typeText('Jennifer ', name);
 
   await add();
   await typeDigits(press, '246');
   screen.getByRole('img', { name: '3' });
   await typeDigits(press, '810');
-  await shows(strings(`${addUser}.userAddingTitle`));
-  await leads('goBack');
+  await waitForText(strings(`${addUser}.userAddingTitle`));
+  await expectNavigation('goBack');
   expect(generalLock.tasks.map(({ pendingSetting }) => pendingSetting)).toMatchObject([
     { optType: 0, toNickname: 'Jennifer', phoneNumber: '13800000002', countryCode: '86' },
   ]);
@@ -85,11 +88,14 @@ test.each([
     ...{ optType: 0, toNickname: `Ann ${index}`, phoneNumber: `138000001${index + 10}` },
     ...{ toUid: 0, toLocalUid: '', status: 0 },
   }));
-  const { press, write, shows } = openScreen(GeneralLockAddLockUserPage, { lockInfo, userList });
-  await write('13800000002', strings(`${addUser}.phoneNumberTip`));
-  await write('Annie', strings(`${addUser}.userNameTip`));
+  const { press, typeText, waitForText } = openScreen(GeneralLockAddLockUserPage, {
+    lockInfo,
+    userList,
+  });
+  await typeText('13800000002', strings(`${addUser}.phoneNumberTip`));
+  await typeText('Annie', strings(`${addUser}.userNameTip`));
   await press(strings(`${addUser}.addUserButtonTitle`));
-  await shows(message);
+  await waitForText(message);
 });
 
 test('adds and deletes the phone number of a lock user', async () => {
@@ -106,16 +112,16 @@ test('adds and deletes the phone number of a lock user', async () => {
   };
 
   const form = open(false);
-  await form.write('13800000002');
+  await form.typeText('13800000002');
   await form.press(strings('common.confirmTxt'));
   await typeDigits(form.press, '246810');
-  await form.leads('goBack');
-  form.close();
+  await form.expectNavigation('goBack');
+  form.unmount();
   generalLock.synchronise();
   expect(userRow()).toMatchObject({ phoneNumber: '13800000002', countryCode: '86' });
 
   const details = open(true);
-  await details.shows('+86-13800000002');
+  await details.waitForText('+86-13800000002');
   const remove = async () => {
     await details.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
     await details.press(strings('common.confirmTxt'));
@@ -123,14 +129,14 @@ test('adds and deletes the phone number of a lock user', async () => {
   // This model must be online to delete a phone number.
   generalLock.params.lock = { r_video: 0 };
   await remove();
-  await details.shows(strings('common.remoteManageNoKeepAlivePopContent'));
+  await details.waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
   await details.press(strings('common.confirmTxt'));
   generalLock.params.lock = { r_video: 1 };
   await remove();
   await typeDigits(details.press, '246810');
-  await details.shows(strings('lockUserDetailPage.deleteUserWaitingTitle'));
-  await details.leads('goBack');
-  details.close();
+  await details.waitForText(strings('lockUserDetailPage.deleteUserWaitingTitle'));
+  await details.expectNavigation('goBack');
+  details.unmount();
   generalLock.synchronise();
   expect(userRow()).toMatchObject({ phoneNumber: '' });
 });
@@ -138,28 +144,31 @@ test('adds and deletes the phone number of a lock user', async () => {
 test('changes the password on a General lock, and rejects a second change until the lock has synced', async () => {
   const { generalLock, account, lockInfo } = await setUpLock();
   const operation = 4;
-  const { press, write, shows, steps } = openScreen(GeneralLockUserPasswordPage, {
-    operation,
-    lockInfo,
-  });
+  const { press, typeText, waitForText, navigationCalls } = openScreen(
+    GeneralLockUserPasswordPage,
+    {
+      operation,
+      lockInfo,
+    },
+  );
   const tip = (text: 'oldPasswordTip' | 'newPasswordTip' | 'confirmPasswordTip') =>
     strings(`generalLockUserPasswordPage.${text}`);
   const change = strings('generalLockUserPasswordPage.headerTitle2');
-  await write('246810', tip('oldPasswordTip'));
-  await write('975310', tip('newPasswordTip'));
-  await write('975310', tip('confirmPasswordTip'));
+  await typeText('246810', tip('oldPasswordTip'));
+  await typeText('975310', tip('newPasswordTip'));
+  await typeText('975310', tip('confirmPasswordTip'));
   const { ERR_HTTP_SERVER_DEVICE_USER_PERMISSION_DENIED: code } = errorCodes;
   faults(simulated.world).set('GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD', { code, times: 1 });
   await press(change);
-  await shows(strings('errorMessage.optError'));
+  await waitForText(strings('errorMessage.optError'));
   await press(change);
-  await shows(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
+  await waitForText(strings('generalLockUserPasswordPage.passwordModifyingTitle'));
   // The cloud accepts no other task until the lock has fetched this one.
   await press(change);
-  await shows(strings(`${addUser}.userAddingFailedTitle`));
-  expect(steps).toEqual([['goBack']]);
+  await waitForText(strings(`${addUser}.userAddingFailedTitle`));
+  expect(navigationCalls).toEqual([['goBack']]);
   await press(strings('common.confirmTxt'));
-  expect(steps).toHaveLength(2);
+  expect(navigationCalls).toHaveLength(2);
 
   generalLock.synchronise();
   const { user } = generalLock.people.getPhone(account);
@@ -174,22 +183,22 @@ test('reports the result of each password change after the loading indicator was
   for (const call of ['GET_LOCK_CERT', 'GENERAL_LOCK_GET_DEVICE_MOC'] as const) {
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
-  const { press, write, shows } = openScreen(GeneralLockUserPasswordPage, {
+  const { press, typeText, waitForText } = openScreen(GeneralLockUserPasswordPage, {
     operation: 4,
     lockInfo,
   });
   const change = async (next: string) => {
-    await write('246810', strings(`${page}.oldPasswordTip`));
-    await write(next, strings(`${page}.newPasswordTip`));
-    await write(next, strings(`${page}.confirmPasswordTip`));
+    await typeText('246810', strings(`${page}.oldPasswordTip`));
+    await typeText(next, strings(`${page}.newPasswordTip`));
+    await typeText(next, strings(`${page}.confirmPasswordTip`));
     await press(strings(`${page}.headerTitle2`));
   };
   await fastForward(change('719204'));
   await fastForward(press(strings('common.dontWaitTxt')));
   await fastForward(change('385061'));
   const end = strings(`${page}.passwordModifyingTitle`);
-  await fastForward(shows(strings('done.earlier', { end })));
-  await fastForward(shows(strings(`${addUser}.userAddingFailedTitle`)));
+  await fastForward(waitForText(strings('done.earlier', { end })));
+  await fastForward(waitForText(strings(`${addUser}.userAddingFailedTitle`)));
   const sent = simulated.world.events.all('call').filter(({ title }) => title === changeCall);
   expect(sent).toHaveLength(2);
   generalLock.synchronise();

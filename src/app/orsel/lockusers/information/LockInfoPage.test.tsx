@@ -1,11 +1,11 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { DeviceProfile } from '@orsel/devices/profiles/DeviceProfile';
 import { settings } from '@orsel/foundation/settings';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
@@ -17,7 +17,7 @@ const simulated = simulatedWorld();
 
 test('deletes a lock, or shows an error and keeps it', async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const detailPage = openStore(new LockDetailPageStore(lockInfo));
   const page = openScreen(LockInfoPage, { lockInfo });
   const deleteLock = async () => {
@@ -26,14 +26,14 @@ test('deletes a lock, or shows an error and keeps it', async () => {
   };
   faults(simulated.world).set('GENERAL_LOCK_GET_DEVICE_MOC', { code: 7, times: 1 });
   await deleteLock();
-  await page.shows(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
+  await page.waitForText(strings('errorMessage.ERROR_DELETE_LOCK_ERROR'));
   expect(account.hasDevice(generalLock.lock.serial)).toBe(true);
   await deleteLock();
   // Closing the lock's main screen also closes the screens above it.
-  await waitUntil(() => detailPage.steps.length > 0);
-  expect(detailPage.steps).toEqual([['goBack']]);
-  page.close();
-  detailPage.close();
+  await waitUntil(() => detailPage.navigationCalls.length > 0);
+  expect(detailPage.navigationCalls).toEqual([['goBack']]);
+  page.unmount();
+  detailPage.unmount();
   expect(account.hasDevice(generalLock.lock.serial)).toBe(false);
 });
 

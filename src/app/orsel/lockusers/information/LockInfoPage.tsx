@@ -52,12 +52,12 @@ export class LockInfoPage extends BaseComponent<LockInfoPageStore, ScreenProps<'
   }
 
   override render() {
-    const { canManageAtDoor, deleteLock } = this.store;
+    const { canOpenManagementMode, deleteLock } = this.store;
     return (
       <Page
         footer={
           <>
-            {canManageAtDoor && (
+            {canOpenManagementMode && (
               <Button kind="quiet" title="进入门锁管理模式" onPress={this.openManagementMode} />
             )}
             <Button kind="danger" title="删除门锁" onPress={deleteLock} />

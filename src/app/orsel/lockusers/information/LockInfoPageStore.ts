@@ -51,7 +51,7 @@ export class LockInfoPageStore extends BasePageStore {
     return !!this.card.featuresProfile?.some(({ Code }) => Code === 'RemoteSet');
   }
 
-  get canManageAtDoor(): boolean {
+  get canOpenManagementMode(): boolean {
     return (
       this.card.showType === locks.LOCK_INFO_SHOW_TYPE_NORMAL &&
       keypadAddMethods.includes(this.profile?.AddMethod)

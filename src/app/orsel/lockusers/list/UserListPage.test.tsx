@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
@@ -6,10 +6,10 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { fetchAppUser } from '@orsel/framework/lock/appUser';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
@@ -23,7 +23,7 @@ const pendingLabel = strings('lockUserListPage.addUserWaitingTitle');
 
 test('shows an invited user as pending until the lock has added them', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const locks = generalLocks();
   const invite = locks.remoteAddGeneralLockUserPhoneNumber(
     '13900000002',
@@ -35,37 +35,37 @@ test('shows an invited user as pending until the lock has added them', async () 
   await unwrap(invite);
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
 
-  const { press, shows } = openScreen(UserListPage, { lockInfo });
-  await shows(pendingLabel);
+  const { press, waitForText } = openScreen(UserListPage, { lockInfo });
+  await waitForText(pendingLabel);
   await press(/^李雷（\+86-13900000002）/);
   await press(strings('common.confirmTxt'));
   generalLock.synchronise();
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
-  await shows('李雷');
+  await waitForText('李雷');
 
   // A failed refresh keeps the list.
   const cloud = faults(simulated.world);
   cloud.set('GET_USER_LIST', { status: 500, times: 1 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
   await waitUntil(() => !cloud.get('GET_USER_LIST'));
-  await shows('李雷');
+  await waitForText('李雷');
 });
 
 test("shows cached users if the list can't be loaded", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   await fetchAppUser(lockInfo);
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
-  const { shows } = openScreen(UserListPage, { lockInfo });
-  await shows('小美');
+  const { waitForText } = openScreen(UserListPage, { lockInfo });
+  await waitForText('小美');
   // The error warns that the list may be outdated.
-  await shows(strings('errorMessage.serverApiError'));
+  await waitForText(strings('errorMessage.serverApiError'));
 });
 
 test('removes deleted users when the screen is focused again', async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const store = new UserListPageStore(await cardFor(user, generalLock.deviceId));
-  const { close } = openStore(store);
+  const store = new UserListPageStore(await signInAndLoadCard(user, generalLock.deviceId));
+  const { unmount } = openStore(store);
   await waitUntil(() => store.users.value?.length === 3);
   const setFocused = (isFocused: boolean) =>
     runInAction(() => {
@@ -75,12 +75,12 @@ test('removes deleted users when the screen is focused again', async () => {
   generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);
   setFocused(true);
   await waitUntil(() => store.users.value?.length === 2);
-  close();
+  unmount();
 });
 
 test("keeps invited users in the list when a refresh can't load them", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const card = await cardFor(user, generalLock.deviceId);
+  const card = await signInAndLoadCard(user, generalLock.deviceId);
   const locks = generalLocks();
   const invite = locks.remoteAddGeneralLockUserPhoneNumber(
     '13900000002',
@@ -112,7 +112,7 @@ test("keeps invited users in the list when a refresh can't load them", async () 
 test('limits a D1 lock to 99 users', () => {
   const card = new CardDeviceInfoModel(simulated.world.d1Lock({ password: '246810' }).cardRow());
   const store = new UserListPageStore(card);
-  const { steps, popup, close } = openStore(store);
+  const { navigationCalls, popup, unmount } = openStore(store);
   const users = Array.from({ length: 99 }, (_, uid) => ({
     uid,
     phoneNumber: '',
@@ -122,12 +122,12 @@ test('limits a D1 lock to 99 users', () => {
   }));
   store.users.setValue(users);
   store.addUser();
-  expect([steps.length, popup()?.content]).toEqual([
+  expect([navigationCalls.length, popup()?.content]).toEqual([
     0,
     strings('lockUserListPage.userCountLimitTitle'),
   ]);
   store.users.setValue(users.slice(1));
   store.addUser();
-  expect(steps.map(([, route]) => route)).toEqual(['addLockUser']);
-  close();
+  expect(navigationCalls.map(([, route]) => route)).toEqual(['addLockUser']);
+  unmount();
 });

@@ -1,8 +1,8 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { PagedList } from '@orsel/framework/widgets/PagedList';
-import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -18,14 +18,20 @@ async function setUpD1Lock() {
   const { world } = simulated;
   const lock = world.d1Lock({ password: '246810' });
   const account = world.account('13800000001').addDevices(lock);
-  return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
+  return {
+    lock,
+    lockInfo: await signInAndLoadCard(world.signIn(account), lock.cardRow().deviceId),
+  };
 }
 
 async function setUpTolvinLock() {
   const { world } = simulated;
   const lock = world.lock();
   const account = world.account('13800000001').addDevices(lock);
-  return { lock, lockInfo: await cardFor(world.signIn(account), lock.cardRow().deviceId) };
+  return {
+    lock,
+    lockInfo: await signInAndLoadCard(world.signIn(account), lock.cardRow().deviceId),
+  };
 }
 
 /** Loads all pages. `addRecord` adds a record after the first page has loaded. */
@@ -54,34 +60,34 @@ test('loads each record of a Tolvin lock once, even if a new record shifts the p
   };
   lock.unlocks = times.map((time, logId) => ({ ...record, logId, time }));
   const store = new UnlockRecordPageStore(lockInfo);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const addRecord = () => {
     lock.unlocks = [{ ...record, logId: count, time: times[0] ?? 0 }, ...lock.unlocks];
   };
   expect(await readAll(store.records, ({ time }) => time, addRecord)).toEqual(times);
-  close();
+  unmount();
 });
 
 test('loads each record of a D1 lock once, even if a new record shifts the pages', async () => {
   const { lock, lockInfo } = await setUpD1Lock();
   lock.unlocks = times.map((openTime) => ({ openTime, type: 1, lockUid: 1, displayName: '' }));
   const store = new D1UnlockRecordPageStore({ lockInfo });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const addRecord = () => lock.open({ type: 1, displayName: '' });
   expect(await readAll(store.unlocks, ({ openTime }) => openTime, addRecord)).toEqual(times);
-  close();
+  unmount();
 });
 
 test('returns to the home screen when the user loses access to the lock', async () => {
   const { lock, lockInfo } = await setUpD1Lock();
   const store = new D1UnlockRecordPageStore({ lockInfo });
-  const { steps, close } = openStore(store);
+  const { navigationCalls, unmount } = openStore(store);
   await waitUntil(() => store.unlocks.hasLoaded);
   simulated.world.account('13800000001').removeDevice(lock.serial);
   store.unlocks.refreshSilently();
-  await waitUntil(() => steps.length > 0);
-  expect(steps).toEqual([['reset', ['mainPage']]]);
-  close();
+  await waitUntil(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([['reset', ['mainPage']]]);
+  unmount();
 });
 
 test('shows the unlock records and alarms of a D1 lock', async () => {
@@ -92,11 +98,11 @@ test('shows the unlock records and alarms of a D1 lock', async () => {
     { triggerTime: 1_700_000_000, importanceLevel: 1, alarmType: 7 },
     { triggerTime: 1_700_000_000, importanceLevel: 2, alarmType: 7 },
   ];
-  const { press, shows } = openScreen(D1UnlockRecordPage, { lockInfo, hasUnread: true });
-  await shows('访客');
-  await shows('用户');
-  await shows('用户3');
+  const { press, waitForText } = openScreen(D1UnlockRecordPage, { lockInfo, hasUnread: true });
+  await waitForText('访客');
+  await waitForText('用户');
+  await waitForText('用户3');
   expect(await screen.findAllByRole('heading')).toHaveLength(1);
   await press(/^报警记录/);
-  await shows('智能锁已冻结');
+  await waitForText('智能锁已冻结');
 });

@@ -1,13 +1,13 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { notifications } from '@orsel/foundation/constants/notifications';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { applyAccessChanges, queueAccessChange } from '@simulator/cloud/locks/accessChanges';
 import { simulatedWorld } from '@simulator/testing';
@@ -23,7 +23,7 @@ const confirm = strings('common.confirmTxt');
 /** `open` shows the details of 小美, another user of Robin's lock. */
 async function setUpLock(model: string) {
   const { generalLock, user } = createLockOwner(simulated.world, model);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const mei = generalLock.people.requireUser(2);
   const open = async () => {
     const users = await unwrap(tolvinLocks().getUserList(lockInfo));
@@ -54,27 +54,27 @@ const sendPush = (deviceId: string) =>
 
 test('shows a suspension as pending until the lock applies it, and ignores messages from other locks', async () => {
   const { generalLock, lockInfo, open } = await setUpLock('Z6R');
-  const { press, shows } = await open();
+  const { press, waitForText } = await open();
   await requestPause(press, '000000');
-  await shows('门锁管理密码错误');
+  await waitForText('门锁管理密码错误');
   await requestPause(press, '135790');
-  await shows(pausing);
+  await waitForText(pausing);
 
   const getUserList = jest.spyOn(tolvinLocks(), 'getUserList');
   applyAccessChanges(generalLock.lock);
   sendPush('another');
   expect(getUserList).not.toHaveBeenCalled();
   sendPush(lockInfo.deviceId);
-  await shows(paused);
+  await waitForText(paused);
 });
 
 test('only lets the user who requested a suspension cancel it', async () => {
   const { generalLock, mei, open } = await setUpLock('Z6R');
   queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
-  const { press, shows } = await open();
+  const { press, waitForText } = await open();
   await press(cancelPause);
   await press(strings('editLockUserInfoPage.cancelPauseButtonTitle'));
-  await shows(strings('editLockUserInfoPage.operationFailedContent'));
+  await waitForText(strings('editLockUserInfoPage.operationFailedContent'));
   const calls = simulated.world.events.all('call').map(({ title }) => title);
   expect(calls).not.toContain('UNDO_REMOTE_LOCK_USER_HANDLE');
 });
@@ -82,8 +82,8 @@ test('only lets the user who requested a suspension cancel it', async () => {
 test('asks the user to set a lock password before suspending a user of a General lock', async () => {
   const { generalLock, open } = await setUpLock('Z3R');
   generalLock.people.setPassword(generalLock.people.requireUser(1), undefined);
-  const { press, shows } = await open();
+  const { press, waitForText } = await open();
   await press(pause);
   await press(confirm);
-  await shows(strings('common.remoteManageNoPwdPopContent'));
+  await waitForText(strings('common.remoteManageNoPwdPopContent'));
 });

@@ -6,7 +6,7 @@ import { COLOR } from '@orsel/foundation/constants/COLOR';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import type { UserDetailPageStore } from './UserDetailPageStore';
-import { waitingText } from './userTasks';
+import { pendingTaskText } from './userTasks';
 
 /** Phone number and password of a user. On General locks, both can be changed remotely. */
 export const AccessRows = observer(function AccessRows({ store }: { store: UserDetailPageStore }) {
@@ -38,7 +38,7 @@ export const AccessRows = observer(function AccessRows({ store }: { store: UserD
 
 const contentProps = (isSet: boolean, task: PendingUserSetting | undefined) =>
   task
-    ? { content: waitingText(task), contentColor: COLOR.COLOR_DA1111 }
+    ? { content: pendingTaskText(task), contentColor: COLOR.COLOR_DA1111 }
     : {
         content: strings(
           isSet ? 'lockUserDetailPage.passwordSetTitle' : 'lockUserDetailPage.passwordNotSetTitle',

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import type { PendingUserSetting } from '@orsel/cloud/api/responses/generalLock';
 import { EventType } from '@orsel/foundation/constants/EventType';
@@ -7,9 +7,9 @@ import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { toasts } from '@orsel/framework/hud/toasts';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
@@ -50,7 +50,7 @@ async function openUser(userId: number, model?: string) {
   generalLock.queueTask(
     changePassword(generalLock, mop.RemoteChangePassword, authority, hashPassword('975310')),
   );
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
   const userInfo = users.find(({ id }) => id === userId);
   if (!userInfo) {
@@ -67,12 +67,12 @@ const voiceMessage = new RegExp(
 const phoneRow = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
 
 test('rejects further changes while one is pending, and all changes while the lock is offline', async () => {
-  const { generalLock, press, shows, steps } = await openUser(1);
-  await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
+  const { generalLock, press, waitForText, navigationCalls } = await openUser(1);
+  await waitForText(strings('lockUserDetailPage.modifyUserWaitingTitle'));
   await press(passwordRow);
   await press(strings('common.confirmTxt'));
   await press(phoneRow);
-  await shows(strings('lockUserDetailPage.modifyUserWaitingContent2'));
+  await waitForText(strings('lockUserDetailPage.modifyUserWaitingContent2'));
 
   generalLock.synchronise();
   refresh();
@@ -84,15 +84,15 @@ test('rejects further changes while one is pending, and all changes while the lo
     await press(strings('lockUserDetailPage.modifyPasswordTitle'));
   };
   await change();
-  await shows(strings('common.keepAliveNotOnlinePopContent'));
+  await waitForText(strings('common.keepAliveNotOnlinePopContent'));
   await press(strings('common.confirmTxt'));
   generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
   await change();
-  await waitFor(() => expect(steps.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
+  await waitFor(() => expect(navigationCalls.at(-1)?.[1]).toBe('generalLockUserPasswordPage'));
 });
 
 test("keeps the administrator's password on locks that require one", async () => {
-  const { generalLock, press, shows } = await openUser(1, 'W7');
+  const { generalLock, press, waitForText } = await openUser(1, 'W7');
   generalLock.synchronise();
   generalLock.status = { ...generalLock.status, online: 1, onlineV2: 1 };
   refresh();
@@ -100,32 +100,32 @@ test("keeps the administrator's password on locks that require one", async () =>
     new RegExp(`${passwordRow.source}.*${strings('lockUserDetailPage.passwordSetTitle')}`),
   );
   await press(strings('lockUserDetailPage.deletePasswordTitle'));
-  await shows(strings('lockUserDetailPage.adminDeletePasswordTitle'));
+  await waitForText(strings('lockUserDetailPage.adminDeletePasswordTitle'));
 });
 
 test('returns to the home screen when the user loses access to the lock', async () => {
-  const { generalLock, shows, leads } = await openUser(1);
-  await shows(strings('lockUserDetailPage.modifyUserWaitingTitle'));
+  const { generalLock, waitForText, expectNavigation } = await openUser(1);
+  await waitForText(strings('lockUserDetailPage.modifyUserWaitingTitle'));
   simulated.world.account('13800000001').removeDevice(generalLock.lock.serial);
   refresh();
-  await shows(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
-  await leads('reset', ['mainPage']);
+  await waitForText(strings('customThemeInfoPage.themeDeviceNotExistTitle'));
+  await expectNavigation('reset', ['mainPage']);
 });
 
 test("rejects a change of another user's password, and closes when that user is deleted", async () => {
   const cloud = faults(simulated.world);
   cloud.set('GET_USER_VOICE_MSG_INFO', { status: 500, times: 1 });
-  const { generalLock, press, shows, leads } = await openUser(2);
+  const { generalLock, press, waitForText, expectNavigation } = await openUser(2);
   await waitUntil(() => !cloud.get('GET_USER_VOICE_MSG_INFO'));
-  await shows(strings('lockUserDetailPage.passwordTitle'));
+  await waitForText(strings('lockUserDetailPage.passwordTitle'));
   expect(toasts.current?.text).not.toBe(strings('errorMessage.serverApiError'));
   refresh();
   await screen.findByRole('button', { name: voiceMessage });
   await press(passwordRow);
-  await shows(strings('lockUserDetailPage.modifyUserWaitingContent1'));
+  await waitForText(strings('lockUserDetailPage.modifyUserWaitingContent1'));
   generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);
   refresh();
-  await shows(strings('lockUserDetailPage.userWasDeletedTitle'));
+  await waitForText(strings('lockUserDetailPage.userWasDeletedTitle'));
   await press(strings('common.confirmTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
 });

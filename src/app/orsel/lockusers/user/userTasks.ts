@@ -40,7 +40,7 @@ const waitingTexts: Readonly<Record<number, StringKey | undefined>> = {
   [DELETE_PASSWORD]: 'lockUserDetailPage.deleteUserWaitingTitle',
 };
 
-export function waitingText({ optType }: PendingUserSetting): string | undefined {
+export function pendingTaskText({ optType }: PendingUserSetting): string | undefined {
   const text = waitingTexts[optType];
   return text && strings(text);
 }

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
@@ -33,17 +33,17 @@ async function openHomePage(options: LockOptions) {
 }
 
 test('shows the state of the lock, and ends management mode on request', async () => {
-  const { lock, shows, press, leads } = await openHomePage({ model: 'Z6R' });
-  await shows('已连接');
-  await shows('3人');
+  const { lock, waitForText, press, expectNavigation } = await openHomePage({ model: 'Z6R' });
+  await waitForText('已连接');
+  await waitForText('3人');
   await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
-  await shows('82%');
+  await waitForText('82%');
   await press('设置');
-  await leads('navigate', 'lockSetting');
+  await expectNavigation('navigate', 'lockSetting');
 
   await press(strings('common.backTxt'));
   await press('立即退出');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   await waitUntil(() => !lock.isVerified);
 });
 
@@ -52,16 +52,16 @@ test('shows that the lock has no network and an empty log', async () => {
   const { lock, deviceProfile } = await enterManagementMode(world, { model: 'Z6R' });
   lock.log.clear();
   lock.network = undefined;
-  const { shows } = openScreen(CardManageHomePage, { deviceProfile });
-  await shows('未找到网络');
-  await shows('暂无记录');
+  const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
+  await waitForText('未找到网络');
+  await waitForText('暂无记录');
 });
 
 test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
-  const { shows } = openScreen(CardManageHomePage, { deviceProfile });
-  await shows('3人');
+  const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
+  await waitForText('3人');
   await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
 });
 
@@ -69,33 +69,33 @@ test("doesn't wait for a lost answer from the previous session", async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { time } = lock;
-  const { close } = openScreen(CardManageHomePage, { deviceProfile });
+  const { unmount } = openScreen(CardManageHomePage, { deviceProfile });
   await waitUntil(() => lock.time !== time);
-  close();
+  unmount();
   lock.faults = {};
   await unwrap(managedLock().sendVerifyManageLockPwd('135790'));
-  await openScreen(CardManageHomePage, { deviceProfile }).shows('已连接');
+  await openScreen(CardManageHomePage, { deviceProfile }).waitForText('已连接');
 });
 
 test('updates the network state if the user refreshes during the first check', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new CardManageHomePageStore(deviceProfile);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   expect(store.overview.network).toBe(NetworkState.JOINING);
   await when(() => store.overview.network === NetworkState.CONNECTED);
   lock.network = undefined;
   store.refresh();
   await when(() => store.overview.network === NetworkState.NOT_FOUND);
-  close();
+  unmount();
 });
 
 test('asks the owner of a new lock to set a management password', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
-  const { press, leads } = openScreen(CardManageHomePage, { deviceProfile });
+  const { press, expectNavigation } = openScreen(CardManageHomePage, { deviceProfile });
   await press('立即设置');
-  await leads('navigate', 'setAdminPwd', { hasBack: false });
+  await expectNavigation('navigate', 'setAdminPwd', { hasBack: false });
 });
 
 test.each<[string, (lock: Lock) => void]>([
@@ -115,12 +115,12 @@ test.each<[string, (lock: Lock) => void]>([
     },
   ],
 ])('shows that the connection is lost when %s', async (_, disconnect) => {
-  const { lock, press, shows, leads } = await openHomePage({ model: 'Z6R' });
-  await shows('3人');
+  const { lock, press, waitForText, expectNavigation } = await openHomePage({ model: 'Z6R' });
+  await waitForText('3人');
   disconnect(lock);
-  await shows('与门锁断开连接');
+  await waitForText('与门锁断开连接');
   await press('确定');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
 });
 
 /** Opens the home screen for a lock that is managed over its hotspot, with fake timers. */
@@ -138,39 +138,39 @@ test("notices on an iPhone that the hotspot is lost when the lock doesn't answer
   const { phone, wifi } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
-  const { store, popup, close } = await openOnHotspot();
+  const { store, popup, unmount } = await openOnHotspot();
   wifi.leave();
   const start = Date.now();
   store.refresh();
   await fastForward(waitUntil(() => popup()?.content === '与门锁断开连接'));
   // iOS itself only notices after a minute.
   expect(Date.now() - start).toBeLessThan(30_000);
-  close();
+  unmount();
 });
 
 test('applies a change even if the connection breaks before the lock answers', async () => {
-  const { lock, close } = await openOnHotspot();
-  jest.spyOn(lock, 'say').mockImplementationOnce(() => lock.closeConnection(true));
+  const { lock, unmount } = await openOnHotspot();
+  jest.spyOn(lock, 'send').mockImplementationOnce(() => lock.closeConnection(true));
   const { sound } = openStore(new LMLockSoundSettingPageStore()).screen.store;
   await fastForward(sound.request(false));
   expect([lock.settings.sound, sound.value, sound.hasFailed]).toEqual([false, false, false]);
-  close();
+  unmount();
 });
 
 test('returns the phone to its own network if the app goes to the background after management mode', async () => {
   const { phone, wifi } = simulated.world;
-  const { store, close } = await openOnHotspot();
+  const { store, unmount } = await openOnHotspot();
   store.exitManage();
   phone.appState = 'background';
   await waitUntil(() => wifi.joined === wifi.home);
   phone.appState = 'active';
   await waitUntil(() => store.appStateActive);
-  close();
+  unmount();
 });
 
 test('returns the phone to its own network if the user leaves during a reconnect', async () => {
   const { wifi } = simulated.world;
-  const { lock, store, close } = await openOnHotspot();
+  const { lock, store, unmount } = await openOnHotspot();
   const wait = (time: number) => fastForward(new Promise((resolve) => setTimeout(resolve, time)));
   const disconnected = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, resolve),
@@ -180,15 +180,15 @@ test('returns the phone to its own network if the user leaves during a reconnect
   await wait(400);
   store.exitManage();
   await wait(200);
-  close();
+  unmount();
   await wait(3000);
   expect(wifi.joined).toBe(wifi.home);
 });
 
 test("reconnects automatically over the lock's hotspot", async () => {
-  const { lock, shows } = await openHomePage({ model: 'H6R' });
-  await shows('3人');
+  const { lock, waitForText } = await openHomePage({ model: 'H6R' });
+  await waitForText('3人');
   lock.closeConnection(true);
-  await shows('连接已恢复');
+  await waitForText('连接已恢复');
   expect(lock.isVerified).toBe(true);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
 import { simulatedWorld } from '@simulator/testing';
@@ -8,8 +8,8 @@ const simulated = simulatedWorld();
 
 test('shows a tile for adding keys if the lock has no log', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'F8C' });
-  const { press, shows, leads } = openScreen(ManageHomePage, { deviceProfile });
-  await shows('电量正常');
+  const { press, waitForText, expectNavigation } = openScreen(ManageHomePage, { deviceProfile });
+  await waitForText('电量正常');
   await press('授权');
-  await leads('navigate', 'selectAddKey');
+  await expectNavigation('navigate', 'selectAddKey');
 });

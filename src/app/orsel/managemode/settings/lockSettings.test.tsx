@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
@@ -42,20 +42,20 @@ test('shows the value on the lock, even after the lock has refused a change', as
 test('updates the setting if the lock confirms it after the user has left', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   store.sound.request(false);
-  close();
+  unmount();
   await waitUntil(() => managedLock().lockInfo?.openSound === false);
 });
 
 test('restores the old value if the user toggles a switch twice and leaves', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
-  const { close } = openStore(store);
-  const say = jest.spyOn(lock, 'say');
+  const { unmount } = openStore(store);
+  const say = jest.spyOn(lock, 'send');
   store.sound.request(false);
   store.sound.request(true);
-  close();
+  unmount();
   await waitUntil(
     () => say.mock.calls.filter(([code]) => code === ble.BLE_P_CMD_SET_PARAM_RET).length === 2,
   );
@@ -65,11 +65,11 @@ test('restores the old value if the user toggles a switch twice and leaves', asy
 test("doesn't send a queued change to the next lock", async () => {
   const { lock: firstLock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   firstLock.faults = { silent: true };
   const firstChange = store.volume.request(1);
   store.volume.request(3);
-  close();
+  unmount();
   firstLock.closeConnection();
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   await firstChange;
@@ -104,7 +104,7 @@ test("shows a failure at once if the command can't be sent", async () => {
 
 test("doesn't allow turning off the last usable unlock mode", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'H6R' });
-  const { press, shows } = openScreen(LMSettingLockOpenPage, {});
+  const { press, waitForText } = openScreen(LMSettingLockOpenPage, {});
   // Changes two modes at once. Each command contains all modes.
   await press('密码开锁');
   await press('刷卡开锁');
@@ -112,19 +112,19 @@ test("doesn't allow turning off the last usable unlock mode", async () => {
   // This lock has no Bluetooth unlocking, but reports the mode as enabled.
   expect(lock.unlockModes).toBe(0b01010);
   await press('指纹开锁');
-  await shows('请保留一种开锁方式');
+  await waitForText('请保留一种开锁方式');
   expect(lock.unlockModes).toBe(0b01010);
 });
 
 test('turns off two unlock modes even if the user leaves at once', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSettingLockOpenPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const [card, finger] = [0b00100, 0b00010];
   const otherModes = lock.unlockModes & ~card & ~finger;
   store.modes.cardEnable.request(false);
   store.modes.fingerEnable.request(false);
-  close();
+  unmount();
   await waitUntil(() => (lock.unlockModes & finger) === 0);
   expect(lock.unlockModes).toBe(otherModes);
 });
@@ -132,28 +132,28 @@ test('turns off two unlock modes even if the user leaves at once', async () => {
 test('can set the management password again after the lock has refused it', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMSetAdminPwdPageStore();
-  const { popup, press, steps, close } = openStore(store);
+  const { popup, pressPopupButton, navigationCalls, unmount } = openStore(store);
   const submitPassword = async (title: string) => {
     [...'704815704815'].forEach(store.entry.type);
     await waitUntil(() => popup()?.content === title);
   };
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await submitPassword('管理密码设置失败');
-  press('重试');
+  pressPopupButton('重试');
   await submitPassword('管理密码已生效');
-  press('确定');
-  expect([lock.adminPassword, steps]).toEqual(['704815', [['goBack']]]);
-  close();
+  pressPopupButton('确定');
+  expect([lock.adminPassword, navigationCalls]).toEqual(['704815', [['goBack']]]);
+  unmount();
 });
 
 test("doesn't report the management password as changed if the lock never received it", async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMSetAdminPwdPageStore();
-  const { popup, toast, close } = openStore(store);
+  const { popup, toast, unmount } = openStore(store);
   jest.spyOn(lock, 'enqueue').mockImplementationOnce(() => undefined);
   [...'704815704815'].forEach(store.entry.type);
   await fastForward(waitUntil(() => (popup()?.content ?? toast()) !== undefined));
   expect([popup(), toast()]).toEqual([undefined, '操作失败，请重试']);
-  close();
+  unmount();
 });

@@ -18,14 +18,14 @@ export class LMLockUserChangeNamePage extends BaseComponent<
   }
 
   override render() {
-    const { text, write, save } = this.store.renameForm;
+    const { text, changeText, save } = this.store.renameForm;
     return (
       <Page footer={<Button title="完成" onPress={save} />}>
         <FieldGroup>
           <FormField
             autoFocus
             value={text}
-            onChange={write}
+            onChange={changeText}
             onSubmitEditing={save}
             placeholder="名称"
           />

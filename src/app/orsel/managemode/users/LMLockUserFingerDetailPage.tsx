@@ -30,7 +30,7 @@ export class LMLockUserFingerDetailPage extends BaseComponent<
         <FieldGroup>
           <FormField
             value={renameForm.text}
-            onChange={renameForm.write}
+            onChange={renameForm.changeText}
             onSubmitEditing={renameForm.save}
             placeholder="名称"
           />

@@ -11,7 +11,7 @@ test('loads the whole log even if new records arrive, and retries to clear it', 
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const recordCount = lock.log.count;
   const store = new LMUnlockPageStore();
-  const { popup, press, close } = openStore(store);
+  const { popup, pressPopupButton, unmount } = openStore(store);
   const { records } = store;
   await waitUntil(() => records.rows.length === 20);
   unlockWithFinger(lock);
@@ -23,10 +23,10 @@ test('loads the whole log even if new records arrive, and retries to clear it', 
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   store.clear();
-  press('确定');
+  pressPopupButton('确定');
   await waitUntil(() => popup()?.content === '清除开锁记录失败，是否重试？');
-  press('重试');
+  pressPopupButton('重试');
   await waitUntil(() => records.rows.length === 0);
   expect(lock.log.count).toBe(0);
-  close();
+  unmount();
 });

@@ -53,7 +53,7 @@ export class NewUser {
     private readonly onCreated: (user: LockUserRecord) => void,
   ) {}
 
-  @actionBound write(name: string): void {
+  @actionBound changeName(name: string): void {
     this.name = name;
   }
 

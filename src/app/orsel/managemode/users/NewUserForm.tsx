@@ -7,14 +7,14 @@ import type { NewUser } from './NewUser';
 
 /** Full-screen form for the name of a new lock user. */
 export const NewUserForm = observer(function NewUserForm({ user }: { user: NewUser }) {
-  const { name, write, create } = user;
+  const { name, changeName, create } = user;
   return (
     <Page footer={<Button title="下一步" onPress={create} />}>
       <FieldGroup>
         <FormField
           autoFocus
           value={name}
-          onChange={write}
+          onChange={changeName}
           onSubmitEditing={create}
           placeholder="用户名"
         />

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -45,21 +45,21 @@ async function openKeyFromList(keyType: KeyType, name: string, options?: LockOpt
   }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   await list.press(name);
-  list.close();
-  return { lock, params: list.steps.at(-1)?.[2] };
+  list.unmount();
+  return { lock, params: list.navigationCalls.at(-1)?.[2] };
 }
 
 test("doesn't show fingerprints in the list of phones after a quick change of screens", async () => {
   const { userInfo } = await setUpRobin();
   pace(simulated.world).name = 'usual';
   const openList = (keyType: KeyType) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
-  openList('finger').close();
+  openList('finger').unmount();
   const phones = openList('phone');
-  await phones.shows('暂无手机');
-  phones.close();
-  openList('phone').close();
+  await phones.waitForText('暂无手机');
+  phones.unmount();
+  openList('phone').unmount();
   const fingers = openList('finger');
-  await fingers.shows('Thumb');
+  await fingers.waitForText('Thumb');
   expect([userInfo.fingerCount, userInfo.phoneCount]).toEqual([1, 0]);
 });
 
@@ -67,15 +67,15 @@ test('shows an error if the lock refuses to list its keys, and an empty list if 
   const { lock, userInfo } = await setUpRobin();
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'finger' });
-  await list.shows(strings('common.getDataFailPopContent'));
+  await list.waitForText(strings('common.getDataFailPopContent'));
   expect(userInfo.fingerCount).toBe(1);
   await list.press(strings('common.retryTxt'));
-  await list.shows('Thumb');
-  list.close();
+  await list.waitForText('Thumb');
+  list.unmount();
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_KEY_NOT_EXISTS' };
   openScreen(LMLockUserKeyListPage, { userInfo, keyType: 'phone' });
-  await list.shows('暂无手机');
+  await list.waitForText('暂无手机');
 });
 
 test('disables a card, and keeps it disabled after a change of owner', async () => {
@@ -83,15 +83,15 @@ test('disables a card, and keeps it disabled after a change of owner', async () 
   const detail = openScreen(LMLockKeyDetailPage, params as ParamsOf<'lockManageLockKeyDetail'>);
   await detail.press('禁用卡扣钥匙');
   await detail.press('立即禁用');
-  await detail.shows('(已禁用)');
+  await detail.waitForText('(已禁用)');
   lock.isOpen = false;
   unlockWithCard(lock);
   expect(lock.isOpen).toBe(false);
 
   await detail.press(/^用户/);
-  const choice = detail.steps.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
+  const choice = detail.navigationCalls.at(-1)?.[2] as { passbackUser: (user: unknown) => void };
   choice.passbackUser(managedLock().lockUsers?.[2]);
-  await detail.shows('小美');
+  await detail.waitForText('小美');
   expect(lock.keys.find(({ userId }) => userId === 2)?.flags).toBe(flags.timered | flags.forbidden);
 });
 
@@ -100,7 +100,7 @@ test('renames and deletes a fingerprint', async () => {
   const finger = params as ParamsOf<'lockManageFingerDetail'>;
   const list = openScreen(LMLockUserKeyListPage, finger);
   const detail = openScreen(LMLockUserFingerDetailPage, finger);
-  await detail.write('右手拇指');
+  await detail.typeText('右手拇指');
   await detail.press('完成');
   const names = () => lock.keys.map(({ name }) => decodeName(name));
   await waitUntil(() => names()[0] === '右手拇指');
@@ -108,8 +108,8 @@ test('renames and deletes a fingerprint', async () => {
   await detail.press('删除指纹');
   await detail.press('立即删除');
   await waitUntil(() => lock.keys.length === 1);
-  await list.shows('暂无指纹');
-  await waitUntil(() => detail.steps.length === 2);
+  await list.waitForText('暂无指纹');
+  await waitUntil(() => detail.navigationCalls.length === 2);
 });
 
 test.each<[string, LockFaults]>([
@@ -123,7 +123,7 @@ test.each<[string, LockFaults]>([
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await detail.press('删除手机');
   await detail.press('立即删除');
-  await detail.shows('删除失败');
+  await detail.waitForText('删除失败');
   expect(await listedLocks()).toHaveLength(1);
   lock.faults = lockFaults;
   await detail.press('删除手机');
@@ -132,7 +132,7 @@ test.each<[string, LockFaults]>([
   freezeTime();
   await detail.press('立即删除');
   // Also works after the screen has closed.
-  detail.close();
+  detail.unmount();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);
   await fastForward(waitUntil(() => onDelete.mock.calls.length > 0));

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { releasePendingPresses } from '@components/pendingPresses';
 import { lateToasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
@@ -48,29 +48,32 @@ async function setUpRobin() {
 
 test('validates the name of a new user, then continues with their first key', async () => {
   const { lock } = await setUpRobin();
-  const { write, press, shows, leads, steps } = openScreen(LMAddLockUserPage, {
-    nextAction: ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY,
-    authType: ble.SELECT_AUTH_FINGER,
-  });
+  const { typeText, press, waitForText, expectNavigation, navigationCalls } = openScreen(
+    LMAddLockUserPage,
+    {
+      nextAction: ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_KEY,
+      authType: ble.SELECT_AUTH_FINGER,
+    },
+  );
   expect(screen.getByRole('textbox')).toHaveProperty('value', '用户01');
   for (const [name, error] of [
     ['', '请输入正确的用户名'],
     ['一二三四五六七八9', '用户名不超过16个字符'],
     ['👋', '用户名中存在不合法字符'],
   ] as const) {
-    await write(name);
+    await typeText(name);
     await press('下一步');
-    await shows(error);
+    await waitForText(error);
   }
-  await write('小美');
+  await typeText('小美');
   await press('下一步');
-  await shows('该名称已存在，请重新设置');
+  await waitForText('该名称已存在，请重新设置');
   await press('确定');
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 
-  await write('一二三四五六七八');
+  await typeText('一二三四五六七八');
   await press('下一步');
-  await leads('replace', 'authKey', {
+  await expectNavigation('replace', 'authKey', {
     authType: ble.SELECT_AUTH_FINGER,
     keyTypeName: '指纹',
     lockUser: expect.objectContaining({ lockUserId: 3 }),
@@ -84,7 +87,7 @@ test('continues with the new user even if the answer is lost', async () => {
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_CREATE_RET };
   const onCreated = jest.fn();
   const store = new LMLockUserInfoPageStore({ userInfo: new LockUserRecord() });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const user = new NewUser(store, onCreated);
   // Submits with the keyboard and the button at the same time.
   user.create();
@@ -94,7 +97,7 @@ test('continues with the new user even if the answer is lost', async () => {
     [[findLockUser(3)]],
     ['User', 'Robin', '小美', '用户01'],
   ]);
-  close();
+  unmount();
 });
 
 test('reports a change as saved if its answer is lost but the lock has the new value', async () => {
@@ -102,16 +105,16 @@ test('reports a change as saved if its answer is lost but the lock has the new v
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_EDIT_RET };
   const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
-  const { steps, toast } = openStore(renameStore);
-  renameStore.renameForm.write('Bobby');
+  const { navigationCalls, toast } = openStore(renameStore);
+  renameStore.renameForm.changeText('Bobby');
   await fastForward(renameStore.renameForm.save());
-  expect([namesOn(lock)[1], steps, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
+  expect([namesOn(lock)[1], navigationCalls, toast()]).toEqual(['Bobby', [['goBack']], undefined]);
 });
 
 /** Drops one answer for each of these codes, and then removes the code from the returned array. */
 function dropAnswers(lock: Lock, codes: number[]) {
-  const say = lock.say.bind(lock);
-  jest.spyOn(lock, 'say').mockImplementation((code, ...fields) => {
+  const say = lock.send.bind(lock);
+  jest.spyOn(lock, 'send').mockImplementation((code, ...fields) => {
     if (codes.includes(code)) {
       codes.splice(codes.indexOf(code), 1);
     } else {
@@ -124,7 +127,7 @@ function dropAnswers(lock: Lock, codes: number[]) {
 test("keeps a user suspended after the next change, even if the lock's user list was lost", async () => {
   const { lock, userInfo, opensTheDoor } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
-  const { popup, press } = openStore(store);
+  const { popup, pressPopupButton } = openStore(store);
   freezeTime();
   // The second request for the list fails too.
   const remainingCodes = dropAnswers(lock, [
@@ -133,7 +136,7 @@ test("keeps a user suspended after the next change, even if the lock's user list
   ]);
   const suspension = store.suspendOrResume();
   await fastForward(waitUntil(() => popup() !== undefined));
-  press('立即暂停');
+  pressPopupButton('立即暂停');
   await fastForward(suspension);
   await fastForward(store.setUpload(false));
   expect([remainingCodes, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
@@ -163,7 +166,7 @@ test("doesn't block the next session if the lock never lists its users", async (
   await fastForward(store.setUpload(false));
   expect(edit).toHaveBeenCalledTimes(1);
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
-  await fastForward(waitUntil(() => managedLock().pendingRead === undefined));
+  await fastForward(waitUntil(() => managedLock().failedRefresh === undefined));
   await fastForward(store.setUpload(false));
   expect(edit).toHaveBeenCalledTimes(2);
 });
@@ -171,12 +174,12 @@ test("doesn't block the next session if the lock never lists its users", async (
 test('reports a suspension as failed if the lock never received it, even if the user changes otherwise', async () => {
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
-  const { popup, press, toast } = openStore(store);
+  const { popup, pressPopupButton, toast } = openStore(store);
   freezeTime();
   const suspension = store.suspendOrResume();
   await fastForward(waitUntil(() => popup() !== undefined));
   lock.faults = { silent: true };
-  press('立即暂停');
+  pressPopupButton('立即暂停');
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   lock.faults = {};
   storeKey(lock, createLockKey('finger', 'Thumb 2', userInfo.lockUserId));
@@ -192,23 +195,23 @@ test('reports a new name as failed if the lock never received it, even if an ear
   openStore(settings);
   await fastForward(settings.setUpload(false));
   const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
-  const { steps } = openStore(renameStore);
+  const { navigationCalls } = openStore(renameStore);
   lock.faults = { silent: true };
-  renameStore.renameForm.write('Bobby');
+  renameStore.renameForm.changeText('Bobby');
   const saving = renameStore.renameForm.save();
   await fastForward(new Promise((resolve) => setTimeout(resolve, 1000)));
   lock.faults = {};
   await fastForward(saving);
-  expect([namesOn(lock)[1], steps]).toEqual(['Robin', []]);
+  expect([namesOn(lock)[1], navigationCalls]).toEqual(['Robin', []]);
 });
 
 test("doesn't report a lost deletion as successful because the next lock has no such user", async () => {
   const { lock: firstLock, userInfo } = await setUpRobin();
-  const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
+  const { press, unmount } = openScreen(LMLockUserInfoPage, { userInfo });
   firstLock.faults = { silent: true };
   await press('删除用户');
   await press('立即删除');
-  close();
+  unmount();
   await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.users = lock.users.filter(({ id }) => id !== userInfo.lockUserId);
   });
@@ -219,32 +222,32 @@ test("doesn't report a lost deletion as successful because the next lock has no 
 test('suspends and resumes a user, who keeps their name', async () => {
   const { lock, userInfo, opensTheDoor } = await setUpRobin();
   const renamePage = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });
-  await renamePage.write('一二三四五六七八');
+  await renamePage.typeText('一二三四五六七八');
   await renamePage.press('完成');
-  await renamePage.leads('goBack');
-  renamePage.close();
+  await renamePage.expectNavigation('goBack');
+  renamePage.unmount();
 
-  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
+  const { press, waitForText } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('暂停使用');
   await press('立即暂停');
-  await shows('恢复使用');
+  await waitForText('恢复使用');
   expect(opensTheDoor()).toBe(false);
   await press('恢复使用');
   await press('立即恢复');
-  await shows('暂停使用');
+  await waitForText('暂停使用');
   expect(opensTheDoor()).toBe(true);
   expect(namesOn(lock)).toEqual(['User', '一二三四五六七八', '小美']);
 });
 
 test('shows the value on the lock, whatever the lock answers', async () => {
   const { lock, userInfo } = await setUpRobin();
-  const { press, shows } = openScreen(LMLockUserInfoPage, { userInfo });
+  const { press, waitForText } = openScreen(LMLockUserInfoPage, { userInfo });
   const upload = () =>
     screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
-  await shows('修改失败');
+  await waitForText('修改失败');
   expect(upload()).toBe('true');
 
   // A late answer to another command looks like a success.
@@ -252,7 +255,7 @@ test('shows the value on the lock, whatever the lock answers', async () => {
   const known = manager.lockUsers;
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
-  lock.say(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
+  lock.send(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
   await waitUntil(() => manager.lockUsers !== known);
   expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
@@ -260,19 +263,19 @@ test('shows the value on the lock, whatever the lock answers', async () => {
 test('keeps a change after the user has left, and shows it on other screens', async () => {
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   store.setUpload(false);
-  close();
+  unmount();
   const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   openStore(renameStore);
   const { renameForm } = renameStore;
-  renameForm.write('Bobby');
+  renameForm.changeText('Bobby');
   const send = jest.spyOn(managedUsers(), 'sendChangeUserNameFromLock');
   // Submits with the keyboard and the button at the same time.
   const saving = [renameForm.save(), renameForm.save()];
   releasePendingPresses();
   await Promise.all(saving);
-  renameForm.write('Robin');
+  renameForm.changeText('Robin');
   await renameForm.save();
   expect(send).toHaveBeenCalledTimes(2);
   expect([namesOn(lock), userInfo.logDisable]).toEqual([['User', 'Robin', '小美'], false]);
@@ -284,8 +287,8 @@ test("closes a deleted user's details even if the user didn't wait for the delet
   const settings = openScreen(LMLockUserInfoPage, { userInfo });
   await settings.press('删除用户');
   await settings.press('立即删除');
-  settings.close();
-  await detail.leads('goBack');
+  settings.unmount();
+  await detail.expectNavigation('goBack');
   expect([namesOn(lock), opensTheDoor()]).toEqual([['User', '小美'], false]);
   expect(managedLock().lockUsers).toHaveLength(2);
 });
@@ -296,10 +299,10 @@ test("doesn't send a queued deletion to the next lock", async () => {
   openStore(store);
   firstLock.faults = { silent: true };
   store.setUpload(false);
-  const { press, close } = openScreen(LMLockUserInfoPage, { userInfo });
+  const { press, unmount } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('删除用户');
   await press('立即删除');
-  close();
+  unmount();
   const { lock: next } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   await waitUntil(() => lateToasts.current !== undefined);
   expect(namesOn(next)).toEqual(['User', 'Robin', '小美']);

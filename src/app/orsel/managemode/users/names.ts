@@ -50,7 +50,7 @@ export class RenameForm {
     this.text = options.name;
   }
 
-  @actionBound write(text: string): void {
+  @actionBound changeText(text: string): void {
     this.text = text;
   }
 

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { Merch } from '@orsel/cloud/api/responses/purchase';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -37,7 +37,7 @@ async function setUp() {
 }
 
 test('shows the status of the order, whatever the payment app reports', async () => {
-  const { press, steps, world, simulate, close } = await setUp();
+  const { press, navigationCalls, world, simulate, unmount } = await setUp();
   await press('确认付款');
   await world.events.next('link');
   await simulate('answerPayment', { answer: 'leave' });
@@ -57,13 +57,13 @@ test('shows the status of the order, whatever the payment app reports', async ()
   expect(screen.queryByRole('button', { name: '继续支付' })).toBeNull();
   world.clock.advance(2000);
   await press('完成');
-  expect(steps.at(-1)).toEqual(['goBack']);
+  expect(navigationCalls.at(-1)).toEqual(['goBack']);
   expect(shop(world).orders).toHaveLength(1);
-  close();
+  unmount();
 });
 
 test('notifies the app of a payment that is confirmed after the user has left', async () => {
-  const { press, world, simulate, close, deviceId } = await setUp();
+  const { press, world, simulate, unmount, deviceId } = await setUp();
   const onPaid = jest.fn();
   const { EVENT_TYPE_PAY_SERVICE_PAYMENT_SUCCESSFULLY: PAID_EVENT } = EventType;
   const stop = AppEventBus.addListener(PAID_EVENT, onPaid);
@@ -72,7 +72,7 @@ test('notifies the app of a payment that is confirmed after the user has left', 
   await simulate('delayPayments', { delay: 'late' });
   await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
-  close();
+  unmount();
   world.clock.advance(10_000);
   world.clock.advance(2000);
   await waitUntil(() => onPaid.mock.calls.length > 0);
@@ -81,33 +81,33 @@ test('notifies the app of a payment that is confirmed after the user has left', 
 });
 
 test('asks before a second payment while the first one is unconfirmed', async () => {
-  const { press, steps, world, simulate, close, openAgain } = await setUp();
+  const { press, navigationCalls, world, simulate, unmount, openAgain } = await setUp();
   await press('确认付款');
   await world.events.next('link');
   await simulate('delayPayments', { delay: 'late' });
   await simulate('answerPayment', { answer: 'pay' });
   await press('已完成');
   await press(strings('common.backTxt'));
-  expect(steps).toEqual([['goBack']]);
-  close();
+  expect(navigationCalls).toEqual([['goBack']]);
+  unmount();
   // As after the system has terminated the app.
   PayController.setInstanceNull();
 
-  const { press: pressAgain, shows } = openAgain();
+  const { press: pressAgain, waitForText } = openAgain();
   await pressAgain('确认付款');
   await pressAgain('已完成');
   world.clock.advance(10_000);
-  await shows('支付成功，正在开通服务');
+  await waitForText('支付成功，正在开通服务');
   expect(world.events.all('link')).toHaveLength(1);
 });
 
 test('shows a network error on return from the payment app, and lets the user try again', async () => {
-  const { press, shows, world, simulate } = await setUp();
+  const { press, waitForText, world, simulate } = await setUp();
   await press('确认付款');
   await world.events.next('link');
   world.phone.online = false;
   await simulate('answerPayment', { answer: 'leave' });
-  await shows(strings('errorMessage.networkError'));
+  await waitForText(strings('errorMessage.networkError'));
   await screen.findByRole('button', { name: '继续支付' });
   world.phone.online = true;
   await press('尚未完成');
@@ -116,14 +116,14 @@ test('shows a network error on return from the payment app, and lets the user tr
 });
 
 test('shows at once that the order has expired', async () => {
-  const { press, shows, world } = await setUp();
+  const { press, waitForText, world } = await setUp();
   world.clock.advance(31 * 60_000);
   await press('确认付款');
-  await shows('订单已关闭');
+  await waitForText('订单已关闭');
 });
 
 test('lets the user retry a failed payment with the same order', async () => {
-  const { press, world, simulate, close } = await setUp();
+  const { press, world, simulate, unmount } = await setUp();
   const requestName = 'GENERAL_LOCK_PAYMENT_CREATE_ORDER';
   faults(world).set(requestName, { status: 500, times: 1 });
   await press('确认付款');
@@ -146,7 +146,7 @@ test('lets the user retry a failed payment with the same order', async () => {
   await simulate('answerPayment', { answer: 'pay' });
   await screen.findByText('支付成功，正在开通服务');
   expect(shop(world).orders).toHaveLength(1);
-  close();
+  unmount();
 });
 
 test('shows the price after deductions', async () => {

@@ -1,9 +1,9 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
@@ -23,7 +23,7 @@ async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   seedSampleWorld(world);
   const robin = world.account('13800000001');
   const row = robin.cardRows().find(({ nickname }) => nickname === door);
-  const lockInfo = await cardFor(world.signIn(robin), row?.deviceId ?? '');
+  const lockInfo = await signInAndLoadCard(world.signIn(robin), row?.deviceId ?? '');
   const visit = visits(world).ring(lockInfo.sn, 'photo');
   const visitor = await unwrap(fetchVisitor(lockInfo));
   if (!visitor) {
@@ -50,23 +50,23 @@ test.each([
   ['Front door', '246810'],
   ['Studio', '246810'],
 ])('opens the lock %s for a visitor', async (door, password) => {
-  const { visit, shows, unlock } = await answerAt(door);
+  const { visit, waitForText, unlock } = await answerAt(door);
   await unlock(password);
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
   expect(visit.ending).toBe('opened');
 });
 
 test("loads the lock's profile if it is missing, then opens the door", async () => {
-  const { lockInfo, shows, unlock } = await answerAt('Garage');
+  const { lockInfo, waitForText, unlock } = await answerAt('Garage');
   lockInfo.featuresProfile = null;
   await unlock('135790');
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
 });
 
 test('shows an error after a wrong password', async () => {
-  const { visit, shows, unlock } = await answerAt('Front door');
+  const { visit, waitForText, unlock } = await answerAt('Front door');
   await unlock('000000');
-  await shows('输入的密码不正确');
+  await waitForText('输入的密码不正确');
   expect(visit.ending).toBe('wrongPassword');
 });
 
@@ -76,9 +76,9 @@ test.each([
 ])(
   'shows the outcome of the password %s after the user has left (%s)',
   async (password, ending, message) => {
-    const { visit, unlock, close, notices } = await answerAt('Garage');
+    const { visit, unlock, unmount, notices } = await answerAt('Garage');
     await unlock(password);
-    close();
+    unmount();
     await waitUntil(() => visit.ending === ending);
     // Also if the app was in the background for ten minutes.
     const later = Date.now() + 600_000;
@@ -89,9 +89,9 @@ test.each([
 );
 
 test('shows the outcome of a D1 lock after leaving, even if the request is gone from the cloud', async () => {
-  const { visit, lockInfo, unlock, close, notices } = await answerAt('Studio');
+  const { visit, lockInfo, unlock, unmount, notices } = await answerAt('Studio');
   await unlock('246810');
-  close();
+  unmount();
   await waitUntil(() => visit.ending === 'opened');
   expect(await unwrap(fetchVisitor(lockInfo))).toBeNull();
   await waitUntil(() => notices.length > 0);
@@ -101,73 +101,75 @@ test('shows the outcome of a D1 lock after leaving, even if the request is gone 
 test.each(['Studio', 'Front door'])(
   'shows on return to the app that the lock %s has not opened',
   async (door) => {
-    const { unlock, shows, visit, steps } = await answerAt(door);
+    const { unlock, waitForText, visit, navigationCalls } = await answerAt(door);
     await unlock('000000');
     app.world.phone.appState = 'background';
     await waitUntil(() => visit.ending !== undefined);
     app.world.phone.appState = 'active';
-    await shows('远程开锁失败');
+    await waitForText('远程开锁失败');
     // Other requests that the return has started may finish a moment later.
     await new Promise((resolve) => setTimeout(resolve, 300));
-    expect(steps).toEqual([]);
+    expect(navigationCalls).toEqual([]);
   },
 );
 
 test("doesn't open the door if the app was suspended after the password was typed", async () => {
-  const { unlock, shows, visit } = await answerAt('Studio');
+  const { unlock, waitForText, visit } = await answerAt('Studio');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 300, times: 1 });
   await unlock('246810');
   const later = Date.now() + 60_000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
-  await shows('远程开锁失败');
+  await waitForText('远程开锁失败');
   // The visitor is still waiting, and the user can answer again.
-  await shows('呼叫已接通，是否开锁？');
+  await waitForText('呼叫已接通，是否开锁？');
   expect(visit.ending).toBeUndefined();
 });
 
 test('lets the user answer again after a failed request', async () => {
-  const { shows, unlock } = await answerAt('Garage');
+  const { waitForText, unlock } = await answerAt('Garage');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   await unlock('135790');
-  await shows(strings('errorMessage.serverApiError'));
+  await waitForText(strings('errorMessage.serverApiError'));
   faults(app.world).clear();
   await unlock('135790');
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
 });
 
 test('shows a failure if the response is lost, then the actual outcome', async () => {
-  const { shows, unlock } = await answerAt('Front door');
+  const { waitForText, unlock } = await answerAt('Front door');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { cut: true });
   await unlock('246810');
-  await shows('远程开锁失败');
-  await shows('远程开锁成功');
+  await waitForText('远程开锁失败');
+  await waitForText('远程开锁成功');
 });
 
 test('closes the screen and names the user who answered first', async () => {
-  const { notices, leads } = await answerAt('Studio', (visit) => visit.close('refused', leo()));
-  await leads('goBack');
+  const { notices, expectNavigation } = await answerAt('Studio', (visit) =>
+    visit.close('refused', leo()),
+  );
+  await expectNavigation('goBack');
   expect(notices).toEqual(['Leo已拒绝远程开锁请求']);
 });
 
 test('shows that the request has timed out, then closes', async () => {
-  const { visit, shows, leads, steps } = await answerAt('Front door');
+  const { visit, waitForText, expectNavigation, navigationCalls } = await answerAt('Front door');
   visit.close('timedOut');
-  await shows('远程开锁超时');
-  expect(steps).toEqual([]);
+  await waitForText('远程开锁超时');
+  expect(navigationCalls).toEqual([]);
   const later = Date.now() + 6000;
   jest.spyOn(Date, 'now').mockReturnValue(later);
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('closes at once after a refusal, and drops the tapped notification of the same visitor', async () => {
-  const { visit, press, leads, close } = await answerAt('Front door');
+  const { visit, press, expectNavigation, unmount } = await answerAt('Front door');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
   await press('拒绝');
-  await leads('goBack');
+  await expectNavigation('goBack');
   const onNotice = jest.fn();
   AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, onNotice);
-  close();
+  unmount();
   await waitUntil(() => visit.ending === 'refused');
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(onNotice).not.toHaveBeenCalled();
@@ -176,19 +178,19 @@ test('closes at once after a refusal, and drops the tapped notification of the s
 test.each(['', ' and the user taps the notification'])(
   'reuses the password if the visitor rings at a D1 lock again%s',
   async (tapped) => {
-    const { visit, unlock, shows, steps } = await answerAt('Studio');
+    const { visit, unlock, waitForText, navigationCalls } = await answerAt('Studio');
     await unlock('246810');
     const next = visits(app.world).ring(visit.serial);
     if (tapped) {
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
     }
-    await shows('远程开锁成功');
-    expect([next.ending, steps]).toEqual(['opened', []]);
+    await waitForText('远程开锁成功');
+    expect([next.ending, navigationCalls]).toEqual(['opened', []]);
   },
 );
 
 test('keeps the keypad open if the visitor rings at a D1 lock again', async () => {
-  const { visit, press, steps } = await answerAt('Studio');
+  const { visit, press, navigationCalls } = await answerAt('Studio');
   await press('开锁');
   const next = visits(app.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
@@ -197,53 +199,53 @@ test('keeps the keypad open if the visitor rings at a D1 lock again', async () =
     await press(digit);
   }
   await waitUntil(() => next.ending === 'opened');
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 });
 
 test('ignores a failed answer to an earlier ring at a D1 lock', async () => {
-  const { visit, unlock, shows } = await answerAt('Studio');
+  const { visit, unlock, waitForText } = await answerAt('Studio');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK', { delay: 500, code: 1, times: 1 });
   await unlock('246810');
   await waitUntil(() => !faults(app.world).get('OPT_REMOTE_UNLOCK_TASK'));
   visits(app.world).ring(visit.serial);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: 1, data: visit.serial });
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await new Promise((resolve) => setTimeout(resolve, 600));
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
 });
 
 test('switches to the new request if the visitor rings again', async () => {
-  const { visit, notices, leads } = await answerAt('Front door');
+  const { visit, notices, expectNavigation } = await answerAt('Front door');
   const next = visits(app.world).ring(visit.serial, 'photo');
-  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   expect(notices).toEqual([]);
 });
 
 test('opens the next visitor from their notification once the door is open', async () => {
-  const { visit, unlock, shows, leads } = await answerAt('Garage');
+  const { visit, unlock, waitForText, expectNavigation } = await answerAt('Garage');
   await unlock('135790');
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
   const next = visits(app.world).ring(visit.serial, 'photo');
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: '0', data: visit.serial });
-  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
 });
 
 test('leaves for a visitor at another door only once the current visit is over', async () => {
-  const { unlock, shows, leads, close } = await answerAt('Garage');
+  const { unlock, waitForText, expectNavigation, unmount } = await answerAt('Garage');
   const notification = { type: 1, data: 'ANOTHER' };
   const tap = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
   tap();
-  await shows(strings('cardHomePage.otherVisitorTip'));
+  await waitForText(strings('cardHomePage.otherVisitorTip'));
   await unlock('135790');
-  await shows('远程开锁成功');
+  await waitForText('远程开锁成功');
   tap();
-  await leads('goBack');
+  await expectNavigation('goBack');
   // The home screen receives the notification again and can now open that visitor.
   const received = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, resolve),
   );
-  close();
+  unmount();
   expect(await received).toBe(notification);
 });
 
@@ -264,15 +266,15 @@ async function inBackground(action: () => void = () => undefined) {
 test.each(['Studio', 'Front door', 'Garage'])(
   'replaces the previous visitor at the lock %s on return to the app',
   async (door) => {
-    const { shows, leads, visit } = await answerAt(door);
-    await shows('拒绝');
+    const { waitForText, expectNavigation, visit } = await answerAt(door);
+    await waitForText('拒绝');
     let next = visit;
     await inBackground(() => {
       expect(screen.queryByText('拒绝')).toBeNull();
       visit.close('timedOut');
       next = visits(app.world).ring(visit.serial, 'photo');
     });
-    await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+    await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   },
 );
 
@@ -287,30 +289,30 @@ test('lets the user switch to another app while the keypad is open', async () =>
 });
 
 test('lets the user answer again on return to the app after a failed answer', async () => {
-  const { unlock, shows, steps } = await answerAt('Front door');
+  const { unlock, waitForText, navigationCalls } = await answerAt('Front door');
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await unlock('246810');
-  await shows('远程开锁失败');
+  await waitForText('远程开锁失败');
   await inBackground(() => {
     faults(app.world).clear();
     const later = Date.now() + 15_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
   });
-  await shows('拒绝');
-  expect(steps).toEqual([]);
+  await waitForText('拒绝');
+  expect(navigationCalls).toEqual([]);
 });
 
 test("opens the door even if the state of the visit can't be loaded", async () => {
-  const { visit, shows, unlock } = await answerAt('Front door');
-  await shows('拒绝');
+  const { visit, waitForText, unlock } = await answerAt('Front door');
+  await waitForText('拒绝');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { status: 500 });
   await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
 });
 
 test("doesn't reuse the password if a visitor rings at a D1 lock while the app is in the background", async () => {
-  const { visit, unlock, leads } = await answerAt('Studio');
+  const { visit, unlock, expectNavigation } = await answerAt('Studio');
   await unlock('246810');
   const second = visits(app.world).ring(visit.serial);
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1000 });
@@ -319,12 +321,12 @@ test("doesn't reuse the password if a visitor rings at a D1 lock while the app i
     second.close('left');
     third = visits(app.world).ring(visit.serial);
   });
-  await leads('replace', 'catEyePhotoUnlock', replacedBy(third));
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(third));
   expect(third.ending).toBeUndefined();
 });
 
 test('says that an outcome is about the previous visitor', async () => {
-  const { visit, unlock, leads, close, lockInfo, notices } = await answerAt('Studio');
+  const { visit, unlock, expectNavigation, unmount, lockInfo, notices } = await answerAt('Studio');
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 500 });
   await unlock('246810');
   await waitUntil(() => visit.ending === 'opened');
@@ -332,24 +334,24 @@ test('says that an outcome is about the previous visitor', async () => {
   await inBackground(() => {
     next = visits(app.world).ring(visit.serial);
   });
-  await leads('replace', 'catEyePhotoUnlock', replacedBy(next));
+  await expectNavigation('replace', 'catEyePhotoUnlock', replacedBy(next));
   const visitor = await unwrap(fetchVisitor(lockInfo));
   if (visitor) {
     openScreen(CatEyePhotoUnlockPage, { lockInfo, visitor });
   }
-  close();
+  unmount();
   await waitUntil(() => notices.length > 0);
   expect(notices).toEqual(['上一位访客：远程开锁成功']);
 });
 
 test('passes the tapped notification on if the screen closes before the visitor is loaded', async () => {
-  const { visit, close } = await answerAt('Studio');
+  const { visit, unmount } = await answerAt('Studio');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { status: 500 });
   const notification = { type: 1, data: visit.serial };
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, notification);
   const received = new Promise((resolve) =>
     AppEventBus.addListener(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, resolve),
   );
-  close();
+  unmount();
   expect(await received).toBe(notification);
 });

@@ -11,10 +11,10 @@ import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, observableRef } from 'mobx';
 import { AutoClose } from '../AutoClose';
 import { isVisitOver, type VisitOutcome, type VisitState } from '../outcomes';
-import { followNextRing } from '../visit/followNextRing';
 import { leaveVisit } from '../visit/leaveVisit';
 import { openVisitorPage } from '../visit/openVisitorPage';
 import { showOutcomeAfterLeaving } from '../visit/showOutcomeAfterLeaving';
+import { switchToNextVisitor } from '../visit/switchToNextVisitor';
 import { fetchVisitor, type Visitor } from '../visit/Visitor';
 
 export interface VisitorParams {
@@ -82,7 +82,7 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     }
     this.addBackKeyListener(() => statesWithoutBackKey.has(this.state));
     this.outcomePoll.start();
-    this.discardTappedNotice = followNextRing(this, this.card, {
+    this.discardTappedNotice = switchToNextVisitor(this, this.card, {
       canBeReplaced: () => isVisitOver(this.state),
       tid: () => this.visitor.tid,
       onNextVisitor: (next) => {

@@ -20,7 +20,7 @@ export class MonitorSession {
   }
 
   /** Called when the lock has closed the session itself. */
-  recordClosed(): void {
+  markClosed(): void {
     this.isClosed = true;
     clearMonitorTaskId(this.tid);
   }

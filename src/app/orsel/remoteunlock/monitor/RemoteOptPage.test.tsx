@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { remoteOperations } from '@orsel/foundation/constants/remoteOperations';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { monitorSessions } from '@simulator/cloud/DoorMonitorSessions';
 import { faults } from '@simulator/cloud/Faults';
@@ -16,7 +16,7 @@ const { REMOTE_LOOK_OUTSIDE_CMD: statusCodes } = remoteOperations;
 
 async function startMonitoring() {
   const { generalLock, user } = createLockOwner(app.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const open = () => openScreen(RemoteOptPage, { lockInfo, closeMicAndSpeaker: true });
   const requestCount = (requestName: string) =>
     app.world.events.all('call').filter(({ title }) => title === requestName).length;
@@ -26,30 +26,30 @@ async function startMonitoring() {
 const sessionCount = () => monitorSessions(app.world).running.length;
 
 test('shows the door and switches the light, until the user leaves', async () => {
-  const { press, shows, close } = await startMonitoring();
+  const { press, waitForText, unmount } = await startMonitoring();
   await press('补光：开');
-  await shows('补光：关');
+  await waitForText('补光：关');
   expect(sessionCount()).toBe(1);
   // The screen was opened with microphone and speaker off.
   const events = app.world.events.all('world').map(({ title }) => title);
   expect(events).not.toContain('The door hears the phone');
-  close();
+  unmount();
   await waitUntil(() => sessionCount() === 0);
 });
 
 test('ends the session when the app goes to the background', async () => {
-  const { shows } = await startMonitoring();
-  await shows('补光：开');
+  const { waitForText } = await startMonitoring();
+  await waitForText('补光：开');
   app.world.phone.appState = 'background';
   await waitUntil(() => sessionCount() === 0);
-  await shows('[本次视频监控已结束]');
+  await waitForText('[本次视频监控已结束]');
 });
 
 test('turns the camera off again if the user leaves before it has started', async () => {
   faults(app.world).set('GENERAL_LOCK_REMOTE_LOOK_OUTSIDE_REQ', { delay: 300 });
-  const { requestCount, close } = await startMonitoring();
+  const { requestCount, unmount } = await startMonitoring();
   await waitUntil(() => requestCount('GENERAL_LOCK_GET_LOCK_STATUS') === 1);
-  close();
+  unmount();
   await waitUntil(() => requestCount('GENERAL_LOCK_LOOK_OUTSIDE_CMD') === 1);
   expect(sessionCount()).toBe(0);
 });
@@ -60,15 +60,15 @@ test.each([
 ])('repeats a failed stop request %s', async (_, startsAgain) => {
   const { world } = app;
   const requestName = 'GENERAL_LOCK_LOOK_OUTSIDE_CMD';
-  const { shows, requestCount, close, open } = await startMonitoring();
-  await shows('补光：开');
+  const { waitForText, requestCount, unmount, open } = await startMonitoring();
+  await waitForText('补光：开');
   faults(world).set(requestName, { status: 500 });
-  close();
+  unmount();
   await waitUntil(() => requestCount(requestName) === 1);
   expect(sessionCount()).toBe(1);
   faults(world).clear();
   if (startsAgain) {
-    await open().shows('补光：开');
+    await open().waitForText('补光：开');
   } else {
     world.phone.online = false;
     world.phone.online = true;
@@ -77,8 +77,8 @@ test.each([
 });
 
 test('replaces a session left over from a terminated app', async () => {
-  const { shows, open } = await startMonitoring();
-  await shows('补光：开');
+  const { waitForText, open } = await startMonitoring();
+  await waitForText('补光：开');
   const [first] = monitorSessions(app.world).running;
   // As after a termination, the first screen hasn't closed its session.
   open();
@@ -98,11 +98,11 @@ test.each<[keyof typeof statusCodes, string, number, number]>([
 ])(
   'shows why there is no video for the status %s',
   async (name, reason, stopRequests, resultReports) => {
-    const { shows, requestCount, close } = await startMonitoring();
+    const { waitForText, requestCount, unmount } = await startMonitoring();
     await waitUntil(() => sessionCount() === 1);
     monitorSessions(app.world).running[0]?.setStatus(statusCodes[name]);
-    await shows(reason);
-    close();
+    await waitForText(reason);
+    unmount();
     const counts = () => [
       requestCount('GENERAL_LOCK_LOOK_OUTSIDE_CMD'),
       requestCount('GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT'),
@@ -112,16 +112,16 @@ test.each<[keyof typeof statusCodes, string, number, number]>([
 );
 
 test('ends the session when the cloud reports a timeout', async () => {
-  const { shows } = await startMonitoring();
-  await shows('补光：开');
+  const { waitForText } = await startMonitoring();
+  await waitForText('补光：开');
   const { ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT: timedOut } = errorCodes;
   faults(app.world).set('GENERAL_LOCK_GET_REMOTE_LOOK_OUTSIDE_STATUS', { code: timedOut });
-  await shows('[与门锁视频通讯超时]');
+  await waitForText('[与门锁视频通讯超时]');
 });
 
 test('shows an error at once if keep-alive is off', async () => {
-  const { generalLock, shows } = await startMonitoring();
+  const { generalLock, waitForText } = await startMonitoring();
   generalLock.params = { lock: { ...generalLock.params.lock, r_video: 0 } };
-  await shows(strings('common.remoteManageNoKeepAlivePopContent'));
-  await shows('[门锁未开启保活模式]');
+  await waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
+  await waitForText('[门锁未开启保活模式]');
 });

@@ -125,7 +125,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
   /** The lock enforces the same limit and closes the session itself. */
   protected override onLimit(): void {
     this.statusPoll.stop();
-    this.session?.recordClosed();
+    this.session?.markClosed();
     super.onLimit();
   }
 
@@ -169,7 +169,7 @@ export class RemoteOptPageStore extends DoorVideoStore {
 
   private fail({ title, reason, isNoFailure, isClosed }: MonitorEnding) {
     if (isClosed) {
-      this.session?.recordClosed();
+      this.session?.markClosed();
     }
     if (!isNoFailure) {
       this.session?.report(false);

@@ -1,13 +1,13 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { lateToasts } from '@orsel/framework/hud/toasts';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
@@ -29,7 +29,7 @@ const eventCount = (title: string) =>
 async function ring() {
   const { world } = app;
   const { generalLock, user } = createLockOwner(world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const visit = visits(world).ring(lockInfo.lockSn, 'video');
   const remoteTask = (await unwrap(fetchVisitor(lockInfo)))?.call;
   if (!remoteTask) {
@@ -46,8 +46,8 @@ async function callFromDoor() {
     notices.push(content),
   );
   const openedScreen = openScreen(CatEyeVideoUnlockPage, params);
-  const { press, shows } = openedScreen;
-  await shows('有视频对讲请求...');
+  const { press, waitForText } = openedScreen;
+  await waitForText('有视频对讲请求...');
   const unlock = async (password: string) => {
     await press('开锁');
     for (const digit of password) {
@@ -58,10 +58,10 @@ async function callFromDoor() {
 }
 
 test('opens the door after a cancelled hang-up and a wrong password', async () => {
-  const { visit, press, shows, unlock } = await callFromDoor();
+  const { visit, press, waitForText, unlock } = await callFromDoor();
   expect(eventCount('The door hears the phone')).toBe(0);
   await press('接听');
-  await shows('00:01');
+  await waitForText('00:01');
   expect([eventCount('The door hears the phone'), visit.answeredBy?.nickName]).toEqual([
     1,
     'Robin',
@@ -73,7 +73,7 @@ test('opens the door after a cancelled hang-up and a wrong password', async () =
   for (const digit of '246810') {
     await press(digit);
   }
-  await shows(/^远程开锁成功/);
+  await waitForText(/^远程开锁成功/);
   expect(visit.ending).toBe('opened');
   // The picture belongs to the record of the visit.
   await waitUntil(() => storedObjects(app.world).size > 0);
@@ -83,34 +83,34 @@ test('opens the door after a cancelled hang-up and a wrong password', async () =
 });
 
 test('turns off the microphone and refuses the visitor when the user hangs up', async () => {
-  const { visit, press, shows } = await callFromDoor();
+  const { visit, press, waitForText } = await callFromDoor();
   await press('接听');
-  await shows('麦克风已开');
+  await waitForText('麦克风已开');
   await press('挂断');
   await press('确定');
-  await shows(/^已拒绝门锁/);
-  await shows('麦克风已关');
+  await waitForText(/^已拒绝门锁/);
+  await waitForText('麦克风已关');
   await waitUntil(() => visit.ending === 'refused');
 });
 
 test('shows the refusal, not an error, if the lock hangs up before the cloud responds', async () => {
   freezeTime();
-  const { press, shows } = await fastForward(callFromDoor());
+  const { press, waitForText } = await fastForward(callFromDoor());
   await fastForward(press('接听'));
-  await fastForward(shows('00:01'));
+  await fastForward(waitForText('00:01'));
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { delay: 7000 });
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
     await fastForward(press(name));
   }
-  await fastForward(shows(/^已拒绝门锁/));
+  await fastForward(waitForText(/^已拒绝门锁/));
   expect(screen.queryByText('视频对讲失败')).toBeNull();
 });
 
 test('names no other user if this user opens the door and then hangs up', async () => {
   freezeTime();
-  const { press, shows, unlock } = await fastForward(callFromDoor());
+  const { press, waitForText, unlock } = await fastForward(callFromDoor());
   await fastForward(press('接听'));
-  await fastForward(shows('00:01'));
+  await fastForward(waitForText('00:01'));
   faults(app.world).set('CHECK_REMOTE_TASK_RESULT', { delay: 1500 });
   await fastForward(unlock('246810'));
   await fastForward(waitUntil(() => eventCount('The Z3R lock opens') === 1));
@@ -118,15 +118,15 @@ test('names no other user if this user opens the door and then hangs up', async 
   for (const name of ['挂断', '确定', strings('common.dontWaitTxt')]) {
     await fastForward(press(name));
   }
-  await fastForward(shows(/^远程开锁成功/));
+  await fastForward(waitForText(/^远程开锁成功/));
   expect(lateToasts.current).toBeUndefined();
 });
 
 test('mutes the call in the background and resumes it on return', async () => {
-  const { press, shows } = await callFromDoor();
+  const { press, waitForText } = await callFromDoor();
   const { phone } = app.world;
   await press('接听');
-  await shows('00:01');
+  await waitForText('00:01');
   phone.appState = 'inactive';
   phone.appState = 'background';
   await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
@@ -138,7 +138,7 @@ test('mutes the call in the background and resumes it on return', async () => {
 test('mutes the call while another screen covers it', async () => {
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   await waitUntil(() => store.link.hasPicture);
   const setFocused = (isFocused: boolean) => runInAction(() => Object.assign(store, { isFocused }));
   store.link.setMicrophone(true);
@@ -146,13 +146,13 @@ test('mutes the call while another screen covers it', async () => {
   await waitUntil(() => eventCount('The door no longer hears the phone') === 1);
   setFocused(true);
   await waitUntil(() => eventCount('The door hears the phone') === 2);
-  close();
+  unmount();
 });
 
 test('ends an unanswered call after three minutes in the background', async () => {
   const { params } = await ring();
   const store = new CatEyeVideoUnlockPageStore(params);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   await waitUntil(() => store.link.hasPicture);
   app.world.phone.appState = 'background';
   await waitUntil(() => store.appCurrentState === 'background');
@@ -160,53 +160,53 @@ test('ends an unanswered call after three minutes in the background', async () =
   jest.spyOn(Date, 'now').mockReturnValue(later);
   await waitUntil(() => eventCount('The phone has left the video call') === 1);
   expect(store.ending?.reason).toBe('本次视频对讲已结束');
-  close();
+  unmount();
 });
 
 test('ends a call after three minutes and then closes the screen', async () => {
   const { params } = await ring();
   freezeTime();
   const store = new CatEyeVideoUnlockPageStore(params);
-  const { popup, steps, close } = openStore(store);
+  const { popup, navigationCalls, unmount } = openStore(store);
   await fastForward(when(() => store.link.hasPicture));
   await fastForward(store.answer());
   const start = Date.now();
   await fastForward(when(() => popup()?.headerTitle === '视频对讲已被中止'));
-  expect([Math.round((Date.now() - start) / 1000), steps]).toEqual([180, []]);
+  expect([Math.round((Date.now() - start) / 1000), navigationCalls]).toEqual([180, []]);
   expect([store.link.isMicrophoneOn, store.link.isSoundOn]).toEqual([false, false]);
   jest.advanceTimersByTime(5000);
-  expect(steps).toEqual([['goBack']]);
-  close();
+  expect(navigationCalls).toEqual([['goBack']]);
+  unmount();
 });
 
 test('lets the user answer or leave after a failed refusal', async () => {
-  const { visit, press, shows } = await callFromDoor();
+  const { visit, press, waitForText } = await callFromDoor();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { status: 500 });
   await press('拒绝');
   await press('确定');
-  await shows(strings('errorMessage.serverApiError'));
+  await waitForText(strings('errorMessage.serverApiError'));
   expect([screen.queryByText(/^已拒绝门锁/), visit.ending]).toEqual([null, undefined]);
   const backButton = () => screen.queryByRole('button', { name: strings('common.backTxt') });
   expect(backButton()).not.toBeNull();
   faults(app.world).clear();
   // During a call there is no back button, so that the user can't leave by accident.
   await press('接听');
-  await shows('00:01');
+  await waitForText('00:01');
   expect(backButton()).toBeNull();
   await press('挂断');
   await press('确定');
-  await shows(/^已拒绝门锁/);
+  await waitForText(/^已拒绝门锁/);
   expect(visit.ending).toBe('refused');
 });
 
 test('lets the user answer again after a failed request', async () => {
-  const { press, shows } = await callFromDoor();
+  const { press, waitForText } = await callFromDoor();
   faults(app.world).set('OPT_REMOTE_UNLOCK_TASK_VKM', { code: 7 });
   await press('接听');
-  await shows(strings('errorMessage.ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR'));
+  await waitForText(strings('errorMessage.ERROR_OPT_REMOTE_UNLOCK_REQUEST_ERROR'));
   faults(app.world).clear();
   await press('接听');
-  await shows('00:01');
+  await waitForText('00:01');
 });
 
 test.each<[string, (visit: Visit) => void, string]>([
@@ -223,16 +223,16 @@ test.each<[string, (visit: Visit) => void, string]>([
     '发生本地开锁或管理，本次视频对讲被中止',
   ],
 ])('shows the reason on the home screen when %s', async (_, change, reason) => {
-  const { visit, notices, leads } = await callFromDoor();
+  const { visit, notices, expectNavigation } = await callFromDoor();
   change(visit);
-  await leads('goBack');
+  await expectNavigation('goBack');
   expect(notices).toEqual([reason]);
 });
 
 test('keeps the microphone off if the user has chosen to answer muted', async () => {
-  const { press, shows } = await callFromDoor();
+  const { press, waitForText } = await callFromDoor();
   await press('关闭麦克风和扬声器');
   await press('接听');
-  await shows('00:01');
+  await waitForText('00:01');
   expect(eventCount('The door hears the phone')).toBe(0);
 });

@@ -9,7 +9,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import type { PendingUnlock } from '@orsel/lockfamilies/tolvin/remoteUnlock';
 import { action, actionBound, observable, observableRef, when } from 'mobx';
 import { AutoClose } from '../AutoClose';
-import { isVisitOver, TAKEN_BY_OTHER_TEXT, type VisitOutcome } from '../outcomes';
+import { ANSWERED_BY_OTHER_TEXT, isVisitOver, type VisitOutcome } from '../outcomes';
 import { leaveVisit } from '../visit/leaveVisit';
 import { type Caller, callerOf } from '../visit/Visitor';
 import { DoorUnlocker } from './DoorUnlocker';
@@ -97,7 +97,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
         this.hasAnswered = code === 0;
         if (code !== 0) {
           const isProcessed = code === errorCodes.ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED;
-          const reason = isProcessed ? TAKEN_BY_OTHER_TEXT : undefined;
+          const reason = isProcessed ? ANSWERED_BY_OTHER_TEXT : undefined;
           this.endVideo({ title: FAILED, reason });
         }
       },
@@ -147,7 +147,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
           // This user may have unlocked the door just before. The result of that is shown instead.
-          return this.unlocker.state === 'answering' ? undefined : TAKEN_BY_OTHER_TEXT;
+          return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.
         return this.isUnmounted ? this.refusedText : undefined;
@@ -178,7 +178,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   protected override closeWithMessage(headerTitle: string, content: string): void {
     this.outcomePoll.stop();
-    this.unlocker.dropQuestions();
+    this.unlocker.closePrompts();
     super.closeWithMessage(headerTitle, content);
   }
 
@@ -213,7 +213,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
 
   protected override endVideo(ending: Ending): void {
     this.outcomePoll.stop();
-    this.unlocker.dropQuestions();
+    this.unlocker.closePrompts();
     super.endVideo(ending);
   }
 
@@ -234,7 +234,7 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
       this.showRefused();
     } else {
       this.unlocker.state = state;
-      this.unlocker.dropQuestions();
+      this.unlocker.closePrompts();
       this.autoClose.start(VIDEO_CLOSE_DELAY_S);
     }
   }

@@ -92,7 +92,7 @@ export class DoorUnlocker {
   }
 
   /** Closes all prompts and disables unlocking. */
-  @action dropQuestions(): void {
+  @action closePrompts(): void {
     this.isDisabled = true;
     this.retry.end();
     this.store.pageView.hidenPwdView();

@@ -9,7 +9,7 @@ import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { inChinese } from '@orsel/i18n/inChinese';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observableRef, reaction } from 'mobx';
-import { followNextRing } from '../visit/followNextRing';
+import { switchToNextVisitor } from '../visit/switchToNextVisitor';
 import { CallTimer, MAX_CALL_S } from './CallTimer';
 import { type VideoFailure, VideoLink } from './VideoLink';
 import { voices } from './voices';
@@ -35,7 +35,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   readonly link = new VideoLink(this, {
     onJoined: () => this.onJoined(),
     onPicture: () => this.onPicture(),
-    onPulse: () => this.checkTime(),
+    onHeartbeat: () => this.checkTime(),
     onVideoFailure: (failure) => {
       // The lock hangs up too when a call ends. That must not replace the closing message.
       if (!this.isClosing) {
@@ -78,7 +78,7 @@ export abstract class DoorVideoStore extends BasePageStore {
   override componentDidMount(): void {
     super.componentDidMount();
     this.addBackKeyListener(() => this.onBackKey());
-    followNextRing(this, this.card, {
+    switchToNextVisitor(this, this.card, {
       canBeReplaced: () => this.canBeReplaced,
       tid: () => (this.record.type === 0 ? this.record.tid : ''),
     });

@@ -16,7 +16,7 @@ afterEach(() => jest.useRealTimers());
 
 function startCall() {
   const store = new DoorPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const log: string[] = [];
   const link = new VideoLink(store, { onVideoFailure: (failure) => log.push(`no ${failure}`) });
   let notify: (event: VideoCallEvent) => void = () => undefined;
@@ -31,7 +31,7 @@ function startCall() {
     };
   });
   link.begin({ token: 'token', name: 'door' });
-  return { link, log, close, emit: (event: VideoCallEvent) => notify(event) };
+  return { link, log, close: unmount, emit: (event: VideoCallEvent) => notify(event) };
 }
 
 const joined: VideoCallEvent = { type: 'joined' };

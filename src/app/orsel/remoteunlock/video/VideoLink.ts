@@ -22,7 +22,7 @@ interface VideoLinkListener {
   onJoined?(): void;
   onPicture?(): void;
   /** Called every two seconds, even while timers are suspended. */
-  onPulse?(): void;
+  onHeartbeat?(): void;
   /** The link stays open until the listener ends it. */
   onVideoFailure(failure: VideoFailure): void;
 }
@@ -125,7 +125,7 @@ export class VideoLink {
         this.listener.onJoined?.();
         break;
       case 'heartbeat':
-        this.listener.onPulse?.();
+        this.listener.onHeartbeat?.();
         break;
       case 'picture':
         if (event.userId === LOCK_USER_ID && !this.hasPicture) {

@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { appWide } from '@orsel/appwide/AppWideController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { faults } from '@simulator/cloud/Faults';
 import { type Visit, visits } from '@simulator/cloud/Visits';
@@ -16,9 +16,9 @@ afterEach(() => jest.useRealTimers());
 
 async function setUp(fromPage: number) {
   const { generalLock, user } = createLockOwner(app.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const { lockSn, name: lockName } = lockInfo;
-  const ring = (way?: Visit['way']) => visits(app.world).ring(lockSn, way);
+  const ring = (way?: Visit['ringType']) => visits(app.world).ring(lockSn, way);
   const open = () => openScreen(RemoteUnlockCheckPage, { lockInfo, lockSn, lockName, fromPage });
   return { ring, open };
 }
@@ -31,10 +31,10 @@ test.each([
   async (way, route, key) => {
     const { ring, open } = await setUp(0);
     faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
-    const { shows, leads } = open();
-    await shows(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
+    const { waitForText, expectNavigation } = open();
+    await waitForText(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
     const { tid } = ring(way);
-    await leads(
+    await expectNavigation(
       'replace',
       route,
       expect.objectContaining({ [key]: expect.objectContaining({ tid }) }),
@@ -44,13 +44,13 @@ test.each([
 
 test('shows that no visitor has rung, then closes', async () => {
   const { open } = await setUp(0);
-  const { shows, leads } = open();
-  await shows('等待门锁远程呼叫中...');
+  const { waitForText, expectNavigation } = open();
+  await waitForText('等待门锁远程呼叫中...');
   const [end, later] = [Date.now() + 90_000, Date.now() + 95_000];
   jest.spyOn(Date, 'now').mockReturnValue(end);
-  await shows('未收到门锁呼叫');
+  await waitForText('未收到门锁呼叫');
   jest.spyOn(Date, 'now').mockReturnValue(later);
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('opens the call of a visitor who rings in the last second', async () => {
@@ -60,18 +60,18 @@ test('opens the call of a visitor who rings in the last second', async () => {
   const advanceClock = (ms: number) => jest.setSystemTime(Date.now() + ms);
   ring('video');
   faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { delay: 1500 });
-  const { shows, leads, steps } = open();
+  const { waitForText, expectNavigation, navigationCalls } = open();
   advanceClock(89_000);
-  await fastForward(shows('未收到门锁呼叫'));
+  await fastForward(waitForText('未收到门锁呼叫'));
   await fastForward(waitUntil(() => sound.mock.calls.length > 0));
   advanceClock(5000);
-  await fastForward(leads('replace', 'catEyeVideoUnlock', expect.anything()));
-  expect(steps).toHaveLength(1);
+  await fastForward(expectNavigation('replace', 'catEyeVideoUnlock', expect.anything()));
+  expect(navigationCalls).toHaveLength(1);
 });
 
 test('closes with a message when the tapped notification is outdated', async () => {
   const { open } = await setUp(1);
-  const { shows, leads } = open();
-  await shows('未收到门锁呼叫');
-  await leads('goBack');
+  const { waitForText, expectNavigation } = open();
+  await waitForText('未收到门锁呼叫');
+  await expectNavigation('goBack');
 });

@@ -5,8 +5,8 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import { serverTime } from '@platform/serverTime';
 import { BleConstant as ble } from './BleConstant';
 import { type CleaningTimes, cleaningTimesBytes, withCleaningHours } from './records/CleaningTimes';
-import { ownHotSpotBytes } from './records/HotSpot';
 import { type ShutdownTask, shutdownTaskBytes } from './records/ShutdownTask';
+import { networkCredentialsBytes } from './records/wifiNetworks';
 import { sanitizerManagement } from './SanitizerManagement';
 import { sendBleData, sendMsg } from './sending';
 
@@ -172,6 +172,9 @@ export abstract class SanitizerCommandController extends BaseController {
   }
 
   sendNetworkInfo(ssid: string, password: string, authMode: number) {
-    return this.sendCommand(ble.CMD_SEND_WIFI_INFO, ownHotSpotBytes(ssid, password, authMode));
+    return this.sendCommand(
+      ble.CMD_SEND_WIFI_INFO,
+      networkCredentialsBytes(ssid, password, authMode),
+    );
   }
 }

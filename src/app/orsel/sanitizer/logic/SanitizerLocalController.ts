@@ -13,7 +13,7 @@ import {
   removeUser,
   setDeviceDisplayName,
   unbindSanitizer,
-} from './cloudRecords';
+} from './cloudRequests';
 import { isUploadedToday, uploadRunRecord } from './runRecord';
 import { SanitizerFirmwareController } from './SanitizerFirmwareController';
 import { sanitizerManagement as managed } from './SanitizerManagement';

@@ -2,10 +2,10 @@ import { BleConstant as ble } from './BleConstant';
 import { DataReader } from './protocol/DataReader';
 import { readCleaningTimes } from './records/CleaningTimes';
 import { readFactoryParameters } from './records/FactoryParameters';
-import { readHotSpotPage, readOwnHotSpot } from './records/HotSpot';
 import { readVersions } from './records/SanitizerVersions';
 import { readShutdownTask, TASK_LENGTH } from './records/ShutdownTask';
 import { readSystemInfo } from './records/SystemInfo';
+import { readNetworkCredentials, readNetworkListPage } from './records/wifiNetworks';
 
 declare module '@orsel/foundation/events/EventPayloads' {
   interface EventPayloads {
@@ -23,7 +23,9 @@ const readers = {
   }),
   /** The firmware chunk that the sanitizer confirms. */
   [ble.CMD_SET_UPDATA_START_ACK]: (data: DataReader) => ({ pageType: data.u8(), tag: data.u16() }),
-  [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({ randomCode: data.hex(data.left) }),
+  [ble.CMD_GET_BIND_RANDOM_CODE_ACK]: (data: DataReader) => ({
+    randomCode: data.hex(data.remaining),
+  }),
   [ble.CMD_GET_DEVICE_INFO_ACK]: readFactoryParameters,
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK]: readCleaningTimes,
   /** Totals since the sanitizer was made. */
@@ -53,10 +55,12 @@ const readers = {
     /** Missing in some firmware versions. */
     hadBond: data.length === 22 ? data.u8() : undefined,
   }),
-  [ble.CMD_GET_WIFI_LIST_ACK]: readHotSpotPage,
+  [ble.CMD_GET_WIFI_LIST_ACK]: readNetworkListPage,
   /** The accessory has joined the network if `dataType` is 1 and `result` is 0. */
   [ble.CMD_SEND_WIFI_INFO_ACK]: (data: DataReader) => ({ dataType: data.u8(), result: data.u8() }),
-  [ble.CMD_GET_DEVICE_WIFI_INFO_ACK]: (data: DataReader) => ({ wifiInfo: readOwnHotSpot(data) }),
+  [ble.CMD_GET_DEVICE_WIFI_INFO_ACK]: (data: DataReader) => ({
+    wifiInfo: readNetworkCredentials(data),
+  }),
   [ble.CMD_GET_SLEEP_MODE_TIME_ACK]: (data: DataReader) => ({
     status: data.u8(),
     /** Whole hours. */

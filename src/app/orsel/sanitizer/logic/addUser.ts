@@ -9,7 +9,7 @@ import { locks } from '@orsel/foundation/constants/locks';
 import { verifyOnFailure } from '@orsel/foundation/results/verifyOnFailure';
 import { Config } from '@orsel/foundation/session/Config';
 import { ensureUserKey } from '@orsel/lockfamilies/ensureUserKey';
-import { getUserList } from './cloudRecords';
+import { getUserList } from './cloudRequests';
 
 /**
  * Shares a sanitizer with another user. `createLicenseRequest` builds the request for the license that lets

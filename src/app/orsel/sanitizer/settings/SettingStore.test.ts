@@ -29,7 +29,7 @@ async function open(sanitizerFaults: SanitizerFaults = {}) {
   sanitizer.faults = sanitizerFaults;
   const store = new SanitizerPowerUpStatePageStore();
   const opened = openStore(store);
-  app.world.onEnd(opened.close);
+  app.world.onEnd(opened.unmount);
   return { sanitizer, store, ...opened };
 }
 
@@ -62,7 +62,7 @@ test('reports a saved task after the user has stopped waiting, and then saves th
     shutdownTask,
     shutdownTaskList: () => [shutdownTask],
   });
-  const { toast, steps, close } = openStore(editor);
+  const { toast, navigationCalls, unmount } = openStore(editor);
   sanitizer.faults = { delay: 4500 };
   editor.change({ on: 7 * 60 });
   const first = editor.save();
@@ -72,10 +72,10 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   editor.change({ on: 8 * 60 });
   const second = editor.save();
   await fastForward(first);
-  expect([toast(), steps]).toEqual([strings('done.saved', { name: '07:00' }), []]);
+  expect([toast(), navigationCalls]).toEqual([strings('done.saved', { name: '07:00' }), []]);
 
   // The result is shown even after the user has left the screen.
-  close();
+  unmount();
   await fastForward(second);
   expect(toast()).toBe(strings('done.saved', { name: '08:00' }));
   await fastForward(waitUntil(() => toast() === undefined));
@@ -83,9 +83,9 @@ test('reports a saved task after the user has stopped waiting, and then saves th
 });
 
 test('closes all settings when the connection is lost, without further messages', async () => {
-  const { sanitizer, store, steps, popup, press, toast } = await open();
+  const { sanitizer, store, navigationCalls, popup, pressPopupButton, toast } = await open();
   const upperStore = new SanitizerPowerUpStatePageStore();
-  app.world.onEnd(openStore(upperStore).close);
+  app.world.onEnd(openStore(upperStore).unmount);
   await waitUntil(
     () => store.autoPowerOn.value === false && upperStore.autoPowerOn.value === false,
   );
@@ -96,15 +96,15 @@ test('closes all settings when the connection is lost, without further messages'
     undefined,
     false,
   ]);
-  press(strings('common.confirmTxt'));
+  pressPopupButton(strings('common.confirmTxt'));
   // Going back from the lowest screen closes those above it too.
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
 });
 
 test('shows an error and closes the screen if the current value cannot be read', async () => {
-  const { popup, press, steps } = await open({ refuses: true });
+  const { popup, pressPopupButton, navigationCalls } = await open({ refuses: true });
   await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
-  press(strings('common.confirmTxt'));
-  expect(steps).toEqual([['goBack']]);
+  pressPopupButton(strings('common.confirmTxt'));
+  expect(navigationCalls).toEqual([['goBack']]);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { openStore } from '@orsel/testing/openStore';
@@ -58,16 +58,16 @@ test('changes voice and language only if the sanitizer accepts it', async () => 
   await waitUntil(() => !screen.getByRole('switch').hasAttribute('aria-disabled'));
   sanitizer.faults = { refuses: true };
   await menu.press(voice);
-  await menu.shows(cleaning('settingFailedMeg'));
+  await menu.waitForText(cleaning('settingFailedMeg'));
   expect(isOn(voice)).toBe(false);
   await menu.press(voice);
   await waitUntil(() => sanitizer.switches.voice === 1 && isOn(voice));
 
-  const [, , languages] = menu.steps.at(-1) as [string, string, object];
-  menu.close();
+  const [, , languages] = menu.navigationCalls.at(-1) as [string, string, object];
+  menu.unmount();
   const choice = openScreen(SanitizerLanguageSettingPage, languages as never);
   await choice.press(save);
-  await choice.shows(
+  await choice.waitForText(
     strings('sanitizerLanguageSettingPage.setLanguageWarnMsg', { language: 'English' }),
   );
   const pick = () => choice.press('简体中文');
@@ -76,7 +76,7 @@ test('changes voice and language only if the sanitizer accepts it', async () => 
   await pick();
   sanitizer.faults = { refuses: true };
   await choice.press(save);
-  await choice.shows(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
+  await choice.waitForText(strings('sanitizerLanguageSettingPage.setLanguageErrorPopContent'));
   expect([isPicked(), sanitizer.language]).toEqual([false, 1]);
   await choice.press(confirm);
   await pick();
@@ -96,23 +96,26 @@ test('changes voice and language only if the sanitizer accepts it', async () => 
 test('changes the cleaning hours without changing the disinfections', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
   sanitizer.cleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
-  const { press, shows, leads } = openScreen(SanitizerAutoCleanSettingPage, params);
+  const { press, waitForText, expectNavigation } = openScreen(
+    SanitizerAutoCleanSettingPage,
+    params,
+  );
   await press('9:00');
   await selectOption(21);
   await press(confirm);
-  await shows(cleaning('autoCleanErrorMsg'));
+  await waitForText(cleaning('autoCleanErrorMsg'));
   await press('9:00');
   await selectOption(23);
   await press(confirm);
   await press(save);
-  await leads('goBack');
+  await expectNavigation('goBack');
   expect([...sanitizer.cleaning]).toEqual([0, 7, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1]);
 });
 
 test('shows the disinfections on the same page for older firmware', async () => {
   const { sanitizer, ...params } = await connectToSanitizer('1.1.0');
   sanitizer.cleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
-  const { press, leads } = openScreen(SanitizerAutoCleanSettingPage, params);
+  const { press, expectNavigation } = openScreen(SanitizerAutoCleanSettingPage, params);
   const row = (name: 'autoDisinfectCountTitle' | 'secondDisinfectTimeTitle') =>
     new RegExp(strings(`sanitizerAutoCleanSettingPage.${name}`));
   await press(row('secondDisinfectTimeTitle'));
@@ -122,21 +125,24 @@ test('shows the disinfections on the same page for older firmware', async () => 
   await selectOption(2);
   await press(confirm);
   await press(save);
-  await leads('goBack');
+  await expectNavigation('goBack');
   expect([...sanitizer.cleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
 });
 
 test('turns off disinfections immediately, and on again if the sanitizer refuses', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
-  const { press, shows, leads } = openScreen(SanitizerAutoDisinfectSettingPage, params);
+  const { press, waitForText, expectNavigation } = openScreen(
+    SanitizerAutoDisinfectSettingPage,
+    params,
+  );
   const title = cleaning('autoDisinfectTitle');
-  await shows('9:00');
+  await waitForText('9:00');
   sanitizer.faults = { refuses: true };
   await press(title);
   expect(screen.queryByText('9:00')).toBeNull();
-  await shows(cleaning('settingFailedMeg'));
+  await waitForText(cleaning('settingFailedMeg'));
   await press(save);
-  await leads('goBack');
+  await expectNavigation('goBack');
   await press(title);
   await waitUntil(() => !isOn(title) && sanitizer.cleaning[11] === 0);
 });
@@ -145,15 +151,18 @@ test('suggests quiet hours from 21:00 if none are set', async () => {
   const { sanitizer, deviceInfo } = await connectToSanitizer();
   sanitizer.sleep = Buffer.of(0, 0, 0, 0);
   const params = { deviceInfo, type: 0 as const };
-  const { press, shows, leads } = openScreen(SanitizerSleepModeSettingPage, params);
-  await shows(strings('sanitizerSleepModeSettingPage.screenOff'));
+  const { press, waitForText, expectNavigation } = openScreen(
+    SanitizerSleepModeSettingPage,
+    params,
+  );
+  await waitForText(strings('sanitizerSleepModeSettingPage.screenOff'));
   await press(strings('sanitizerSleepModeSettingPage.autoSleepModeTitle'));
-  await shows('21:00');
+  await waitForText('21:00');
   sanitizer.faults = { delay: 500 };
   await press(save);
   // The loading indicator prevents further changes, which would be lost.
-  await shows(strings('common.hubLoadingTitle'));
-  await leads('goBack');
+  await waitForText(strings('common.hubLoadingTitle'));
+  await expectNavigation('goBack');
   expect([...sanitizer.sleep]).toEqual([1, 21, 9, 0]);
 });
 
@@ -173,16 +182,16 @@ test('lists all tasks, and does not enable one that conflicts with another', asy
     await sanitizers().setAutoShutdownSetting(task);
   }
   await waitUntil(() => sanitizer.timetable.encodePage(0, 30).length === 14 * 8);
-  const { press, shows } = openScreen(SanitizerShutdownListPage, { deviceInfo });
-  await shows('10:00');
+  const { press, waitForText } = openScreen(SanitizerShutdownListPage, { deviceInfo });
+  await waitForText('10:00');
   const [first] = screen.getAllByRole('switch', { name: '07:30' });
   first?.click();
-  await shows(/冲突，无法开启此任务/);
+  await waitForText(/冲突，无法开启此任务/);
   await press(confirm);
 
   sanitizer.faults = { refuses: true };
   await press('10:00');
-  await shows(strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'));
+  await waitForText(strings('sanitizerShutdownListPage.changeTaskStateFailedMsg'));
   expect(isOn('10:00')).toBe(true);
   await press('10:00');
   await waitUntil(
@@ -192,13 +201,15 @@ test('lists all tasks, and does not enable one that conflicts with another', asy
 
 test('saves a new task without overwriting one that was saved just before', async () => {
   const { sanitizer, deviceInfo } = await connectToSanitizer();
-  const { press, shows, steps } = openScreen(SanitizerShutdownListPage, { deviceInfo });
+  const { press, waitForText, navigationCalls } = openScreen(SanitizerShutdownListPage, {
+    deviceInfo,
+  });
   await press(strings('sanitizerShutdownListPage.addButtonTitle'));
   await sanitizers().setAutoShutdownSetting(
     taskFromDraft({ week: workdays, on: halfPastSeven }, 0),
   );
-  await shows('07:30');
-  const [, , params] = steps.at(-1) as ['navigate', string, never];
+  await waitForText('07:30');
+  const [, , params] = navigationCalls.at(-1) as ['navigate', string, never];
   const editor = new SanitizerShutdownSettingPageStore(params);
   openStore(editor);
   editor.change({ on: 600 });
@@ -219,7 +230,7 @@ test('changes, saves and deletes a task', async () => {
   await selectOption(8);
   await editor.press(confirm);
   await editor.press(save);
-  await editor.shows(strings('sanitizerShutdownSettingPage.powerOnTimeIsSamePowerOffTime'));
+  await editor.waitForText(strings('sanitizerShutdownSettingPage.powerOnTimeIsSamePowerOffTime'));
 
   const [, reset] = await screen.findAllByRole('button', {
     name: strings('sanitizerShutdownSettingPage.removeButtonTitle'),
@@ -228,9 +239,9 @@ test('changes, saves and deletes a task', async () => {
   await editor.press(/周一至周五/);
   fireEvent.click(await screen.findByRole('checkbox', { name: '周日' }));
   await editor.press(confirm);
-  await editor.shows('周日 周一 周二 周三 周四 周五');
+  await editor.waitForText('周日 周一 周二 周三 周四 周五');
   await editor.press(save);
-  await editor.leads('goBack');
+  await editor.expectNavigation('goBack');
   expect([...sanitizer.timetable.encodePage(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
 
   await editor.press(strings('common.deleteTxt'));
@@ -258,12 +269,12 @@ test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
     const params = { deviceInfo, fyjhDisplayName, currentLanguageCode: 1 };
     const menu = openScreen(SanitizerSettingPage, params);
     const hours = openScreen(SanitizerSleepModeSettingPage, { deviceInfo, type: 0 });
-    await hours.shows(strings('sanitizerSleepModeSettingPage.screenOff'));
+    await hours.waitForText(strings('sanitizerSleepModeSettingPage.screenOff'));
     change(sanitizer);
-    await hours.leads('goBack');
-    expect(menu.steps).toEqual(message ? [['goBack']] : []);
+    await hours.expectNavigation('goBack');
+    expect(menu.navigationCalls).toEqual(message ? [['goBack']] : []);
     if (message) {
-      await menu.shows(message);
+      await menu.waitForText(message);
     }
   },
 );

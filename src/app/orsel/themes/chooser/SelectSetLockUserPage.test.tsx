@@ -1,10 +1,10 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { locks } from '@orsel/foundation/constants/locks';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openScreen } from '@orsel/testing/openScreen';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
@@ -15,17 +15,17 @@ const addUser = strings('selectSetLockUserPage.addUserTitle');
 
 async function setUp() {
   const { generalLock, user } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const users = await unwrap(generalLocks().getUserList(lockInfo));
   return { lockInfo, users };
 }
 
 test('opens the theme of the selected user', async () => {
   const { lockInfo, users } = await setUp();
-  const { press, leads } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
+  const { press, expectNavigation } = openScreen(SelectSetLockUserPage, { lockInfo, type: 0 });
   await press('小美');
   const userInfo = users.find(({ userName }) => userName === '小美');
-  await leads('replace', 'customThemeInfoPage', { lockInfo, userInfo });
+  await expectNavigation('replace', 'customThemeInfoPage', { lockInfo, userInfo });
 });
 
 test('offers a phone number to users without one, or to a new user while there is room', async () => {
@@ -44,12 +44,12 @@ test('offers a phone number to users without one, or to a new user while there i
   const open = (userList: typeof users) =>
     openScreen(SelectSetLockUserPage, { lockInfo, userList, type: 3 });
 
-  const { shows, press, leads, close } = open(users);
-  await shows('默认用户');
+  const { waitForText, press, expectNavigation, unmount } = open(users);
+  await waitForText('默认用户');
   expect(screen.queryByText('小美')).toBeNull();
   await press(addUser);
-  await leads('replace', 'generalLockAddLockUserPage', { lockInfo, userList: users });
-  close();
+  await expectNavigation('replace', 'generalLockAddLockUserPage', { lockInfo, userList: users });
+  unmount();
 
   const [user] = users;
   const maxUsers = Array.from({ length: locks.LOCK_MAX_USERS }, (_, index) => ({
@@ -59,12 +59,12 @@ test('offers a phone number to users without one, or to a new user while there i
   const almostMaxUsers = maxUsers.slice(1) as typeof users;
   const nearlyFull = open(almostMaxUsers);
   await nearlyFull.press(addUser);
-  await nearlyFull.leads('replace', 'generalLockAddLockUserPage', {
+  await nearlyFull.expectNavigation('replace', 'generalLockAddLockUserPage', {
     lockInfo,
     userList: almostMaxUsers,
   });
-  nearlyFull.close();
+  nearlyFull.unmount();
   const full = open(maxUsers as typeof users);
   await full.press(addUser);
-  await full.shows(strings('lockUserListPage.userCountLimitTitle'));
+  await full.waitForText(strings('lockUserListPage.userCountLimitTitle'));
 });

@@ -20,7 +20,7 @@ export class CustomThemeStoragePageStore extends BasePageStore {
     this.category = params.category;
     this.themes = new UserThemes(this, {
       ...params,
-      known: params.themes,
+      cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     showThemeReports(this, params);

@@ -42,7 +42,7 @@ export class CustomThemeSelectThemePageStore extends BasePageStore {
     this.shown = this.filterByCategory(params.themes);
     this.themes = new UserThemes(this, {
       ...params,
-      known: params.themes,
+      cachedThemes: params.themes,
       onThemesLoaded: (themes) => this.onThemesLoaded(themes),
     });
     this.showMessage = showThemeReports(this, params, (report) =>

@@ -27,10 +27,12 @@ afterEach(() => {
 test('sends the catalogue once per request, and opens the guide for the chosen device', async () => {
   const toAddDeviceGuidePage = jest.fn();
   const page = createPageStore({ type: SELECT_ADD_DEVICE });
-  const { say, ask, answers, close } = openWebPage(page, { toAddDeviceGuidePage });
-  say(84);
+  const { sendCommand, requestAnswer, answers, unmount } = openWebPage(page, {
+    toAddDeviceGuidePage,
+  });
+  sendCommand(84);
   for (const requestId of [1, 2, 3]) {
-    say(84, undefined, requestId);
+    sendCommand(84, undefined, requestId);
   }
   await waitUntil(() => answers.length === 3);
   const answer = { cmd: 84, retCode: 0, data: catalogue };
@@ -38,10 +40,10 @@ test('sends the catalogue once per request, and opens the guide for the chosen d
 
   const chosen = { ...catalogue[0], isChosen: true };
   for (const data of ['Smartlock', chosen]) {
-    expect(await ask(53, data)).toEqual({ cmd: 53, retCode: 0, data: 'ok' });
+    expect(await requestAnswer(53, data)).toEqual({ cmd: 53, retCode: 0, data: 'ok' });
   }
   expect(toAddDeviceGuidePage.mock.calls).toEqual([[chosen]]);
-  close();
+  unmount();
 });
 
 test('opens a bound lock once the account lists it, or refreshes the home screen if the user leaves before', async () => {
@@ -57,26 +59,28 @@ test('opens a bound lock once the account lists it, or refreshes the home screen
   const page = open();
   faults(world).set('GET_LOCK_CARD_LIST', { status: 500, times: 3 });
   for (const id of ['another', 7, generalLock.deviceId]) {
-    expect(await page.ask(54, id)).toEqual({ cmd: 54, retCode: 0, data: 'ok' });
+    expect(await page.requestAnswer(54, id)).toEqual({ cmd: 54, retCode: 0, data: 'ok' });
   }
   await fastForward(waitUntil(() => toLockDetailPage.mock.calls.length > 0));
   expect(toLockDetailPage.mock.calls).toMatchObject([[{ deviceId: generalLock.deviceId }]]);
-  page.close();
+  page.unmount();
   expect(onRefreshHome).not.toHaveBeenCalled();
 
   const closedPage = open();
-  await closedPage.ask(54, 'not there yet');
-  closedPage.close();
+  await closedPage.requestAnswer(54, 'not there yet');
+  closedPage.unmount();
   expect(onRefreshHome).toHaveBeenCalledTimes(1);
   stop();
 });
 
 test('closes the page if there is no catalogue', async () => {
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, []);
-  const { popup, press, steps, close } = openWebPage(createPageStore({ type: SELECT_ADD_DEVICE }));
+  const { popup, pressPopupButton, navigationCalls, unmount } = openWebPage(
+    createPageStore({ type: SELECT_ADD_DEVICE }),
+  );
   await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('selectDevicePage.resourceLoadFailPopContent'));
-  press(strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'));
-  expect(steps).toEqual([['goBack']]);
-  close();
+  pressPopupButton(strings('selectDevicePage.resourceLoadFailPopCancelButtonTitle'));
+  expect(navigationCalls).toEqual([['goBack']]);
+  unmount();
 });

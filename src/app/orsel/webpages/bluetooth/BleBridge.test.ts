@@ -23,9 +23,9 @@ function openPairing() {
   bleCentral(world).add(peripheral);
   const page = openWebPage(createPageStore({ type: webPages.WEB_VIEW_TYPE.BLE_PAIRING }));
   const messages = page.answers as unknown as Message[];
-  const ask = async (action: string, params?: object) => {
+  const requestAnswer = async (action: string, params?: object) => {
     const requestId = `${action} ${messages.length}`;
-    page.post(JSON.stringify({ type: 'BLE_ACTION', action, requestId, params }));
+    page.postMessage(JSON.stringify({ type: 'BLE_ACTION', action, requestId, params }));
     const isAnswer = (message: Message) => message.requestId === requestId;
     await waitUntil(() => messages.some(isAnswer));
     const { success, data, error } = messages.find(isAnswer) ?? {};
@@ -41,7 +41,7 @@ function openPairing() {
     ...page,
     peripheral,
     deviceId: peripheral.id,
-    ask,
+    requestAnswer,
     event,
     central: bleCentral(world),
   };
@@ -52,25 +52,34 @@ const writable = { serviceId, characteristicId: CHARACTERISTIC.WRITE };
 const notifiable = { serviceId: serviceId.toUpperCase(), characteristicId: CHARACTERISTIC.NOTIFY };
 
 test('finds a device, connects to it, exchanges data, and disconnects when the page closes', async () => {
-  const { peripheral, deviceId, ask, event, central, close } = openPairing();
-  expect(await ask('openBluetoothAdapter')).toEqual({});
-  expect(await ask('startBluetoothDevicesDiscovery', {})).toEqual({});
-  expect(await ask('startBluetoothDevicesDiscovery', {})).toEqual({});
+  const { peripheral, deviceId, requestAnswer, event, central, unmount } = openPairing();
+  expect(await requestAnswer('openBluetoothAdapter')).toEqual({});
+  expect(await requestAnswer('startBluetoothDevicesDiscovery', {})).toEqual({});
+  expect(await requestAnswer('startBluetoothDevicesDiscovery', {})).toEqual({});
   expect(await event('deviceFound')).toMatchObject({
     devices: [{ deviceId, name: peripheral.name }],
   });
-  expect(await ask('getBluetoothAdapterState')).toEqual({ available: true, discovering: true });
-  await ask('stopBluetoothDevicesDiscovery');
+  expect(await requestAnswer('getBluetoothAdapterState')).toEqual({
+    available: true,
+    discovering: true,
+  });
+  await requestAnswer('stopBluetoothDevicesDiscovery');
 
-  const connect = () => ask('createBLEConnection', { deviceId });
+  const connect = () => requestAnswer('createBLEConnection', { deviceId });
   // The second request shares the connection of the first.
   expect(await Promise.all([connect(), connect()])).toEqual([{}, {}]);
   expect(await event('connectionStateChange')).toEqual({ deviceId, connected: true });
   const services = { services: [{ uuid: serviceId, isPrimary: true }] };
-  expect(await ask('getBLEDeviceServices', { deviceId })).toEqual(services);
-  await ask('notifyBLECharacteristicValueChange', { deviceId, ...notifiable, state: true });
+  expect(await requestAnswer('getBLEDeviceServices', { deviceId })).toEqual(services);
+  await requestAnswer('notifyBLECharacteristicValueChange', {
+    deviceId,
+    ...notifiable,
+    state: true,
+  });
   const value = Buffer.of(CMD.GET_LOCK_INFO).toString('base64');
-  expect(await ask('writeBLECharacteristicValue', { deviceId, ...writable, value })).toEqual({});
+  expect(
+    await requestAnswer('writeBLECharacteristicValue', { deviceId, ...writable, value }),
+  ).toEqual({});
   const received = Object(await event('dataReceived'));
   expect(received).toMatchObject({ deviceId, ...notifiable });
   expect(Buffer.from(received.value, 'base64').toString('utf8', 1)).toContain(
@@ -79,28 +88,32 @@ test('finds a device, connects to it, exchanges data, and disconnects when the p
 
   central.dropConnection();
   expect(await event('connectionStateChange')).toEqual({ deviceId, connected: false });
-  expect(await ask('getBLEDeviceServices', { deviceId })).toMatchObject({ message: '设备未连接' });
+  expect(await requestAnswer('getBLEDeviceServices', { deviceId })).toMatchObject({
+    message: '设备未连接',
+  });
   await connect();
-  close();
+  unmount();
   await waitUntil(() => !central.peripheral);
 });
 
 test('returns the reason for each failed request', async () => {
-  const { deviceId, ask, close } = openPairing();
+  const { deviceId, requestAnswer, unmount } = openPairing();
   const failure = (message: string, code = -1) => ({ code, message });
-  expect(await ask('pair')).toEqual(failure('Unknown action: pair'));
-  expect(await ask('createBLEConnection', {})).toEqual(failure('deviceId 参数缺失'));
-  expect(await ask('createBLEConnection', { deviceId: '?' })).toMatchObject({ code: 204 });
-  expect(await ask('closeBLEConnection', {})).toEqual({});
-  await ask('createBLEConnection', { deviceId });
+  expect(await requestAnswer('pair')).toEqual(failure('Unknown action: pair'));
+  expect(await requestAnswer('createBLEConnection', {})).toEqual(failure('deviceId 参数缺失'));
+  expect(await requestAnswer('createBLEConnection', { deviceId: '?' })).toMatchObject({
+    code: 204,
+  });
+  expect(await requestAnswer('closeBLEConnection', {})).toEqual({});
+  await requestAnswer('createBLEConnection', { deviceId });
   const write = (target: object) =>
-    ask('writeBLECharacteristicValue', { deviceId, value: 'AQ==', ...target });
+    requestAnswer('writeBLECharacteristicValue', { deviceId, value: 'AQ==', ...target });
   expect(await write({ ...writable, deviceId: '?' })).toEqual(failure('设备未连接'));
   expect(await write({ ...writable, serviceId: '?' })).toEqual(failure('服务不存在'));
   expect(await write({ ...writable, characteristicId: '?' })).toEqual(failure('特征值不存在'));
   expect(await write(notifiable)).toEqual(failure('特征值不支持写入操作'));
   expect(await write({ serviceId })).toEqual(failure('写入特征值失败'));
-  close();
+  unmount();
 });
 
 test.each([
@@ -108,36 +121,39 @@ test.each([
   ['missing', 10_002, 'bluetooth_not_enabled'],
   ['forbidden', 10_003, 'permission_denied'],
 ])('reports that Bluetooth is %s, with the code %i', async (state, code, type) => {
-  const { ask, close } = openPairing();
+  const { requestAnswer, unmount } = openPairing();
   const { world } = simulated;
   bluetooth(world).on = state !== 'off';
-  bluetooth(world).exists = state !== 'missing';
+  bluetooth(world).isSupported = state !== 'missing';
   if (state === 'forbidden') {
     world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
   }
-  expect(await ask('openBluetoothAdapter')).toMatchObject({ code, type });
-  close();
+  expect(await requestAnswer('openBluetoothAdapter')).toMatchObject({ code, type });
+  unmount();
 });
 
 test('asks the user of an older Android phone to turn on location services', async () => {
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, apiLevel: 30 };
   await simulated.restartApp();
-  const { ask, close } = openPairing();
+  const { requestAnswer, unmount } = openPairing();
   location(simulated.world).on = false;
-  expect(await ask('openBluetoothAdapter')).toEqual({ code: -1, message: '请开启定位服务后重试' });
+  expect(await requestAnswer('openBluetoothAdapter')).toEqual({
+    code: -1,
+    message: '请开启定位服务后重试',
+  });
   location(simulated.world).on = true;
-  expect(await ask('openBluetoothAdapter')).toEqual({});
-  close();
+  expect(await requestAnswer('openBluetoothAdapter')).toEqual({});
+  unmount();
 });
 
 test('leaves no connection behind if the page closes while the phone is connecting', async () => {
   const { world } = simulated;
-  const { post, deviceId, close, central } = openPairing();
+  const { postMessage, deviceId, unmount, central } = openPairing();
   const params = { deviceId };
-  post(JSON.stringify({ type: 'BLE_ACTION', action: 'createBLEConnection', params }));
+  postMessage(JSON.stringify({ type: 'BLE_ACTION', action: 'createBLEConnection', params }));
   await new Promise(setImmediate);
-  close();
+  unmount();
   await world.events.next('world', ({ title }) => title.startsWith('The phone has lost'));
   expect(central.peripheral).toBeUndefined();
 });

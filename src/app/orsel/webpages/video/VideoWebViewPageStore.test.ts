@@ -1,8 +1,8 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openStore } from '@orsel/testing/openStore';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { faults } from '@simulator/cloud/Faults';
 import { visits } from '@simulator/cloud/Visits';
 import { simulatedWorld } from '@simulator/testing';
@@ -18,7 +18,7 @@ test.each([
 ])('on return to the app, %s', async (_, ringsAgain) => {
   const { world } = simulated;
   const { generalLock, user } = createLockOwner(world, 'W7');
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const ring = () => visits(world).ring(lockInfo.sn, 'photo');
   const requestCount = () =>
     world.events.all('call').filter(({ title }) => title === 'GET_REMOTE_UNLOCK_TASK').length;
@@ -34,7 +34,7 @@ test.each([
     faults(world).set('GET_REMOTE_UNLOCK_TASK', { status: 500, times: 1 });
   }
   const page = { type: pageType.VIDEO_TALK_CHECK, lockInfo };
-  const { screen, steps, close } = openStore(new VideoWebViewPageStore(page));
+  const { screen, navigationCalls, unmount } = openStore(new VideoWebViewPageStore(page));
   const refusal = { cmd: cmd.H5_TO_MINI_APP_REMOTE_UNLOCK_CANCEL_PARAMS, data: { type: 0 } };
   screen.store.onMessage({ text: JSON.stringify(refusal), url: `${BASE_URL}/webapp/` });
   await waitForResponses(1);
@@ -44,8 +44,8 @@ test.each([
   }
   world.phone.appState = 'active';
   await waitForResponses(2);
-  expect(steps).toEqual(ringsAgain ? [['replace', 'remoteVideoWebViewPage', page]] : []);
-  close();
+  expect(navigationCalls).toEqual(ringsAgain ? [['replace', 'remoteVideoWebViewPage', page]] : []);
+  unmount();
   // Closing a visitor's page refuses the visitor.
   expect(refuse).toHaveBeenCalledTimes(ringsAgain ? 0 : 1);
 });

@@ -4,7 +4,7 @@ import { listenForRings } from '@orsel/framework/lock/listenForRings';
 import { Poll } from '@orsel/framework/Poll';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
-import { followNextRing } from '@orsel/remoteunlock/visit/followNextRing';
+import { switchToNextVisitor } from '@orsel/remoteunlock/visit/switchToNextVisitor';
 import { fetchVisitor } from '@orsel/remoteunlock/visit/Visitor';
 import { observable } from 'mobx';
 import { fieldsOf, type H5Message } from '../bridge/H5Message';
@@ -62,7 +62,7 @@ export class VideoWebViewPageStore extends WebPageStore {
       shouldStopOnSuccess: true,
     });
     visitorPoll.start();
-    followNextRing(this, card, {
+    switchToNextVisitor(this, card, {
       canBeReplaced: () => this.hasPageEnded,
       tid: () => this.tid,
       // The page doesn't switch to the next visitor itself, so a new one replaces it. The previous visitor

@@ -1,9 +1,9 @@
 import { webPages } from '@orsel/foundation/constants/webPages';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { strings } from '@orsel/i18n/strings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { createLockOwner } from '@orsel/testing/createLockOwner';
 import { openWebPage } from '@orsel/testing/openWebPage';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import { microphone } from '@platform/audio';
 import { files, folders } from '@platform/files';
@@ -27,7 +27,7 @@ afterEach(clearCache);
 
 async function open(type: number) {
   const { generalLock, user, account } = createLockOwner(simulated.world);
-  const lockInfo = await cardFor(user, generalLock.deviceId);
+  const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const userInfo = { id: 2, userName: '小美' };
   return { generalLock, account, ...openWebPage(createPageStore({ type, lockInfo, userInfo })) };
 }
@@ -39,50 +39,61 @@ const recordingPath = expect.stringMatching(`^${folders.documents}/audio/\\d+\\.
 // uploaded one, 25 stops playback. The butler page uses 4098 to 4103 in the same order.
 
 test('records, plays and uploads a voice message', async () => {
-  const { ask, say, answers, generalLock, account, close, toast } = await open(USER_VOICE_MSG);
+  const { requestAnswer, sendCommand, answers, generalLock, account, unmount, toast } =
+    await open(USER_VOICE_MSG);
   const { phone } = simulated.world;
-  expect(await ask(21)).toEqual({ cmd: 21, retCode: -1, data: "Can't stop, not recording!" });
+  expect(await requestAnswer(21)).toEqual({
+    cmd: 21,
+    retCode: -1,
+    data: "Can't stop, not recording!",
+  });
   phone.refusedPermissions.add(recordPermission);
   const missingPermissionText = strings('permissionMessage.noMicrophone');
-  expect(await ask(20)).toEqual({ cmd: 20, retCode: 9004, data: missingPermissionText });
+  expect(await requestAnswer(20)).toEqual({ cmd: 20, retCode: 9004, data: missingPermissionText });
   expect(toast()).toBe(missingPermissionText);
   phone.refusedPermissions.clear();
 
-  const { data: path } = (await ask(20)) ?? {};
+  const { data: path } = (await requestAnswer(20)) ?? {};
   expect(path).toEqual(recordingPath);
   const previousCount = answers.length;
-  say(20);
-  say(21);
+  sendCommand(20);
+  sendCommand(21);
   clockOffsetMs += 1000;
-  expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
+  expect(await requestAnswer(21)).toEqual({ cmd: 21, retCode: 0, data: path });
   // A second start and an immediate stop get no answer.
   expect(answers).toHaveLength(previousCount + 1);
 
-  expect(await ask(22, { path, duration: 5000 })).toMatchObject({ retCode: 0, data: 5000 });
-  expect(await ask(22, { path })).toMatchObject({ retCode: -1, data: 'now playing record.' });
-  say(25);
+  expect(await requestAnswer(22, { path, duration: 5000 })).toMatchObject({
+    retCode: 0,
+    data: 5000,
+  });
+  expect(await requestAnswer(22, { path })).toMatchObject({
+    retCode: -1,
+    data: 'now playing record.',
+  });
+  sendCommand(25);
   await waitUntil(() => answers.some(({ cmd }) => cmd === 25));
-  const { data: file } = (await ask(23, { path })) ?? {};
+  const { data: file } = (await requestAnswer(23, { path })) ?? {};
   leaveVoiceMessage(generalLock, account, generalLock.people.requireUser(2), {
     ...Object(file),
     duration: 1,
   });
-  expect(await ask(24, { userId: 2 })).toEqual({ cmd: 24, retCode: 0, data: 1 });
-  close();
+  expect(await requestAnswer(24, { userId: 2 })).toEqual({ cmd: 24, retCode: 0, data: 1 });
+  unmount();
 });
 
 test.each([USER_VOICE_MSG, AI_BUTLER])(
   'denies the page of type %i access to other files',
   async (type) => {
-    const { ask, close } = await open(type);
+    const { requestAnswer, unmount } = await open(type);
     const isVoice = type === USER_VOICE_MSG;
     const [play, upload] = isVoice ? [22, 23] : [4100, 4101];
     simulated.world.phone.files.write('/app/documents/user.db', createSpeechWav(1000));
     for (const path of ['/app/documents/user.db', `${folders.documents}/audio/../user.db`]) {
-      expect(await ask(play, { path })).not.toMatchObject({ retCode: 0 });
-      expect(await ask(upload, { path })).not.toMatchObject({ retCode: 0 });
+      expect(await requestAnswer(play, { path })).not.toMatchObject({ retCode: 0 });
+      expect(await requestAnswer(upload, { path })).not.toMatchObject({ retCode: 0 });
     }
-    close();
+    unmount();
   },
 );
 
@@ -94,10 +105,10 @@ test.each([
 ])(
   'turns the microphone off when the user leaves %s (page type %i)',
   async (_, type, startCommand, answerCount) => {
-    const { say, answers, close } = await open(type);
-    say(startCommand);
+    const { sendCommand, answers, unmount } = await open(type);
+    sendCommand(startCommand);
     await waitUntil(() => answers.length >= answerCount);
-    close();
+    unmount();
     const { world } = simulated;
     if (answerCount) {
       await world.events.next('world', ({ title }) => title === 'The phone no longer listens');
@@ -113,8 +124,8 @@ test.each([
 test.each([true, false])(
   'stops recording when the page is hidden, but keeps the recording (in the background: %s)',
   async (inBackground) => {
-    const { ask, screen, close } = await open(USER_VOICE_MSG);
-    const { data: path } = (await ask(20)) ?? {};
+    const { requestAnswer, screen, unmount } = await open(USER_VOICE_MSG);
+    const { data: path } = (await requestAnswer(20)) ?? {};
     const { world } = simulated;
     if (inBackground) {
       world.phone.appState = 'background';
@@ -125,8 +136,8 @@ test.each([true, false])(
     }
     await waitUntil(() => !audio(world).isRecording);
     clockOffsetMs += 60_000;
-    expect(await ask(21)).toEqual({ cmd: 21, retCode: 0, data: path });
-    close();
+    expect(await requestAnswer(21)).toEqual({ cmd: 21, retCode: 0, data: path });
+    unmount();
   },
 );
 
@@ -134,49 +145,60 @@ test("doesn't record if the user releases the button during the iOS permission p
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
-  const { say, answers, close } = await open(USER_VOICE_MSG);
+  const { sendCommand, answers, unmount } = await open(USER_VOICE_MSG);
   let allow = (_: boolean) => {};
   jest.spyOn(microphone, 'requestPermission').mockReturnValue(
     new Promise((resolve) => {
       allow = resolve;
     }),
   );
-  say(20);
-  say(21);
+  sendCommand(20);
+  sendCommand(21);
   clockOffsetMs += 5000;
   allow(true);
   await waitUntil(() => answers.length > 0);
   expect(answers).toEqual([expect.objectContaining({ cmd: 20, retCode: -1 })]);
-  close();
+  unmount();
 });
 
 test('answers the butler page by request ID, and plays recordings from the cloud', async () => {
-  const { ask, say, answers, close } = await open(AI_BUTLER);
+  const { requestAnswer, sendCommand, answers, unmount } = await open(AI_BUTLER);
   const failure = (data: string) => ({ retCode: -1, data });
-  expect(await ask(4099, undefined, 'a')).toMatchObject({
+  expect(await requestAnswer(4099, undefined, 'a')).toMatchObject({
     requestId: 'a',
     ...failure('Not recording'),
   });
-  expect(await ask(4100, {}, 'b')).toMatchObject({ requestId: 'b', ...failure('No file path') });
+  expect(await requestAnswer(4100, {}, 'b')).toMatchObject({
+    requestId: 'b',
+    ...failure('No file path'),
+  });
   const encryptedFile = { encrypted: true, src: 'https://any.test/a.mp3' };
-  expect(await ask(4100, encryptedFile)).toMatchObject(failure('Missing decrypt params'));
+  expect(await requestAnswer(4100, encryptedFile)).toMatchObject(failure('Missing decrypt params'));
 
-  const { data: path } = (await ask(4098)) ?? {};
+  const { data: path } = (await requestAnswer(4098)) ?? {};
   clockOffsetMs += 1200;
-  expect(await ask(4099, undefined, 'c')).toMatchObject({ requestId: 'c', retCode: 0, data: path });
+  expect(await requestAnswer(4099, undefined, 'c')).toMatchObject({
+    requestId: 'c',
+    retCode: 0,
+    data: path,
+  });
   // Without a duration from the page, that of the file counts, in whole seconds.
-  expect(await ask(4100, { path })).toMatchObject({ retCode: 0, data: 2 });
-  say(4103);
-  expect(await ask(4103, undefined, 'd')).toMatchObject({ requestId: 'd', retCode: 0, data: 'ok' });
+  expect(await requestAnswer(4100, { path })).toMatchObject({ retCode: 0, data: 2 });
+  sendCommand(4103);
+  expect(await requestAnswer(4103, undefined, 'd')).toMatchObject({
+    requestId: 'd',
+    retCode: 0,
+    data: 'ok',
+  });
 
-  say(4101, { path }, 'first');
-  expect(await ask(4101, { path }, 'second')).toMatchObject({
+  sendCommand(4101, { path }, 'first');
+  expect(await requestAnswer(4101, { path }, 'second')).toMatchObject({
     requestId: 'second',
     ...failure('Upload already in progress'),
   });
   await waitUntil(() => answers.some((answer) => Object(answer).requestId === 'first'));
   const file = Object(answers.at(-1)?.data);
   const uploadedFile = { ...file, src: file.url, encrypted: true, duration: 3 };
-  expect(await ask(4100, uploadedFile)).toMatchObject({ retCode: 0, data: 3 });
-  close();
+  expect(await requestAnswer(4100, uploadedFile)).toMatchObject({ retCode: 0, data: 3 });
+  unmount();
 });

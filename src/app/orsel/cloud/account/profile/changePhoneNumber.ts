@@ -14,7 +14,7 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneNumber } from '../../keys/keyService';
 import { fetchUserId } from '../fetchUserId';
-import { setUserInfo, userInSession } from '../userRecord';
+import { getUserInSession, setUserInfo } from '../userRecord';
 
 /** A new phone number, with the code that was sent to it. */
 export interface VerifiedPhoneNumber extends PhoneNumber {
@@ -30,7 +30,7 @@ export async function changePhoneNumber(verified: VerifiedPhoneNumber): Promise<
     const owner = await fetchUserId({ phoneNumber, countryCode });
     return owner === Config.getInstance().getUserInfo()?.userId;
   });
-  const user = await userInSession(session);
+  const user = await getUserInSession(session);
   if (user) {
     await moveUserSettings(user, verified);
   }

@@ -102,7 +102,7 @@ describe('avatars', () => {
     clearCache();
     await running;
     expect(await unwrap(accounts().isLogin())).toBe(false);
-    expect(world.phone.files.within('/app')).toEqual([]);
+    expect(world.phone.files.listFiles('/app')).toEqual([]);
   });
 });
 

@@ -24,7 +24,7 @@ export function markReviewAccount(account: string): boolean {
 }
 
 /** The country code of the reviewer's account is always 86. */
-export const signInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
+export const getSignInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
   countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,
 });

@@ -7,7 +7,7 @@ import { D1_API } from '../../api/D1_API';
 import { OrselAPI } from '../../api/OrselAPI';
 import type { PhoneCert, UserRecord } from '../../api/responses/account';
 import { SystemManager } from '../../bridges/SystemManager';
-import { fetchPhoneCerts, initQEV, keyServiceAccount } from '../../keys/keyService';
+import { fetchPhoneCerts, initQEV, toKeyServiceAccount } from '../../keys/keyService';
 import type { SignInResult } from './AccountLookup';
 import { textAccountLog } from './reviewAccount';
 import { type SignInRequest, signInWithCode } from './SignInRequest';
@@ -29,8 +29,8 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   await keyStore.initData(user.userId, deviceId, null, number.phoneNumber);
 
   const key = await (user.isPwdRestoreUserKey
-    ? takeOverKey(user, keyServiceAccount(number))
-    : createKey(keyServiceAccount(number)));
+    ? takeOverKey(user, toKeyServiceAccount(number))
+    : createKey(toKeyServiceAccount(number)));
   const cert = await requestCertificate(key, request, deviceId, user.sessionId);
   const [certInfo] = await fetchPhoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };

@@ -9,8 +9,8 @@ import {
   fetchPhoneCerts,
   initQEV,
   isKeyUsable,
-  keyServiceAccount,
   type PhoneNumber,
+  toKeyServiceAccount,
 } from '../../keys/keyService';
 import { uploadLocalLang } from '../appLanguage';
 import { fetchUserId } from '../fetchUserId';
@@ -37,7 +37,7 @@ export async function getVerifyCode(
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
-    await PeripheralBleService.getInstance().genRestoreCode(keyServiceAccount(number));
+    await PeripheralBleService.getInstance().genRestoreCode(toKeyServiceAccount(number));
     return { restoreUserKey: true };
   }
   await languageUpload;

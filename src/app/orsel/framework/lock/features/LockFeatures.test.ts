@@ -47,15 +47,15 @@ function lock(name: string) {
 
 /** Opens a feature and returns the screen with its distinguishing parameter, or the message shown. */
 async function openFeature(name: string, code: string) {
-  const { screen, steps, popup, close } = openStore(new Fixture());
+  const { screen, navigationCalls, popup, unmount } = openStore(new Fixture());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
   screen.store.features.open(lock(name), code);
-  await waitUntil(() => steps.length > 0 || !!popup() || toast.mock.calls.length > 0);
-  const [[, route, params = {}] = []] = steps as [string, string, { type?: number }][];
+  await waitUntil(() => navigationCalls.length > 0 || !!popup() || toast.mock.calls.length > 0);
+  const [[, route, params = {}] = []] = navigationCalls as [string, string, { type?: number }][];
   const result = route
     ? [route, ...(params.type === undefined ? [] : [params.type])]
     : (toast.mock.lastCall?.[0] ?? popup()?.content ?? popup()?.headerTitle);
-  close();
+  unmount();
   return result;
 }
 
@@ -101,12 +101,12 @@ test.each(['Otp', 'RemoteVideo'])(
   async (code) => {
     const { world } = simulated;
     world.account('13800000001', { nickName: 'Robin' }).removeDevice(lock('Villa').sn);
-    const { screen, steps, popup, close } = openStore(new Fixture());
+    const { screen, navigationCalls, popup, unmount } = openStore(new Fixture());
     const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
     await screen.store.features.open(lock('Villa'), code);
     expect(toast.mock.calls).toEqual([[strings('customThemeInfoPage.themeDeviceNotExistTitle')]]);
-    expect([steps, popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
-    close();
+    expect([navigationCalls, popup()]).toEqual([[['reset', ['mainPage']]], undefined]);
+    unmount();
   },
 );
 
@@ -137,13 +137,13 @@ test("loads the lock's status only once when sharing a lock", async () => {
 test("opens the video without a microphone permission, and explains message the user can't talk", async () => {
   const { world } = simulated;
   world.phone.refusedPermissions.add('android.permission.RECORD_AUDIO');
-  const { screen, steps, popup, press, close } = openStore(new Fixture());
+  const { screen, navigationCalls, popup, pressPopupButton, unmount } = openStore(new Fixture());
   const { features } = screen.store;
-  const routes = () => steps.map(([, route]) => route);
+  const routes = () => navigationCalls.map(([, route]) => route);
   const message = strings('common.remoteUnlockMicAuthPopContent');
   const refuse = async () => {
     await waitUntil(() => popup()?.content === message);
-    press(strings('common.cancelTxt'));
+    pressPopupButton(strings('common.cancelTxt'));
   };
   await Promise.all([features.open(lock('Villa'), 'RemoteVideo'), refuse()]);
   expect(routes()).toEqual([]);
@@ -156,11 +156,11 @@ test("opens the video without a microphone permission, and explains message the 
   });
   await features.answerVisitor(lock('Villa'));
   expect(routes()).toHaveLength(2);
-  close();
+  unmount();
 });
 
 test('opens nothing after the user has left the screen', async () => {
-  const { screen, steps, popup, close } = openStore(new Fixture());
+  const { screen, navigationCalls, popup, unmount } = openStore(new Fixture());
   const pending = ['UserManage', 'Otp', 'RemoteVideo'].map((code) =>
     screen.store.features.open(lock('Villa'), code),
   );
@@ -168,8 +168,8 @@ test('opens nothing after the user has left the screen', async () => {
     screen.store.isFocused = false;
   });
   await Promise.all(pending);
-  expect([steps, popup()]).toEqual([[], undefined]);
-  close();
+  expect([navigationCalls, popup()]).toEqual([[], undefined]);
+  unmount();
 });
 
 test('opens the visitor, or the camera if the lock can be reached', async () => {
@@ -203,10 +203,10 @@ test('opens the visitor, or the camera if the lock can be reached', async () => 
 });
 
 test('mutes the microphone while watching a door unless the user enables it', async () => {
-  const { screen, steps, press, close } = openStore(new Fixture());
+  const { screen, navigationCalls, pressPopupButton, unmount } = openStore(new Fixture());
   const prompt = confirmMonitoring(screen, lock('Front door'));
-  press('监控');
+  pressPopupButton('监控');
   await prompt;
-  expect(steps[0]).toMatchObject(['navigate', 'remoteOpt', { closeMicAndSpeaker: true }]);
-  close();
+  expect(navigationCalls[0]).toMatchObject(['navigate', 'remoteOpt', { closeMicAndSpeaker: true }]);
+  unmount();
 });

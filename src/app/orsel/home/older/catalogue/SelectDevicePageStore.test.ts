@@ -40,13 +40,15 @@ const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][]
 ];
 
 test('opens the screen that adds the selected model', async () => {
-  const { store, steps, close } = await openCatalogue();
+  const { store, navigationCalls, unmount } = await openCatalogue();
   for (const [Category, AddMethod, route, more] of bindingFlows) {
     const deviceProfile = { Category, AddMethod };
     store.select(deviceProfile);
-    expect(steps.splice(0)).toEqual(route ? [['navigate', route, { ...more, deviceProfile }]] : []);
+    expect(navigationCalls.splice(0)).toEqual(
+      route ? [['navigate', route, { ...more, deviceProfile }]] : [],
+    );
   }
-  close();
+  unmount();
 });
 
 test("adds a B3 lock on iOS, and on Android only with a key in the phone's key store", async () => {
@@ -59,21 +61,21 @@ test("adds a B3 lock on iOS, and on Android only with a key in the phone's key s
   const android = await openCatalogue();
   android.store.select(deviceProfile);
   const { url } = await world.events.next('link');
-  expect([url, android.steps]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
+  expect([url, android.navigationCalls]).toEqual([CONSTANT.ADD_B3_LOCK_GUIDE_H5_URL, []]);
 
   const toGuide = [['navigate', 'bondGuide', { deviceProfile }]];
   world.account('13800000001', { key: 'here', ownKey: true });
   android.store.select(deviceProfile);
-  await waitUntil(() => android.steps.length > 0);
-  expect(android.steps).toEqual(toGuide);
-  android.close();
+  await waitUntil(() => android.navigationCalls.length > 0);
+  expect(android.navigationCalls).toEqual(toGuide);
+  android.unmount();
 
   world.phone.facts = ios;
   await simulated.restartApp();
   const iPhone = await openCatalogue();
   iPhone.store.select(deviceProfile);
-  expect(iPhone.steps).toEqual(toGuide);
-  iPhone.close();
+  expect(iPhone.navigationCalls).toEqual(toGuide);
+  iPhone.unmount();
 });
 
 test('hides models that are too new for this app version, or asks for an app update', async () => {
@@ -91,7 +93,7 @@ test('hides models that are too new for this app version, or asks for an app upd
     model('E', { Category: 'Sanitizer', ShowMinAppVersion: '8' }),
   ];
   publishedDocuments(simulated.world).set(appInfo.totalDeviceProfileUrl, catalogue);
-  const { store, steps, popup, press, close } = await openCatalogue();
+  const { store, navigationCalls, popup, pressPopupButton, unmount } = await openCatalogue();
   const shown = () => store.currentCategoryDevices.map(({ DeviceModel }) => DeviceModel).join('');
   await when(() => shown() === 'ABD');
   expect(store.categoryList).toHaveLength(1);
@@ -101,8 +103,8 @@ test('hides models that are too new for this app version, or asks for an app upd
 
   store.select(catalogue[0] ?? {});
   expect(popup()?.content).toBe(strings('common.appLowVersionPopContent'));
-  press(strings('common.appLowVersionPopConfirmButtonTitle'));
+  pressPopupButton(strings('common.appLowVersionPopConfirmButtonTitle'));
   await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
-  expect(steps).toEqual([]);
-  close();
+  expect(navigationCalls).toEqual([]);
+  unmount();
 });

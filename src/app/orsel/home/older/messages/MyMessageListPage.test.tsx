@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { Config } from '@orsel/foundation/session/Config';
@@ -21,13 +21,13 @@ test('marks all messages as read when the list opens, in the app and in the clou
   const onChange = jest.fn();
   const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_NEW_MESSAGE_CHANGE, onChange);
 
-  const { shows, close } = openScreen(MyMessageListPage, {});
+  const { waitForText, unmount } = openScreen(MyMessageListPage, {});
   for (const { data } of account.messages) {
-    await shows(data);
+    await waitForText(data);
   }
   await world.events.next('call', ({ title }) => title === 'SET_MY_MESSAGE_READ');
   expect(account.messages.every(isRead)).toBe(true);
-  close();
+  unmount();
   expect([config.getHasNewMsg(), onChange.mock.lastCall]).toEqual([false, [false]]);
   stop();
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { openScreen } from '@orsel/testing/openScreen';
@@ -21,22 +21,22 @@ async function openUserChoice(count: number) {
 }
 
 test('can add a user to a lock with 32 users', async () => {
-  const { press, shows, leads } = await openUserChoice(32);
-  await shows('小美');
+  const { press, waitForText, expectNavigation } = await openUserChoice(32);
+  await waitForText('小美');
   await press('新增用户');
-  await leads('replace', 'lockManageAddLockUser', expect.anything());
+  await expectNavigation('replace', 'lockManageAddLockUser', expect.anything());
 });
 
 test('offers users without a password, and allows no more than 33 users', async () => {
-  const { press, shows, leads } = await openUserChoice(33);
+  const { press, waitForText, expectNavigation } = await openUserChoice(33);
   await press('小美');
   expect(screen.queryByText(/Robin|Guest/)).toBeNull();
   await press('新增用户');
-  await shows('用户数量已达上限，无法继续添加。');
+  await waitForText('用户数量已达上限，无法继续添加。');
   // Closes the popup, then confirms the choice on the screen below.
   await press('确定');
   await press('确定');
-  await leads('replace', 'pwdSet', { lockUser: findLockUser(2) });
+  await expectNavigation('replace', 'pwdSet', { lockUser: findLockUser(2) });
 });
 
 test.each([

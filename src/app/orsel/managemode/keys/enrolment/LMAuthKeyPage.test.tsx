@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 
 import { BleErrorCode } from '@orsel/foundation/constants/BleErrorCode';
 import { strings } from '@orsel/i18n/strings';
@@ -63,12 +63,12 @@ async function waitForTouches(times: number) {
 const waitForEnrolment = (lock: Lock) => waitUntil(() => lock.enrolment !== undefined);
 
 test('adds a fingerprint in six touches, then unlocks the door with it', async () => {
-  const { lock, leads } = await openPage(finger);
+  const { lock, expectNavigation } = await openPage(finger);
   await waitForEnrolment(lock);
   for (const times of [1, 2, 3, 4, 5, 6]) {
     await waitForTouches(times);
   }
-  await leads('replace', 'authKeyResult', finger);
+  await expectNavigation('replace', 'authKeyResult', finger);
   unlockWithFinger(lock, USER_ID);
   expect(lock.isOpen).toBe(true);
 });
@@ -85,7 +85,7 @@ test('restarts the countdown when the screen is focused again, and ends manageme
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const store = new LMAuthKeyResultPageStore();
-  const { steps, close } = openStore(store);
+  const { navigationCalls, unmount } = openStore(store);
   const setFocused = (isFocused: boolean) =>
     runInAction(() => {
       store.isFocused = isFocused;
@@ -96,10 +96,10 @@ test('restarts the countdown when the screen is focused again, and ends manageme
   setFocused(false);
   jest.advanceTimersByTime(60_000);
   setFocused(true);
-  expect([store.secondsLeft, steps, lock.isVerified]).toEqual([5, [], true]);
+  expect([store.secondsLeft, navigationCalls, lock.isVerified]).toEqual([5, [], true]);
   simulated.world.phone.appState = 'background';
   await waitUntil(() => !lock.isConnected);
-  close();
+  unmount();
 });
 
 test('starts the countdown on return if the key was added in the background', async () => {
@@ -112,69 +112,71 @@ test('starts the countdown on return if the key was added in the background', as
     });
   await setAppState('background');
   const store = new LMAuthKeyResultPageStore();
-  const { steps, close } = openStore(store);
+  const { navigationCalls, unmount } = openStore(store);
   // Timers don't run in the background.
   jest.setSystemTime(Date.now() + 60_000);
   await setAppState('active');
   jest.advanceTimersByTime(2000);
-  expect([store.secondsLeft, steps]).toEqual([3, []]);
-  close();
+  expect([store.secondsLeft, navigationCalls]).toEqual([3, []]);
+  unmount();
 });
 
 test('asks the user to hold the card still, then unlocks the door with it', async () => {
-  const { lock, shows, leads } = await openPage(card, 'F8C');
-  await shows('请将标准 IC 卡紧贴门外刷卡区');
+  const { lock, waitForText, expectNavigation } = await openPage(card, 'F8C');
+  await waitForText('请将标准 IC 卡紧贴门外刷卡区');
   await waitForEnrolment(lock);
   advanceTime();
-  await shows(/请不要将卡片移开/);
+  await waitForText(/请不要将卡片移开/);
   advanceTime();
-  await leads('replace', 'authKeyResult', card);
+  await expectNavigation('replace', 'authKeyResult', card);
   unlockWithCard(lock, USER_ID);
   expect(lock.isOpen).toBe(true);
 });
 
 test('offers a retry if the lock detects no finger', async () => {
-  const { lock, shows, press, leads } = await openPage(finger, 'F8C', { enrolmentResult: 183 });
+  const { lock, waitForText, press, expectNavigation } = await openPage(finger, 'F8C', {
+    enrolmentResult: 183,
+  });
   await waitForEnrolment(lock);
   advanceTime();
-  await shows('未检测到指纹');
+  await waitForText('未检测到指纹');
   lock.faults = { enrolmentResult: 181 };
   await press('重试');
   await waitForEnrolment(lock);
   await waitForTouches(1);
   await waitForTouches(2);
-  await shows('该指纹已存在');
+  await waitForText('该指纹已存在');
   await press('确定');
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('accepts a result without a task ID', async () => {
-  const { lock, shows } = await openPage(finger);
+  const { lock, waitForText } = await openPage(finger);
   await waitForEnrolment(lock);
-  lock.say(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(0), BleErrorCode.BLE_ERR_BIZ_FINGER_FULL);
-  await shows('当前门锁的指纹数量已达到上限，无法继续添加。');
+  lock.send(ble.BLE_P_CMD_KEY_ADD_FINISHED, u16(0), BleErrorCode.BLE_ERR_BIZ_FINGER_FULL);
+  await waitForText('当前门锁的指纹数量已达到上限，无法继续添加。');
 });
 
 test('asks for confirmation before leaving, then cancels the task on the lock', async () => {
-  const { lock, press, leads } = await openPage(finger);
+  const { lock, press, expectNavigation } = await openPage(finger);
   await waitForEnrolment(lock);
   await waitForTouches(1);
   await press(strings('common.backTxt'));
   await press('立即退出');
-  await leads('goBack');
+  await expectNavigation('goBack');
   await waitUntil(() => lock.enrolment === undefined);
   expect(lock.keys.some(({ userId }) => userId === USER_ID)).toBe(false);
 });
 
 test('starts the fingerprint again after the connection was lost', async () => {
-  const { lock, press, shows } = await openPage(finger, 'H6R');
+  const { lock, press, waitForText } = await openPage(finger, 'H6R');
   await waitForEnrolment(lock);
   await waitForTouches(2);
   lock.closeConnection(true);
   const channel = PeripheralBleService.getInstance();
   // In the app, the home screen of management mode checks the connection.
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(false));
-  await shows(/连接中断/);
+  await waitForText(/连接中断/);
   channel.tcpSocketConnect();
   await waitFor(async () => expect(await channel.checkLockConnected()).toBe(true));
   await press('重试');

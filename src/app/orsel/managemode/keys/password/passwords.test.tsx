@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { managedKeys } from '@orsel/lockchannel/KeyAuthController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
@@ -31,17 +31,17 @@ async function setUpUser(id: number) {
 
 test("rejects another user's password, then sets a new one that unlocks the door", async () => {
   const { lock, user } = await setUpUser(2);
-  const { press, shows, leads } = openScreen(LMPwdSetPage, { lockUser: user });
+  const { press, waitForText, expectNavigation } = openScreen(LMPwdSetPage, { lockUser: user });
   const typeDigits = (digits: string) => {
     for (const digit of digits) {
       fireEvent.click(screen.getByText(digit));
     }
   };
   typeDigits('246810246810');
-  await shows('已存在相似密码，请重新设置');
+  await waitForText('已存在相似密码，请重新设置');
   await press('确定');
   typeDigits('284071284071');
-  await leads('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
+  await expectNavigation('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
   expect(typePassword(lock, '284071')).toBe(true);
   await waitUntil(() => user.pwdEnable);
 });
@@ -62,7 +62,7 @@ function openKeypad(user: LockUserRecord) {
 const successStep = ['replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' }];
 
 test('saves a second password after the user has stopped waiting for the first', async () => {
-  const { lock, entry, typeTwice, steps, toast, close } = await setUpKeypad();
+  const { lock, entry, typeTwice, navigationCalls, toast, unmount } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
@@ -73,36 +73,36 @@ test('saves a second password after the user has stopped waiting for the first',
 
   typeTwice('395182');
   lock.faults = {};
-  lock.say(ble.BLE_P_CMD_USER_SET_PASSWORD_RET, u16(0));
-  await fastForward(waitUntil(() => steps.length > 0));
-  expect([lock.findUser(2)?.password, toast(), steps]).toEqual([
+  lock.send(ble.BLE_P_CMD_USER_SET_PASSWORD_RET, u16(0));
+  await fastForward(waitUntil(() => navigationCalls.length > 0));
+  expect([lock.findUser(2)?.password, toast(), navigationCalls]).toEqual([
     '395182',
     '“小美刚才的密码”已设置',
     [successStep],
   ]);
-  close();
+  unmount();
 });
 
 test('reads from the lock whether the password exists if an answer is lost', async () => {
-  const { lock, user, typeTwice, steps, close } = await setUpKeypad();
+  const { lock, user, typeTwice, navigationCalls, unmount } = await setUpKeypad();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_SET_PASSWORD_RET };
   typeTwice('284071');
-  await fastForward(waitUntil(() => steps.length > 0));
-  expect(steps).toEqual([successStep]);
-  close();
+  await fastForward(waitUntil(() => navigationCalls.length > 0));
+  expect(navigationCalls).toEqual([successStep]);
+  unmount();
 
   const detail = new LMLockUserPasswordDetailPageStore({ userInfo: user });
   const opened = openStore(detail);
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_DEL_PASSWORD_RET };
   detail.deletePassword();
-  opened.press('立即删除');
-  await fastForward(waitUntil(() => opened.steps.length > 0));
-  expect([opened.steps, user.pwdEnable]).toEqual([[['goBack']], false]);
-  opened.close();
+  opened.pressPopupButton('立即删除');
+  await fastForward(waitUntil(() => opened.navigationCalls.length > 0));
+  expect([opened.navigationCalls, user.pwdEnable]).toEqual([[['goBack']], false]);
+  opened.unmount();
 });
 
 test("doesn't report a password as changed if the command never reached the lock", async () => {
-  const { lock, user, typeTwice, close } = await setUpKeypad();
+  const { lock, user, typeTwice, unmount } = await setUpKeypad();
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
   expect(user.pwdEnable).toBe(false);
@@ -110,25 +110,27 @@ test("doesn't report a password as changed if the command never reached the lock
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });
   secondKeypad.typeTwice('395182');
   await fastForward(waitUntil(() => secondKeypad.toast() !== undefined));
-  expect([user.pwdEnable, secondKeypad.steps]).toEqual([true, []]);
-  secondKeypad.close();
-  close();
+  expect([user.pwdEnable, secondKeypad.navigationCalls]).toEqual([true, []]);
+  secondKeypad.unmount();
+  unmount();
 });
 
 test('keeps the password if the lock refuses to delete it, and can retry', async () => {
   const { lock, user } = await setUpUser(1);
-  const { press, shows, leads } = openScreen(LMLockUserPasswordDetailPage, { userInfo: user });
+  const { press, waitForText, expectNavigation } = openScreen(LMLockUserPasswordDetailPage, {
+    userInfo: user,
+  });
   const deletePassword = async () => {
     await press('删除密码');
     await press('立即删除');
   };
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await deletePassword();
-  await shows('删除失败');
+  await waitForText('删除失败');
   expect(user.pwdEnable).toBe(true);
 
   await deletePassword();
-  await leads('goBack');
+  await expectNavigation('goBack');
   expect(typePassword(lock, '246810')).toBe(false);
   await waitUntil(() => !user.pwdEnable);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { settings } from '@orsel/foundation/settings';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
@@ -24,58 +24,67 @@ test.each([
   const choice = openScreen(SelectUserPage, { deviceProfile });
   await choice.press('小美');
   await choice.press('确定');
-  const [, , chosen] = choice.steps.find(([, to]) => to === 'authPhone') ?? [];
-  choice.close();
+  const [, , chosen] = choice.navigationCalls.find(([, to]) => to === 'authPhone') ?? [];
+  choice.unmount();
 
-  const { leads } = openScreen(AuthPhonePage, chosen as ParamsOf<'authPhone'>);
+  const { expectNavigation } = openScreen(AuthPhonePage, chosen as ParamsOf<'authPhone'>);
   await waitUntil(() => lock.enrolment !== undefined);
   simulated.world.clock.advance(2000);
-  await leads('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
+  await expectNavigation('replace', 'authPhoneResult', { retCode: 0, deviceProfile });
   const id = simulated.world.phone.keys.certificateId(1);
   expect(lock.keys).toContainEqual(expect.objectContaining({ id, userId: 2 }));
 });
 
 test('goes back if the connection is lost while the user is being chosen', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
-  const { shows, press, leads } = openScreen(SelectUserPage, { deviceProfile });
-  await shows('小美');
+  const { waitForText, press, expectNavigation } = openScreen(SelectUserPage, { deviceProfile });
+  await waitForText('小美');
   endManagement(lock);
-  await shows('与门锁断开连接');
+  await waitForText('与门锁断开连接');
   await press('确定');
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('shows one popup if the connection is lost before the phone is added', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const lockUser = new LockUserRecord();
   lock.closeConnection();
-  const { shows, press, leads } = openScreen(AuthPhonePage, { lockUser, deviceProfile });
-  await shows('与门锁断开连接');
+  const { waitForText, press, expectNavigation } = openScreen(AuthPhonePage, {
+    lockUser,
+    deviceProfile,
+  });
+  await waitForText('与门锁断开连接');
   expect(screen.queryByText(/门锁未添加/)).toBeNull();
   await press('确定');
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('asks the owner of a new lock once to replace the factory password before leaving', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' }, (lock) => {
     lock.adminPassword = settings.initialAdminPassword;
   });
-  const { press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
+  const { press, expectNavigation } = openScreen(AuthPhoneResultPage, {
+    retCode: 0,
+    deviceProfile,
+  });
   await press('取消');
   await press('立即设置');
-  await leads('navigate', 'setAdminPwd', { hasBack: true });
+  await expectNavigation('navigate', 'setAdminPwd', { hasBack: true });
   await press('取消');
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
 });
 
 test('reports the new lock to the cloud again on retry', async () => {
   const { deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   faults(simulated.world).set('BOND_SUBMIT_LOCK_INFO', { code: 500 });
-  const { shows, press, leads } = openScreen(AuthPhoneResultPage, { retCode: 0, deviceProfile });
-  await shows('您的账号中还没有这把门锁');
+  const { waitForText, press, expectNavigation } = openScreen(AuthPhoneResultPage, {
+    retCode: 0,
+    deviceProfile,
+  });
+  await waitForText('您的账号中还没有这把门锁');
   faults(simulated.world).clear();
   await press(strings('common.retryTxt'));
   await waitFor(() => expect(screen.queryByText('您的账号中还没有这把门锁')).toBeNull());
   await press('确定');
-  await leads('replace', 'cardManageHomePage', { deviceProfile });
+  await expectNavigation('replace', 'cardManageHomePage', { deviceProfile });
 });

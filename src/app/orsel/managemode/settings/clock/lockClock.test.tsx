@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { managedLock } from '@orsel/lockchannel/BleMessageController';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import { managedSettings } from '@orsel/lockchannel/SetController';
@@ -27,13 +27,13 @@ test('sets the date and time of a lock without a network', async () => {
     },
   );
   const sent = jest.spyOn(managedSettings(), 'sendUpdateLockLocalTime');
-  const { press, shows } = openScreen(LMSettingDatePage, {});
+  const { press, waitForText } = openScreen(LMSettingDatePage, {});
   await press(/日期设置/);
   await press(/月15日/);
   // The lock sends its old time again while the user is choosing.
   managedLock().sendGetLockInfoFromLock();
   await press('确定');
-  await shows('2025年05月15日');
+  await waitForText('2025年05月15日');
   const shown = new Date(clock.now() + lock.time.offset + lock.time.zone * HOUR).toISOString();
   expect(shown).toMatch(/^2025-05-15T09:3/);
   await press(/时间设置/);

@@ -42,7 +42,7 @@ export class LMLockVersionPage extends BaseComponent<
       confirmBtnTxt: `立即${actionName}`,
     });
     if (isConfirmed) {
-      await this.store.begin();
+      await this.store.startUpdate();
     }
   }
 

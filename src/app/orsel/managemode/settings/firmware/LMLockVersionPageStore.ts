@@ -24,7 +24,7 @@ export class LMLockVersionPageStore extends ManagedLockStore {
     this.releaseNotes.load();
   }
 
-  @actionBound begin(): Promise<void> {
+  @actionBound startUpdate(): Promise<void> {
     return startFirmwareAction(this, this.action);
   }
 }

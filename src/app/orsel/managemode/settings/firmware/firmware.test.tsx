@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { enterManagementMode } from '@orsel/testing/enterManagementMode';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
@@ -18,7 +18,7 @@ async function offerUpgrade() {
     newLock.newFirmware = [2, 0, 4310];
   });
   const screen = openScreen(LMLockVersionPage, {});
-  await screen.shows(/电池更耐用/);
+  await screen.waitForText(/电池更耐用/);
   return { lock, ...screen };
 }
 
@@ -36,8 +36,8 @@ test.each<[string, LockFaults, number]>([
   ['installs new firmware', {}, 2],
   ['keeps its firmware if it loses power during the upgrade', { losesPower: true }, 1],
 ])('a lock %s, and still unlocks', async (_, lockFaults, major) => {
-  const { lock, leads } = await upgrade(lockFaults);
-  await leads(...countdown);
+  const { lock, expectNavigation } = await upgrade(lockFaults);
+  await expectNavigation(...countdown);
   simulated.world.clock.advance(2000);
   expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
   unlockWithFinger(lock);
@@ -45,18 +45,20 @@ test.each<[string, LockFaults, number]>([
 });
 
 test('upgrades a lock that answers slowly', async () => {
-  const { lock, leads, press } = await offerUpgrade();
+  const { lock, expectNavigation, press } = await offerUpgrade();
   freezeTime();
   jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
   await press('升级');
   await press('立即升级');
-  await fastForward(leads(...countdown));
+  await fastForward(expectNavigation(...countdown));
   await fastForward(waitUntil(() => lock.firmware[0] === 2));
 });
 
 test("doesn't open the countdown if the lock refuses the upgrade", async () => {
-  const { lock, shows, steps } = await upgrade({ refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' });
-  await shows(strings('errorMessage.optError'));
+  const { lock, waitForText, navigationCalls } = await upgrade({
+    refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED',
+  });
+  await waitForText(strings('errorMessage.optError'));
   await waitUntil(() => !lock.faults.refuse);
-  expect(steps).not.toContainEqual(countdown);
+  expect(navigationCalls).not.toContainEqual(countdown);
 });

@@ -60,10 +60,10 @@ export class LMWiFiListPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    this.begin();
+    this.startScanning();
   }
 
-  protected begin(): void {
+  protected startScanning(): void {
     this.untilUnmount(
       reaction(
         () => this.lock?.wifiEnable,

@@ -51,11 +51,11 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   }
 
   /** The phone only reveals the name of its network to apps with the location permission. */
-  protected override async begin(): Promise<void> {
+  protected override async startScanning(): Promise<void> {
     this.hasLocationPermission = await requestLocationPermission();
     if (this.hasLocationPermission) {
       this.reconnector.loadHotspotName();
-      super.begin();
+      super.startScanning();
     } else {
       this.pageView.showHUDMessage('获取位置权限失败,请在设置中允许。');
       this.networkScan.fail();
@@ -63,7 +63,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   }
 
   @actionBound override scan(): Promise<void> {
-    return this.hasLocationPermission ? super.scan() : this.begin();
+    return this.hasLocationPermission ? super.scan() : this.startScanning();
   }
 
   /** If the lock's hotspot restarts before the answer arrives, reads the result after the reconnect. */

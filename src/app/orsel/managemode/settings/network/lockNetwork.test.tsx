@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { connections } from '@orsel/foundation/constants/connections';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { strings } from '@orsel/i18n/strings';
@@ -28,29 +28,29 @@ async function openPage(model: string) {
 }
 
 test('joins another network after the user has corrected the password', async () => {
-  const { lock, press, write, shows } = await openPage('Z6R');
+  const { lock, press, typeText, waitForText } = await openPage('Z6R');
   // The lock finds this network in its second scan.
   await press('梧桐里');
-  await write('wrong');
+  await typeText('wrong');
   await press('连接');
   await press('重新输入');
-  await write('wutong-8');
+  await typeText('wutong-8');
   await press('连接');
-  await shows('连接指定网络成功');
+  await waitForText('连接指定网络成功');
   expect(lock.network?.ssid).toBe('梧桐里');
   expect(managedLock().networkState).toBe(0);
 });
 
 test("reconnects when the lock's hotspot moves to another channel", async () => {
-  const { lock, press, write, shows } = await openPage('H6R');
+  const { lock, press, typeText, waitForText } = await openPage('H6R');
   // The user closes the popup before the new hotspot is ready.
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
-  await write('wutong-8');
+  await typeText('wutong-8');
   await press('连接');
   await press(/知道了/);
   await waitUntil(() => lock.network?.ssid === '梧桐里');
-  await shows('连接指定网络成功');
+  await waitForText('连接指定网络成功');
   expect(simulated.world.wifi.joined.ssid).toMatch(/_AP_1$/);
   await waitUntil(() => lock.isConnected);
 });
@@ -59,16 +59,16 @@ test("ends management mode on an iPhone when the lock's hotspot moves to another
   const { phone } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
-  const { lock, press, write, shows, leads } = await openPage('H6R');
+  const { lock, press, typeText, waitForText, expectNavigation } = await openPage('H6R');
   await press('梧桐里');
-  await write('wutong-8');
+  await typeText('wutong-8');
   await press('连接');
-  await shows(/手机需重新进入管理模式/);
+  await waitForText(/手机需重新进入管理模式/);
   await waitUntil(() => !lock.isConnected);
   // The lost connection doesn't open a second popup.
   expect(screen.getAllByRole('dialog')).toHaveLength(1);
   await press(/知道了/);
-  await leads('reset', ['mainPage']);
+  await expectNavigation('reset', ['mainPage']);
   expect(lock.network?.ssid).toBe('梧桐里');
 });
 
@@ -110,38 +110,38 @@ test('only shows one popup if management mode ends while the user is away', asyn
 
 test('reconnects and scans again when the home network moves to another channel', async () => {
   const { wifi } = simulated.world;
-  const { lock, press, shows } = await openPage('H6R');
-  await shows('梧桐里');
+  const { lock, press, waitForText } = await openPage('H6R');
+  await waitForText('梧桐里');
   await press('WLAN');
-  await shows(/网络连接未开启/);
+  await waitForText(/网络连接未开启/);
   wifi.changeHomeChannel(1);
   await press('WLAN');
   await press(/知道了/);
   await waitUntil(() => wifi.joined.ssid.endsWith('_AP_1') && lock.isConnected);
-  await shows('梧桐里');
+  await waitForText('梧桐里');
   await waitUntil(() => screen.queryByRole('dialog') === null);
 });
 
 test('updates the network name if the lock joins after the user has left', async () => {
-  const { lock, press, write, close } = await openPage('Z6R');
+  const { lock, press, typeText, unmount } = await openPage('Z6R');
   lock.hasScannedNetworks = true;
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
-  await write('wutong-8');
+  await typeText('wutong-8');
   await press('连接');
   await waitUntil(() => lock.networkResult === 1);
-  close();
+  unmount();
   await waitUntil(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
 });
 
 test('asks for the location permission again on retry', async () => {
   const { phone } = simulated.world;
   phone.refusedPermissions.add('android.permission.ACCESS_FINE_LOCATION');
-  const { press, shows } = await openPage('H6R');
-  await shows(strings('common.getDataFailPopContent'));
+  const { press, waitForText } = await openPage('H6R');
+  await waitForText(strings('common.getDataFailPopContent'));
   phone.refusedPermissions.clear();
   await press(strings('common.retryTxt'));
-  await shows('梧桐里');
+  await waitForText('梧桐里');
 });
 
 test("removes a network that the next search doesn't find", async () => {
@@ -151,12 +151,12 @@ test("removes a network that the next search doesn't find", async () => {
   const switchOff = wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
   freezeTime();
   const store = new LMWiFiListPageStore();
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   const names = () => store.networkScan.networks?.map(({ hotSpotName }) => hotSpotName) ?? [];
   await fastForward(when(() => names().includes('Balcony')));
   switchOff();
   store.scan();
   await fastForward(when(() => !names().includes('Balcony')));
   expect(names()).toContain(wifi.home.ssid);
-  close();
+  unmount();
 });

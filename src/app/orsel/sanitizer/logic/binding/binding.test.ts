@@ -5,9 +5,9 @@ import { errorCodes } from '@orsel/foundation/constants/errorCodes';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { clearCache } from '@orsel/foundation/session/clearCache';
 import { settings } from '@orsel/foundation/settings';
-import { cardFor } from '@orsel/testing/cardFor';
 import { describeOutcome } from '@orsel/testing/describeOutcome';
 import { fastForward, freezeTime } from '@orsel/testing/fakeTime';
+import { signInAndLoadCard } from '@orsel/testing/signInAndLoadCard';
 import { unwrap } from '@orsel/testing/unwrap';
 import { waitUntil } from '@orsel/testing/waitUntil';
 import type { DiscoveredSanitizer } from '@platform/native/BleModule';
@@ -29,7 +29,7 @@ async function addUnboundSanitizer(model = 'R-M3') {
   const { world } = simulated;
   const account = world.account('13800000001').addDevices(world.sanitizer());
   const user = world.signIn(account);
-  await cardFor(user, account.cardRows()[0]?.deviceId ?? '');
+  await signInAndLoadCard(user, account.cardRows()[0]?.deviceId ?? '');
   const sanitizer = addNewSanitizer(world, model);
   const catalogue = await cards().getDevicesProfileInternal();
   const profile = catalogue?.find(({ DeviceModel }) => DeviceModel === model) as DeviceProfile;
@@ -50,7 +50,7 @@ test.each(['own', 'general', 'barCode'] as const)(
     expect(account.hasDevice(sanitizer.serial)).toBe(true);
     await unwrap(sanitizers().disConnected(data.deviceMac));
 
-    const card = await cardFor(user, sanitizer.row.deviceId ?? '');
+    const card = await signInAndLoadCard(user, sanitizer.row.deviceId ?? '');
     expect([card.name, card.master]).toEqual([expect.stringContaining('R-M3'), true]);
     await unwrap(sanitizers().connectOverBle(card.macAddr, profile));
     await unwrap(sanitizers().authenticateOverBle(card));

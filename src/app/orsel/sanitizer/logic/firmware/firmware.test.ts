@@ -91,7 +91,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
     ...{ first: interrupted.last, last: 100, end: 'finish' },
   });
   await fastForward(waitUntil(() => String(sanitizer.firmware) === String(newest)));
-  expect(simulated.world.phone.files.within('/app/documents/Sanitizer')).toEqual([]);
+  expect(simulated.world.phone.files.listFiles('/app/documents/Sanitizer')).toEqual([]);
 });
 
 test.each<[string, Version, size: number, first: number]>([
@@ -152,7 +152,7 @@ test.each<[string, Uint8Array, Partial<Release>]>([
   const { prepared } = await fastForward(prepare(setup));
   expect(await fastForward(prepared)).toHaveProperty('failure');
   const { files } = simulated.world.phone;
-  expect(files.within('/app/documents').filter((path) => path.includes('evil'))).toEqual([]);
+  expect(files.listFiles('/app/documents').filter((path) => path.includes('evil'))).toEqual([]);
 });
 
 test('splits a file into a header and numbered data chunks', () => {

@@ -13,7 +13,7 @@ export class DataReader {
     return this.bytes.length;
   }
 
-  get left(): number {
+  get remaining(): number {
     return this.bytes.length - this.at;
   }
 
@@ -64,7 +64,7 @@ export class DataReader {
   /** Reads all remaining bytes as records of `length` bytes. The last record may be truncated. */
   records<Record>(length: number, read: (record: DataReader) => Record): Record[] {
     const records: Record[] = [];
-    while (this.left > 0) {
+    while (this.remaining > 0) {
       records.push(read(new DataReader(this.take(length))));
     }
     return records;

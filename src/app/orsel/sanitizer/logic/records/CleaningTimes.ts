@@ -19,7 +19,7 @@ export function readCleaningTimes(data: DataReader) {
     autoCleanStartTime: data.u8(),
     autoCleanEndTime: data.u8(),
     /** 1 if automatic disinfection is on. -1 if the sanitizer has no switch for it. */
-    disinfectStatus: data.left > 0 ? data.u8() : -1,
+    disinfectStatus: data.remaining > 0 ? data.u8() : -1,
   };
 }
 

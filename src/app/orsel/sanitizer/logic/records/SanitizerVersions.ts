@@ -26,7 +26,7 @@ const VERSION_LENGTH = 4;
 
 export function readVersions(data: DataReader): SanitizerVersions {
   const sanitizerVersion = readVersion(data);
-  const accessoryVersion = data.left >= VERSION_LENGTH ? readVersion(data) : undefined;
+  const accessoryVersion = data.remaining >= VERSION_LENGTH ? readVersion(data) : undefined;
   const { intVersion: _, ...own } = sanitizerVersion;
   return { ...own, sanitizerVersion, accessoryVersion };
 }

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
@@ -42,16 +42,16 @@ test('binds a sanitizer by its QR code, and keeps the connection for the Wi-Fi s
   const refreshed = jest.fn();
   app.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed));
   const QRResult = getQrCodes(sanitizer).own;
-  const { shows, press, leads, close } = openScreen(SanitizerBindResultPage, {
+  const { waitForText, press, expectNavigation, unmount } = openScreen(SanitizerBindResultPage, {
     deviceProfile,
     QRResult,
   });
-  await shows(strings('sanitizerBindResultPage.connectToNetworkTip'));
+  await waitForText(strings('sanitizerBindResultPage.connectToNetworkTip'));
   expect(isBoundToUser(setup)).toBe(true);
   await press(confirmText());
   const deviceInfo = { macAddr: sanitizer.address, deviceModel: 'R-M3' };
-  await leads('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
-  close();
+  await expectNavigation('replace', 'sanitizerSelectWifiListPage', { deviceInfo, isBinding: true });
+  unmount();
   expect([refreshed.mock.calls.length, sanitizer.isAdvertising]).toEqual([1, false]);
 });
 
@@ -64,15 +64,21 @@ test('finds a sanitizer without a screen, and binds it over the same connection'
   const { address: deviceMac, localKey } = sanitizer;
   const localAuthKey = localKey.toString('hex').toUpperCase();
   const bindData = { deviceMac, localAuthKey, isActive: 0, activeTime: 0, hadBond: 0 };
-  await scanScreen.leads('replace', 'sanitizerBindResultPage', { deviceProfile, bindData });
-  scanScreen.close();
+  await scanScreen.expectNavigation('replace', 'sanitizerBindResultPage', {
+    deviceProfile,
+    bindData,
+  });
+  scanScreen.unmount();
   expect(sanitizer.isAdvertising).toBe(false);
 
-  const { shows, press, leads } = openScreen(SanitizerBindResultPage, { deviceProfile, bindData });
-  await shows(strings('sanitizerBindResultPage.authorizeSuccessTitle'));
+  const { waitForText, press, expectNavigation } = openScreen(SanitizerBindResultPage, {
+    deviceProfile,
+    bindData,
+  });
+  await waitForText(strings('sanitizerBindResultPage.authorizeSuccessTitle'));
   await waitUntil(() => sanitizer.isAdvertising);
   await press(strings('common.completeTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
   expect(isBoundToUser(setup)).toBe(true);
 });
 
@@ -134,8 +140,8 @@ test.each<[string, StringKey, 'working' | 'failed', (setup: Setup) => string | u
   const QRResult = prepare(setup) ?? getQrCodes(sanitizer).own;
   freezeTime();
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
-  const { popup, toast, close } = openStore(store);
-  app.world.onEnd(close);
+  const { popup, toast, unmount } = openStore(store);
+  app.world.onEnd(unmount);
   const shownTexts = () => [popup()?.headerTitle, popup()?.content, toast()];
   await fastForward(when(() => shownTexts().includes(strings(textKey))));
   expect([store.state, isBoundToUser(setup)]).toEqual([state, false]);
@@ -146,13 +152,13 @@ test('disconnects from the sanitizer if the user quits while binding', async () 
   sanitizer.faults = { silent: true };
   const QRResult = getQrCodes(sanitizer).own;
   const store = new SanitizerBindResultPageStore({ deviceProfile, QRResult });
-  const { press, steps, close } = openStore(store);
+  const { pressPopupButton, navigationCalls, unmount } = openStore(store);
   await waitUntil(() => !sanitizer.isAdvertising);
   const leaving = store.leave();
-  press(strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'));
+  pressPopupButton(strings('sanitizerBindResultPage.quitBindPopConfirmButtonTitle'));
   await leaving;
-  expect(steps).toEqual([['goBack']]);
-  close();
+  expect(navigationCalls).toEqual([['goBack']]);
+  unmount();
   await waitUntil(() => sanitizer.isAdvertising);
 });
 
@@ -161,12 +167,12 @@ test('scans again after finding no sanitizer', async () => {
   sanitizer.isInRange = false;
   freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
-  const { popup, press, close } = openStore(store);
-  app.world.onEnd(close);
+  const { popup, pressPopupButton, unmount } = openStore(store);
+  app.world.onEnd(unmount);
   const nothingFoundText = strings('sanitizerScanBleResultPage.scanNoDevicesTip');
   await fastForward(when(() => popup()?.content === nothingFoundText));
   sanitizer.isInRange = true;
-  press(strings('sanitizerScanBleResultPage.restartScanTip'));
+  pressPopupButton(strings('sanitizerScanBleResultPage.restartScanTip'));
   await fastForward(when(() => store.devices.length === 1));
 
   bluetooth(app.world).on = false;
@@ -180,8 +186,8 @@ test('connects to another sanitizer after the user cancels the first attempt', a
   const otherSanitizer = addNewSanitizer(app.world, 'R-M2');
   freezeTime();
   const store = new SanitizerScanBleResultPageStore(deviceProfile);
-  const { popup, steps, close } = openStore(store);
-  app.world.onEnd(close);
+  const { popup, navigationCalls, unmount } = openStore(store);
+  app.world.onEnd(unmount);
   const select = async ({ address }: typeof otherSanitizer) => {
     await fastForward(when(() => store.devices.some(({ mac }) => mac === address)));
     return store.connect({ mac: address, manufacturerData: [1, 1] });
@@ -191,9 +197,9 @@ test('connects to another sanitizer after the user cancels the first attempt', a
   await fastForward(new Promise((resolve) => setTimeout(resolve, 5000)));
   overlayStack.handleBackKey();
   await fastForward(first);
-  expect([popup(), steps]).toEqual([undefined, []]);
+  expect([popup(), navigationCalls]).toEqual([undefined, []]);
   await fastForward(select(otherSanitizer));
-  expect(steps).toMatchObject([
+  expect(navigationCalls).toMatchObject([
     ['replace', 'sanitizerBindResultPage', { bindData: { deviceMac: otherSanitizer.address } }],
   ]);
 });

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { strings } from '@orsel/i18n/strings';
 import { openScreen } from '@orsel/testing/openScreen';
 import { signInWithSanitizer } from '@orsel/testing/signInWithSanitizer';
@@ -28,39 +28,47 @@ async function open() {
   // On a base without a network.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   const params = { deviceInfo, deviceProfile };
-  const { press: pressImmediately, shows, steps } = openScreen(SanitizerDetailPage, params);
+  const {
+    press: pressImmediately,
+    waitForText,
+    navigationCalls,
+  } = openScreen(SanitizerDetailPage, params);
   const now = jest.spyOn(performance, 'now');
   /** Advances the time by half a second, so that the press doesn't count as a double tap. */
   const press = (name: RegExp) => {
     now.mockReturnValue(performance.now() + 500);
     return pressImmediately(name);
   };
-  await shows(strings('sanitizerDeviceDetailPage.connectStatusConnected'));
-  await shows('80%');
-  return { sanitizer, deviceInfo, press, pressImmediately, shows, steps };
+  await waitForText(strings('sanitizerDeviceDetailPage.connectStatusConnected'));
+  await waitForText('80%');
+  return { sanitizer, deviceInfo, press, pressImmediately, waitForText, navigationCalls };
 }
 
 test('shows the air quality, changes the mode, and keeps a value if the sanitizer refuses', async () => {
-  const { sanitizer, deviceInfo, press, shows, steps } = await open();
+  const { sanitizer, deviceInfo, press, waitForText, navigationCalls } = await open();
   await press(/^强力模式/);
   await waitUntil(() => sanitizer.mode === ble.DEVICE_L5_WORK_MODE_QIANGLI);
-  await shows(strings('sanitizerDeviceDetailPage.ionicStateStrength'));
+  await waitForText(strings('sanitizerDeviceDetailPage.ionicStateStrength'));
 
   await press(/^屏幕/);
-  await shows(strings('sanitizerDeviceDetailPage.screenOff'));
+  await waitForText(strings('sanitizerDeviceDetailPage.screenOff'));
   await press(/^底座屏幕/);
-  await shows(strings('sanitizerDeviceDetailPage.deviceIsScreening'));
+  await waitForText(strings('sanitizerDeviceDetailPage.deviceIsScreening'));
   expect([isOn('^屏幕'), isOn('^底座屏幕')]).toEqual([false, true]);
 
   await press(/^设置/);
-  expect(steps.at(-1)).toMatchObject(['navigate', 'sanitizerSettingPage', { deviceInfo }]);
+  expect(navigationCalls.at(-1)).toMatchObject([
+    'navigate',
+    'sanitizerSettingPage',
+    { deviceInfo },
+  ]);
 });
 
 test('ignores a double tap, and ends with the mode that was pressed last', async () => {
-  const { sanitizer, press, pressImmediately, shows } = await open();
+  const { sanitizer, press, pressImmediately, waitForText } = await open();
   await press(/^屏幕/);
   await pressImmediately(/^屏幕/);
-  await shows(strings('sanitizerDeviceDetailPage.screenOff'));
+  await waitForText(strings('sanitizerDeviceDetailPage.screenOff'));
   sanitizer.faults = { delay: 300 };
   await press(/^标准模式/);
   await press(/^强力模式/);

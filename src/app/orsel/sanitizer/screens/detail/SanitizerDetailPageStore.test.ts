@@ -43,7 +43,7 @@ async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   freezeTime();
   const store = new SanitizerDetailPageStore(card, profile);
   const opened = openStore(store);
-  app.world.onEnd(opened.close);
+  app.world.onEnd(opened.unmount);
   return {
     ...opened,
     store,
@@ -58,7 +58,7 @@ const waitForCondition = (condition: () => boolean) => fastForward(waitUntil(con
 const delay = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 test('sends commands over Bluetooth, and through the cloud when the sanitizer is out of range', async () => {
-  const { store, sanitizer, waitForState, popup, close } = await open();
+  const { store, sanitizer, waitForState, popup, unmount } = await open();
   await waitForState(CONNECTED);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
@@ -69,7 +69,7 @@ test('sends commands over Bluetooth, and through the cloud when the sanitizer is
   sanitizer.isInRange = true;
   await waitForState(CONNECTED);
   expect([popup(), sanitizer.authenticatedLinks.length]).toEqual([undefined, 2]);
-  close();
+  unmount();
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
 });
 
@@ -152,15 +152,17 @@ test.each<[string, (sanitizer: Sanitizer) => void]>([
 });
 
 test('asks for Bluetooth, location services and permission if the cloud is no alternative', async () => {
-  const { waitForState, popup, press, steps, toast } = await open(({ accessory, world }) => {
-    accessory.network = undefined;
-    bluetooth(world).on = false;
-    location(world).on = false;
-  });
+  const { waitForState, popup, pressPopupButton, navigationCalls, toast } = await open(
+    ({ accessory, world }) => {
+      accessory.network = undefined;
+      bluetooth(world).on = false;
+      location(world).on = false;
+    },
+  );
   const texts = ['common.bleNotOpenPopContent', 'common.gpsNotSupportPopContent'] as const;
   for (const text of texts) {
     await waitForCondition(() => popup()?.content === strings(text));
-    press(strings('common.bleNotOpenPopConfirmButtonTitle'));
+    pressPopupButton(strings('common.bleNotOpenPopConfirmButtonTitle'));
   }
   await waitForState(CONNECTED);
 
@@ -174,14 +176,14 @@ test('asks for Bluetooth, location services and permission if the cloud is no al
   bluetooth(app.world).on = false;
   await waitForCondition(() => popup() !== undefined);
   app.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_CONNECT');
-  press(strings('common.cancelTxt'));
+  pressPopupButton(strings('common.cancelTxt'));
   await waitForState(NO_CONNECT);
   bluetooth(app.world).on = true;
   const refused = strings('sanitizerDeviceDetailPage.getBlePermissionContent');
   await waitForCondition(() => popup()?.content === refused);
-  press(strings('common.confirmTxt'));
-  await waitForCondition(() => steps.length > 0);
-  expect([steps, toast()]).toEqual([[['goBack']], undefined]);
+  pressPopupButton(strings('common.confirmTxt'));
+  await waitForCondition(() => navigationCalls.length > 0);
+  expect([navigationCalls, toast()]).toEqual([[['goBack']], undefined]);
 });
 
 test('reconnects when the network is back', async () => {
@@ -220,7 +222,7 @@ test.each([
   ['after a push message', true, 5],
   ['within a minute without a push message', false, 65],
 ])('closes the screen when the user loses access (%s)', async (_, hasPushMessage, seconds) => {
-  const { store, sanitizer, account, waitForState, popup, steps, close } = await open();
+  const { store, sanitizer, account, waitForState, popup, navigationCalls, unmount } = await open();
   await waitForState(CONNECTED);
   await waitForCondition(
     () => store.userListArray?.length === 1 && sanitizer.authenticatedLinks.length === 2,
@@ -235,11 +237,11 @@ test.each([
       type: notifications.HOME_PUSH_TYPE_SHOW_REFRESH_LOCKS,
     });
   }
-  await waitForCondition(() => steps.length > 0);
+  await waitForCondition(() => navigationCalls.length > 0);
   expect(Date.now() - lostAt).toBeLessThan(seconds * 1000);
-  expect(steps).toEqual([['goBack']]);
+  expect(navigationCalls).toEqual([['goBack']]);
   expect(popup()?.content).toBe(strings('lockDetailPage.deviceUnbindTitle'));
-  close();
+  unmount();
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
 });
 
@@ -283,16 +285,21 @@ test('does not ask whether to continue when the app has just returned', async ()
 });
 
 test('ends remote management after the timeout if another screen is open', async () => {
-  const { store, sanitizer, waitForState, popup, steps } = await open((simulatedSanitizer) => {
-    simulatedSanitizer.isInRange = false;
-  });
+  const { store, sanitizer, waitForState, popup, navigationCalls } = await open(
+    (simulatedSanitizer) => {
+      simulatedSanitizer.isInRange = false;
+    },
+  );
   await waitForState(POWER_ON);
   runInAction(() => {
     store.isFocused = false;
   });
   AppEventBus.emit('onShowSanitizerManageTimeOutPop');
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
-  expect([popup()?.content, steps]).toEqual([strings('common.manageModeEndedContent'), []]);
+  expect([popup()?.content, navigationCalls]).toEqual([
+    strings('common.manageModeEndedContent'),
+    [],
+  ]);
 });
 
 test('stays connected remotely during a short loss of the network', async () => {
@@ -335,10 +342,10 @@ test('uses Bluetooth once it is allowed, and retries a failed check for firmware
 });
 
 test('turns off a sanitizer nearby, and turns it on again through its base', async () => {
-  const { store, sanitizer, waitForState, press } = await open();
+  const { store, sanitizer, waitForState, pressPopupButton } = await open();
   await waitForState(CONNECTED);
   const isDone = togglePower(store);
-  press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+  pressPopupButton(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
   await fastForward(isDone);
   await waitForState(POWER_OFF);
   expect(sanitizer.isOn).toBe(false);
@@ -347,12 +354,12 @@ test('turns off a sanitizer nearby, and turns it on again through its base', asy
 });
 
 test('disconnects when the sanitizer turns off, even if the user has stopped waiting', async () => {
-  const { store, sanitizer, waitForState, press } = await open();
+  const { store, sanitizer, waitForState, pressPopupButton } = await open();
   await waitForState(CONNECTED);
   sanitizer.faults = { delay: 4500 };
   const turnOff = () => {
     const isDone = togglePower(store);
-    press(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
+    pressPopupButton(strings('sanitizerDeviceDetailPage.closeDialogConfirmBtn'));
     return isDone;
   };
   const isDone = turnOff();
@@ -368,7 +375,7 @@ test('disconnects when the sanitizer turns off, even if the user has stopped wai
 
 test('leaves the screen if the base loses its network, unless Bluetooth is connected', async () => {
   JPushService.getInstance().init();
-  const { sanitizer, card, waitForState, steps, toast } = await open();
+  const { sanitizer, card, waitForState, navigationCalls, toast } = await open();
   const setNetwork = (network: WifiNetwork | undefined) => {
     sanitizer.accessory.network = network;
     sanitizer.notifyChange();
@@ -379,17 +386,17 @@ test('leaves the screen if the base loses its network, unless Bluetooth is conne
   await waitForCondition(() => !card.extData.attach);
   setNetwork(network);
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 2);
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
 
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
   await waitForState(POWER_ON);
   setNetwork(undefined);
-  await waitForCondition(() => steps.length > 0);
-  expect(steps).toEqual([['reset', ['mainPage']]]);
+  await waitForCondition(() => navigationCalls.length > 0);
+  expect(navigationCalls).toEqual([['reset', ['mainPage']]]);
   expect(toast()).toContain(card.deviceModel);
 
   // Deleting the sanitizer closes its screen.
   await fastForward(unwrap(sanitizers().deleteDevice(card.sn, card.deviceModel)));
-  expect(steps.at(-1)).toEqual(['goBack']);
+  expect(navigationCalls.at(-1)).toEqual(['goBack']);
 });

@@ -42,7 +42,7 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
   freezeTime();
   const detail = new SanitizerDetailPageStore(deviceInfo, deviceProfile);
   const openedDetail = openStore(detail);
-  app.world.onEnd(openedDetail.close);
+  app.world.onEnd(openedDetail.unmount);
 
   const setDetailFocused = action((isFocused: boolean) => {
     detail.isFocused = isFocused;
@@ -56,7 +56,7 @@ async function open(change: (sanitizer: Sanitizer) => void, size = 2500) {
       ...{ deviceInfo, deviceProfile, hasNewVersion: () => true, deviceCanUpgrade: true },
     });
     const opened = openStore(store);
-    app.world.onEnd(opened.close);
+    app.world.onEnd(opened.unmount);
     return { store, ...opened };
   };
   return { sanitizer, openInformation };
@@ -90,8 +90,8 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   expect(failedTransfer.bleUpgrade.phase).toBe('failed');
   expect([first.popup(), first.toast()]).toEqual([undefined, undefined]);
   failedTransfer.onEnd();
-  expect(first.steps).toEqual([['goBack']]);
-  first.close();
+  expect(first.navigationCalls).toEqual([['goBack']]);
+  first.unmount();
 
   sanitizer.faults = {};
   // Until then, the sanitizer only accepts more firmware.
@@ -152,7 +152,7 @@ test('lets a remote sanitizer download its firmware if it is on', async () => {
   const { sanitizer, openInformation } = await open((simulatedSanitizer) => {
     simulatedSanitizer.isInRange = false;
   });
-  const { store, popup, press, steps } = await openInformation();
+  const { store, popup, pressPopupButton, navigationCalls } = await openInformation();
   await fastForward(store.upgrade.checkForUpdate());
   const { offer, bleUpgrade, onPress } = propsOfPopup(OfferDialog);
   expect([offer.current, offer.next, bleUpgrade]).toEqual(['1.2.0/4', '1.3.7/4', undefined]);
@@ -163,8 +163,8 @@ test('lets a remote sanitizer download its firmware if it is on', async () => {
   sanitizer.power = ble.SYSTEM_STATE.POWER_ON;
   await fastForward(onPress());
   expect(popupText()).toBe(strings('sanitizerInfoPage.mqttFirmwareUpgradePopContent'));
-  press(strings('common.confirmTxt'));
-  expect(steps).toEqual([['reset', ['mainPage']]]);
+  pressPopupButton(strings('common.confirmTxt'));
+  expect(navigationCalls).toEqual([['reset', ['mainPage']]]);
   await fastForward(delay(5000));
   expect(String(sanitizer.firmware)).toBe(String(newest));
 });

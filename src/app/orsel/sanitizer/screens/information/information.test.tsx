@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { EventType } from '@orsel/foundation/constants/EventType';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
@@ -25,22 +25,22 @@ test('shows new firmware, renames the sanitizer and deletes it', async () => {
   const { card: deviceInfo, profile, sanitizer, account } = await signInWithSanitizer(app.world);
   const deviceProfile = profile ?? {};
   const isOutdated = observable.box(false);
-  const { press, shows, steps } = openScreen(SanitizerInfoPage, {
+  const { press, waitForText, navigationCalls } = openScreen(SanitizerInfoPage, {
     ...{ deviceInfo, deviceProfile, hasNewVersion: () => isOutdated.get(), deviceCanUpgrade: true },
   });
   const serial = strings('sanitizerInfoPage.SNItemTitle');
   await press(new RegExp(`^${serial}`));
-  await shows(strings('sanitizerInfoPage.itemCopySuccessMsg', { title: serial }));
+  await waitForText(strings('sanitizerInfoPage.itemCopySuccessMsg', { title: serial }));
   const { text } = await app.world.events.next('clipboard');
   expect(text).toBe('123456782');
   // The check for new firmware finishes while the screen is open.
   act(() => runInAction(() => isOutdated.set(true)));
-  await shows(strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'));
+  await waitForText(strings('sanitizerInfoPage.firmwareHasNewVersionItemSubtitle'));
 
   await press(new RegExp(`^${strings('sanitizerInfoPage.deviceNameItemTitle')}`));
-  expect(steps.at(-1)?.[1]).toBe('editInfo');
+  expect(navigationCalls.at(-1)?.[1]).toBe('editInfo');
   await unwrap(renameDevice(deviceInfo, 'Kitchen air'));
-  await shows('Kitchen air');
+  await waitForText('Kitchen air');
 
   faults(app.world).set('SANITIZER_UNBIND', { code: 9, times: 1 });
   const deleteSanitizer = async () => {
@@ -48,7 +48,7 @@ test('shows new firmware, renames the sanitizer and deletes it', async () => {
     await press(strings('common.confirmTxt'));
   };
   await deleteSanitizer();
-  await shows(strings('errorMessage.optError'));
+  await waitForText(strings('errorMessage.optError'));
   const deleted = new Promise((resolve) => {
     const stop = AppEventBus.addListener(EventType.EVENT_TYPE_ON_DEVICE_GONE, resolve);
     app.world.onEnd(stop);

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { locks } from '@orsel/foundation/constants/locks';
 import { overlayStack } from '@orsel/framework/overlay/overlayStack';
 import { strings } from '@orsel/i18n/strings';
@@ -29,8 +29,8 @@ test('reports a share that finishes after the user has entered another number', 
   faults(app.world).set('SANITIZER_SHARE_BING', { delay: 4500 });
   freezeTime();
   const store = new SanitizerAddUserPageStore(deviceInfo, []);
-  const { toast, steps, close } = openStore(store);
-  app.world.onEnd(close);
+  const { toast, navigationCalls, unmount } = openStore(store);
+  app.world.onEnd(unmount);
   store.number.change(stranger.phoneNumber);
   const firstShare = store.addUser();
   await fastForward(new Promise((resolve) => setTimeout(resolve, 4000)));
@@ -42,7 +42,7 @@ test('reports a share that finishes after the user has entered another number', 
   const addedText = strings('done.added', { name: stranger.phoneNumber });
   await fastForward(waitUntil(() => toast() === addedText));
   await fastForward(secondShare);
-  expect(steps).toMatchObject([
+  expect(navigationCalls).toMatchObject([
     ['replace', 'sanitizerUserInfoPage', { userInfo: { phoneNumber: friendNumber } }],
   ]);
   expect([stranger, friend].map((user) => user.hasDevice(sanitizer.serial))).toEqual([true, true]);
@@ -51,7 +51,7 @@ test('reports a share that finishes after the user has entered another number', 
 test('reloads the list when the network is back', async () => {
   const { card: deviceInfo, sanitizer } = await signInWithSanitizer(app.world);
   const store = new SanitizerUserListPageStore({ deviceInfo });
-  app.world.onEnd(openStore(store).close);
+  app.world.onEnd(openStore(store).unmount);
   await waitUntil(() => store.users.value?.length === 1);
   app.world.phone.online = false;
   await waitUntil(() => !store.isNetwork);
@@ -66,17 +66,17 @@ test('shares a sanitizer by phone number, and removes the user again', async () 
   const userList = [{ phoneNumber: account.phoneNumber, role: locks.DEVICE_ROLE.MASTER }];
   const adding = openScreen(SanitizerAddUserPage, { deviceInfo, userList });
   const add = strings('sanitizerAddUserPage.addButtonTitle');
-  await adding.write('15400000002');
+  await adding.typeText('15400000002');
   await adding.press(add);
-  await adding.shows(strings('sanitizerAddUserPage.numberErrorMsg'));
-  await adding.write(` ${account.phoneNumber} `);
+  await adding.waitForText(strings('sanitizerAddUserPage.numberErrorMsg'));
+  await adding.typeText(` ${account.phoneNumber} `);
   await adding.press(add);
-  await adding.shows(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
+  await adding.waitForText(strings('sanitizerAddUserPage.deviceHadBindPopContent'));
   await adding.press(strings('common.confirmTxt'));
   faults(app.world).set('SANITIZER_SHARE_BING', { code: REFUSED, times: 1 });
-  await adding.write(friendNumber);
+  await adding.typeText(friendNumber);
   await adding.press(add);
-  await adding.shows(strings('errorMessage.optError'));
+  await adding.waitForText(strings('errorMessage.optError'));
   await adding.press(add);
   const userInfo = {
     uid: friend.userId,
@@ -84,16 +84,25 @@ test('shares a sanitizer by phone number, and removes the user again', async () 
     role: locks.DEVICE_ROLE.NORMAL,
   };
   const step = ['replace', 'sanitizerUserInfoPage', expect.anything()];
-  await adding.leads(...step);
-  expect(adding.steps.at(-1)).toMatchObject([...step.slice(0, 2), { deviceInfo, userInfo }]);
-  adding.close();
+  await adding.expectNavigation(...step);
+  expect(adding.navigationCalls.at(-1)).toMatchObject([
+    ...step.slice(0, 2),
+    { deviceInfo, userInfo },
+  ]);
+  adding.unmount();
 
   const list = openScreen(SanitizerUserListPage, { deviceInfo });
-  await list.shows(strings('sanitizerUserListPage.mine') + strings('sanitizerUserListPage.admin'));
+  await list.waitForText(
+    strings('sanitizerUserListPage.mine') + strings('sanitizerUserListPage.admin'),
+  );
   await list.press('Leo');
-  expect(list.steps.at(-1)).toMatchObject(['push', 'sanitizerUserInfoPage', { userInfo }]);
+  expect(list.navigationCalls.at(-1)).toMatchObject([
+    'push',
+    'sanitizerUserInfoPage',
+    { userInfo },
+  ]);
   await list.press(strings('sanitizerAddUserPage.headerTitle'));
-  expect(list.steps.at(-1)?.[1]).toBe('sanitizerAddUserPage');
+  expect(list.navigationCalls.at(-1)?.[1]).toBe('sanitizerAddUserPage');
 
   const info = openScreen(SanitizerUserInfoPage, { deviceInfo, userInfo });
   const remove = async () => {
@@ -102,13 +111,13 @@ test('shares a sanitizer by phone number, and removes the user again', async () 
   };
   faults(app.world).set('SANITIZER_UNBIND', { code: REFUSED, times: 1 });
   await remove();
-  await info.shows(strings('sanitizerUserInfoPage.deleteFailedMsg'));
+  await info.waitForText(strings('sanitizerUserInfoPage.deleteFailedMsg'));
   expect(friend.hasDevice(sanitizer.serial)).toBe(true);
   // The user disappears from the list even if reloading fails.
   faults(app.world).set('SANITIZER_USER_LIST', { code: REFUSED });
   await remove();
-  await info.leads('goBack');
+  await info.expectNavigation('goBack');
   expect([friend.hasDevice(sanitizer.serial), screen.queryByText('Leo')]).toEqual([false, null]);
-  info.close();
-  list.close();
+  info.unmount();
+  list.unmount();
 });

@@ -8,7 +8,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { StateView } from '@orsel/framework/widgets/StateView';
 import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
-import type { HotSpot } from '../../logic/records/HotSpot';
+import type { AvailableNetwork } from '../../logic/records/wifiNetworks';
 import { SanitizerSelectWifiListPageStore } from './SanitizerSelectWifiListPageStore';
 import { signalIcon } from './signalIcon';
 
@@ -27,7 +27,7 @@ export class SanitizerSelectWifiListPage extends BaseComponent<
     this.navigate('sanitizerWiFiSetPage', { join });
   };
 
-  private readonly renderNetwork = (network: HotSpot, index: number) => (
+  private readonly renderNetwork = (network: AvailableNetwork, index: number) => (
     <NormalTextCell
       // Several networks may have the same name.
       key={`${index} ${network.hotSpotName}`}

@@ -5,7 +5,7 @@ import { promptForWifiPassword } from '@orsel/framework/widgets/promptForWifiPas
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable, observableRef, runInAction } from 'mobx';
 import { BleConstant as ble } from '../../logic/BleConstant';
-import type { HotSpot, OwnHotSpot } from '../../logic/records/HotSpot';
+import type { AvailableNetwork, NetworkCredentials } from '../../logic/records/wifiNetworks';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
@@ -28,14 +28,14 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   /** When the accessory changes its network, it loses the connection to the cloud. */
   protected override readonly worksOverCloud = false;
   /** The network that the accessory uses or has last tried to join. */
-  @observableRef accessor current: OwnHotSpot | undefined;
+  @observableRef accessor current: NetworkCredentials | undefined;
   @observable accessor isConnected = false;
   /** Sorted by signal strength. Undefined until the accessory has sent them. */
-  @observableRef accessor networks: readonly HotSpot[] | undefined;
+  @observableRef accessor networks: readonly AvailableNetwork[] | undefined;
   @observable accessor hasFailed = false;
-  private lastAttempt: OwnHotSpot | undefined;
+  private lastAttempt: NetworkCredentials | undefined;
   /** The network for which `join` is waiting. `join` then shows the result. */
-  private pendingNetwork: OwnHotSpot | undefined;
+  private pendingNetwork: NetworkCredentials | undefined;
   /**
    * Passwords that were typed on this screen, by network name. Only these are shown, because other people may
    * use the sanitizer too.
@@ -79,7 +79,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     });
   }
 
-  @action private setCurrentNetwork(network: OwnHotSpot) {
+  @action private setCurrentNetwork(network: NetworkCredentials) {
     // After joining a network on this screen, the sanitizer's status may still be outdated.
     const isJoinedHere = this.isConnected && network.hotSpotName === this.current?.hotSpotName;
     const { networkState } = this.params.deviceInfo;
@@ -88,8 +88,8 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   /** Collects the pages of the list. Resolves to undefined after a failure, which has already been shown. */
-  private async findNetworks(): Promise<readonly HotSpot[] | undefined> {
-    const found: HotSpot[] = [];
+  private async findNetworks(): Promise<readonly AvailableNetwork[] | undefined> {
+    const found: AvailableNetwork[] = [];
     const lastPage = await this.sendCommand(
       () => sanitizers().getWiFiList(),
       ble.CMD_GET_WIFI_LIST_ACK,
@@ -110,7 +110,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     return lastPage?.retCode === 0 ? found.sort((one, other) => other.rssi - one.rssi) : undefined;
   }
 
-  @actionBound async choose(network: HotSpot): Promise<void> {
+  @actionBound async choose(network: AvailableNetwork): Promise<void> {
     if (isOpenNetwork(network)) {
       await this.join({ ...network, hotSpotPwd: '' });
     } else {
@@ -126,7 +126,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   private async promptForPassword(
-    { hotSpotName, authMode }: HotSpot | OwnHotSpot,
+    { hotSpotName, authMode }: AvailableNetwork | NetworkCredentials,
     savedPassword = '',
   ) {
     const typed = await promptForWifiPassword(this.pageView, {
@@ -143,12 +143,12 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
   }
 
   /** Remembers the password, so that the user can correct it. */
-  @actionBound joinHiddenNetwork(network: OwnHotSpot): Promise<void> {
+  @actionBound joinHiddenNetwork(network: NetworkCredentials): Promise<void> {
     this.typedPasswords.set(network.hotSpotName, network.hotSpotPwd);
     return this.join(network);
   }
 
-  @actionBound async join(network: OwnHotSpot): Promise<void> {
+  @actionBound async join(network: NetworkCredentials): Promise<void> {
     const { hotSpotName, hotSpotPwd, authMode } = network;
     this.pendingNetwork = network;
     const answer = await this.sendCommand(
@@ -174,7 +174,7 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
     }
   }
 
-  @action private startJoining(network: OwnHotSpot) {
+  @action private startJoining(network: NetworkCredentials) {
     this.lastAttempt = network;
     this.isConnected = false;
   }

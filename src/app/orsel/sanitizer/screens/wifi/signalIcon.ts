@@ -1,9 +1,9 @@
 import type { IconName } from '@components/Icon';
-import type { HotSpot } from '../../logic/records/HotSpot';
+import type { AvailableNetwork } from '../../logic/records/wifiNetworks';
 import { isOpenNetwork } from './network';
 
 /** Shows the signal strength, and a lock if the network needs a password. */
-export function signalIcon(network: HotSpot): IconName {
+export function signalIcon(network: AvailableNetwork): IconName {
   const { rssi } = network;
   if (rssi >= -50) {
     return isOpenNetwork(network) ? 'wifiStrength4' : 'wifiStrength4Lock';

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 import { AppEventBus } from '@orsel/foundation/events/AppEventBus';
 import { strings } from '@orsel/i18n/strings';
@@ -60,21 +60,21 @@ const buttonTexts = () =>
   screen.getAllByRole('button').map(({ textContent }) => textContent?.trim());
 
 test('connects the base of a new sanitizer to a Wi-Fi network', async () => {
-  const { sanitizer, press, write, shows } = await open(true);
-  await shows('Library');
+  const { sanitizer, press, typeText, waitForText } = await open(true);
+  await waitForText('Library');
   expect(buttonTexts()).toEqual([
     ...['Maple Street 12', 'Corner Café', '梧桐里', 'Library'],
     strings('sanitizerWiFiListPage.manualAddWifiTitle'),
   ]);
   await press('梧桐里');
-  await write('wrong');
+  await typeText('wrong');
   await press(text('connectButtonTitle'));
-  await shows(text('connectFailedMsg'));
+  await waitForText(text('connectFailedMsg'));
   expect(sanitizer.accessory.network).toBeUndefined();
 
   // An open network needs no password.
   await press('Corner Café');
-  await shows(text('connectSuccessMsg'));
+  await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Corner Café');
   // A late confirmation of the command doesn't change the state.
   act(() =>
@@ -96,18 +96,18 @@ test('retries if the base finds no networks', async () => {
       sanitizer.faults = { refuses: true };
     }
   });
-  const { press, shows } = openScreen(SanitizerSelectWifiListPage, params);
-  await shows(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
+  const { press, waitForText } = openScreen(SanitizerSelectWifiListPage, params);
+  await waitForText(strings('sanitizerWiFiListPage.getWifiListFailedMsg'));
   await press(strings('common.confirmTxt'));
   await press(strings('common.retryTxt'));
-  await shows('Library');
+  await waitForText('Library');
 });
 
 async function openNetworks() {
   const { sanitizer, params } = await connectToSanitizer(true);
   const store = new SanitizerSelectWifiListPageStore(params);
-  const { toast, close } = openStore(store);
-  app.world.onEnd(close);
+  const { toast, unmount } = openStore(store);
+  app.world.onEnd(unmount);
   await waitUntil(() => store.networks !== undefined);
   return { sanitizer, store, toast };
 }
@@ -134,29 +134,29 @@ test('shows an error if the base does not answer', async () => {
 });
 
 test('connects to a hidden network, and lets the user correct the password', async () => {
-  const { press, shows, steps } = await open(true);
-  await shows('Library');
+  const { press, waitForText, navigationCalls } = await open(true);
+  await waitForText('Library');
   await press(strings('sanitizerWiFiListPage.manualAddWifiTitle'));
-  const [, , params] = steps.at(-1) as ['navigate', string, { join: () => unknown }];
+  const [, , params] = navigationCalls.at(-1) as ['navigate', string, { join: () => unknown }];
   const join = jest.fn(params.join);
   const form = openScreen(SanitizerWiFiSetPage, { join });
   const name = strings('sanitizerWiFiSetPage.networkNameInputPlaceholder');
   await form.press(strings('common.completeTxt'));
-  await form.shows(name);
-  await form.write('Attic', name);
-  await form.write('attic-88', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
+  await form.waitForText(name);
+  await form.typeText('Attic', name);
+  await form.typeText('attic-88', strings('sanitizerWiFiSetPage.passwordInputPlaceholder'));
   await form.press(strings('common.completeTxt'));
-  form.close();
+  form.unmount();
   const network = { hotSpotName: 'Attic', hotSpotPwd: 'attic-88', authMode: 1 };
   expect(join.mock.calls).toEqual([[network]]);
-  await shows(text('connectFailedMsg'));
+  await waitForText(text('connectFailedMsg'));
   await press('Attic');
   await screen.findByDisplayValue('attic-88');
 });
 
 test('reuses the saved password of the current network without showing it', async () => {
-  const { sanitizer, card, press, shows, leads } = await open(false);
-  await shows('Library');
+  const { sanitizer, card, press, waitForText, expectNavigation } = await open(false);
+  await waitForText('Library');
   const [currentNetwork] = screen.getAllByRole('button', { name: 'Maple Street 12' });
   currentNetwork?.click();
   const field = await screen.findByPlaceholderText(
@@ -164,22 +164,22 @@ test('reuses the saved password of the current network without showing it', asyn
   );
   expect(field).toHaveProperty('value', '');
   await press(text('connectButtonTitle'));
-  await shows(text('connectSuccessMsg'));
+  await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
   // The cloud can't replace Bluetooth here: the base disconnects from it when it changes its network.
   allowRemoteManagement(card);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
-  await shows(strings('common.bleDisconnectErrorMsg'));
+  await waitForText(strings('common.bleDisconnectErrorMsg'));
   await press(strings('common.confirmTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
 });
 
 test('closes when the sanitizer is removed from its base', async () => {
-  const { sanitizer, shows, leads } = await open(false);
-  await shows('Library');
+  const { sanitizer, waitForText, expectNavigation } = await open(false);
+  await waitForText('Library');
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;
   sanitizer.notifyChange();
-  await leads('goBack');
+  await expectNavigation('goBack');
 });

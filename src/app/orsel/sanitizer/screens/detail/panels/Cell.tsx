@@ -12,17 +12,17 @@ interface CellProps {
   value: ReactNode;
   label: string;
   /** The color of the dot before the value. */
-  mark?: string;
+  dotColor?: string;
   /** For values of several words. */
   isWide?: boolean;
 }
 
 /** A value with its label below. */
-export function Cell({ value, label, mark, isWide = false }: CellProps) {
+export function Cell({ value, label, dotColor, isWide = false }: CellProps) {
   return (
     <View style={[styles.cell, isWide && styles.wide]}>
       <View style={styles.value}>
-        {mark !== undefined && <Dot color={mark} />}
+        {dotColor !== undefined && <Dot color={dotColor} />}
         {typeof value === 'string' ? (
           <Text
             style={[textStyles.title, styles.text, isWide && value !== UNKNOWN && styles.words]}

@@ -36,7 +36,7 @@ export function Pm25Cell({ status }: CellProps) {
     <Cell
       isWide
       value={airLevelText(level)}
-      mark={pm25Color(level)}
+      dotColor={pm25Color(level)}
       label={`${label}: ${pm25Text(status)}`}
     />
   );

@@ -3,10 +3,10 @@ import { waitUntil } from '@orsel/testing/waitUntil';
 import type { Lock } from '@simulator/devices/lock/Lock';
 import { android, ios } from '@simulator/phone/phoneModels';
 import { chooseModel } from './support/chooseModel';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 const button = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last();

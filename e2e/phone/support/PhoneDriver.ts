@@ -4,9 +4,9 @@ import { startApp } from '../bare/startApp';
 import type { View } from '../bare/Views';
 import {
   findVisibleViews,
+  getText,
   hasText,
   type TextMatcher,
-  textOf,
   type VisibleView,
 } from './visibleViews';
 import { WebPage } from './WebPage';
@@ -17,7 +17,7 @@ const STEP_MS = 40;
 const WAIT_TIMEOUT_MS = 20_000;
 
 /** A phone with the app. Finds and presses things by their text, as a user does. */
-export class Handset {
+export class PhoneDriver {
   private readonly problems: string[] = [];
   private readonly pages = new Map<number, WebPage>();
   private app: ReturnType<typeof startApp>;
@@ -35,8 +35,9 @@ export class Handset {
       bundle: this.bundle,
       world: this.world,
       simulator: this.simulator,
-      hearCommand: (view, command, args) => this.pages.get(view.tag)?.hearCommand(command, args),
-      complain: (...details) => this.problems.push(details.join(' ')),
+      onViewCommand: (view, command, args) =>
+        this.pages.get(view.tag)?.handleCommand(command, args),
+      onProblem: (...details) => this.problems.push(details.join(' ')),
     });
   }
 
@@ -74,14 +75,16 @@ export class Handset {
   }
 
   /** Waits until `getValue` returns something, and returns that. */
-  async until<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found> {
+  async waitFor<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found> {
     const end = performance.now() + WAIT_TIMEOUT_MS;
     for (let found = getValue(); ; found = getValue()) {
       if (found) {
         return found;
       }
       if (performance.now() > end) {
-        const texts = findVisibleViews(this.app.views.drawn).flatMap((view) => textOf(view) ?? []);
+        const texts = findVisibleViews(this.app.views.rootViews).flatMap(
+          (view) => getText(view) ?? [],
+        );
         throw new Error(`No ${what}. There is: ${texts.join(' | ')}\n${this.problems.join('\n')}`);
       }
       await this.advanceTime(STEP_MS);
@@ -90,16 +93,16 @@ export class Handset {
 
   /** Waits for a matching view and returns the topmost. */
   private find(what: string, matches: (view: VisibleView) => boolean): Promise<VisibleView> {
-    return this.until(what, () => findVisibleViews(this.app.views.drawn).findLast(matches));
+    return this.waitFor(what, () => findVisibleViews(this.app.views.rootViews).findLast(matches));
   }
 
-  async shows(text: TextMatcher) {
+  async waitForText(text: TextMatcher) {
     await this.find(String(text), (view) => hasText(text, view));
   }
 
   async waitUntilGone(text: TextMatcher) {
-    await this.until(`end of ${text}`, () =>
-      findVisibleViews(this.app.views.drawn).every((view) => !hasText(text, view)),
+    await this.waitFor(`end of ${text}`, () =>
+      findVisibleViews(this.app.views.rootViews).every((view) => !hasText(text, view)),
     );
   }
 
@@ -141,7 +144,7 @@ export class Handset {
   }
 
   /** Presses the back key on Android, and the back arrow on iOS. */
-  async back() {
+  async goBack() {
     if (this.world.phone.facts.os === 'ios') {
       await this.press('Return');
     } else {
@@ -151,7 +154,7 @@ export class Handset {
   }
 
   /** Waits for a web page to open, and loads it. */
-  async webPage(): Promise<WebPage> {
+  async waitForWebPage(): Promise<WebPage> {
     const view = await this.find('web page', ({ kind }) => kind === 'RNCWebView');
     const page = new WebPage(this, this.app.views, view);
     this.pages.set(view.tag, page);

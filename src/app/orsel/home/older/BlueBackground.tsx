@@ -3,7 +3,7 @@ import { LinearGradient, Rect, Stop, Svg } from '@platform/svg';
 import { StyleSheet } from 'react-native';
 
 /** Background of the older tabs. */
-export function BlueGround() {
+export function BlueBackground() {
   return (
     <Svg style={[StyleSheet.absoluteFill]} width="100%" height="100%" aria-hidden>
       <LinearGradient id="olderBlue" x1="0" y1="0" x2="0" y2="1">

@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { LoginPage } from '@orsel/account/signin/LoginPage';
 import { InputOtherWifiPage } from '@orsel/binding/d1/InputOtherWifiPage';
 import { SelectNetConfigWifiPage } from '@orsel/binding/d1/SelectNetConfigWifiPage';
@@ -79,16 +79,16 @@ const expectCaptureAllowed = (isAllowed: boolean) =>
 
 test.each(screens)('%p prevents screenshots until it closes', async (Screen, prepare) => {
   const params = await prepare(simulated.world);
-  const { close } = openScreen(Screen as ComponentType<ScreenProps>, params);
+  const { unmount } = openScreen(Screen as ComponentType<ScreenProps>, params);
   await expectCaptureAllowed(false);
-  close();
+  unmount();
   await expectCaptureAllowed(true);
 });
 
 test('prevents screenshots only while the password popup is open', async () => {
   await inManagementMode(simulated.world);
-  const { press, shows } = openScreen(LMWiFiListPage, {});
-  await shows('梧桐里');
+  const { press, waitForText } = openScreen(LMWiFiListPage, {});
+  await waitForText('梧桐里');
   await expectCaptureAllowed(true);
   await press('梧桐里');
   await expectCaptureAllowed(false);

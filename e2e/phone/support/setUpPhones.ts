@@ -3,8 +3,8 @@ import type { SimulatedPhone } from '@platform/simulated/protocol';
 import { android, ios } from '@simulator/phone/phoneModels';
 import { type Simulator, startSimulator } from '@simulator/server';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
-import { bundleFor } from './builtPhones';
-import { Handset } from './Handset';
+import { loadBundle } from './builtPhones';
+import { PhoneDriver } from './PhoneDriver';
 
 const phoneFacts = { android, ios };
 
@@ -14,11 +14,11 @@ export type System = keyof typeof phoneFacts;
  * Call at the top of a test file. Returns a function that starts the app on a new phone, in a world with
  * sample devices. A test fails if the app logs a warning, crashes or stays on its splash screen.
  */
-export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Handset {
+export function setUpPhones(): (os: System, facts?: Partial<SimulatedPhone>) => PhoneDriver {
   const bundles = new Map<System, Script>();
   let simulator: Simulator;
   let count = 0;
-  let phones: Handset[] = [];
+  let phones: PhoneDriver[] = [];
 
   beforeAll(async () => {
     simulator = await startSimulator({ port: 0 });
@@ -35,13 +35,13 @@ export function handsets(): (os: System, facts?: Partial<SimulatedPhone>) => Han
   afterAll(() => simulator.close());
 
   return (os, facts) => {
-    const bundle = bundles.get(os) ?? bundleFor(os);
+    const bundle = bundles.get(os) ?? loadBundle(os);
     bundles.set(os, bundle);
     count += 1;
     const world = simulator.worlds.get(`phone-${count}`);
     seedSampleWorld(world);
     world.phone.facts = { ...phoneFacts[os], ...facts };
-    const phone = new Handset(world, simulator.origin, bundle);
+    const phone = new PhoneDriver(world, simulator.origin, bundle);
     phones.push(phone);
     return phone;
   };

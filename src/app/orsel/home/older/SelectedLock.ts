@@ -12,7 +12,7 @@ import { cardFromLock } from './cardFromLock';
 const ACTIVE_TIME_DURATION_MS = 4000;
 
 /** The lock selected on the older home tab, with its data from the clouds. */
-export class ShownLock {
+export class SelectedLock {
   @observableRef accessor detail: HomeDetail | undefined;
   /** True if a firmware update is available. */
   @observable accessor hasNewVersion = false;

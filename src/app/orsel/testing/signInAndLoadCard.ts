@@ -5,7 +5,10 @@ import type { UserInfo } from '@orsel/foundation/session/UserInfo';
 import { setCurrentUser } from './setCurrentUser';
 
 /** Signs the app in as `user` and returns the card of one of their devices. */
-export async function cardFor(user: UserInfo, deviceId: string): Promise<CardDeviceInfoModel> {
+export async function signInAndLoadCard(
+  user: UserInfo,
+  deviceId: string,
+): Promise<CardDeviceInfoModel> {
   await setCurrentUser(user);
   await initQEV({ phoneNumber: user.account, countryCode: user.countryCode ?? '' });
   const { devices } = await cards()._getDeviceList();

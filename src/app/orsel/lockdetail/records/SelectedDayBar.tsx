@@ -15,7 +15,7 @@ interface ChosenDayProps {
 }
 
 /** Shown above a list that is filtered by this day. */
-export function ChosenDay({ day, onClear }: ChosenDayProps) {
+export function SelectedDayBar({ day, onClear }: ChosenDayProps) {
   return (
     <View style={styles.bar}>
       <Icon name="calendarMonthOutline" size={20} color={COLOR.COLOR_2550F7} />

@@ -19,7 +19,7 @@ export const lockDisplayName = (lock: HomeLock | undefined): string =>
   lock ? (lock.name ?? '') : `${identity.APP_DEVELOPER.BRAND_NAME}门锁`;
 
 /** Subtitle in the list of locks. */
-export function digestOf({ showType, latest, online }: HomeLock): string {
+export function lockSummary({ showType, latest, online }: HomeLock): string {
   switch (showType) {
     case NORMAL:
       return latest ? `${timesub(latest)} 开锁` : '暂无消息';
@@ -35,7 +35,7 @@ export function digestOf({ showType, latest, online }: HomeLock): string {
 }
 
 /** Explains why the lock's data can't be shown. Undefined if it can. */
-export function obstacleOf({ showType, online, mobiles }: HomeLock): string | undefined {
+export function lockUnavailableReason({ showType, online, mobiles }: HomeLock): string | undefined {
   switch (showType) {
     case NOT_CONNECTED:
       return '门锁暂未联网';
@@ -62,7 +62,7 @@ function phonesIn(mobiles: string | null | undefined): string {
 }
 
 /** Name of the person who last opened the lock. */
-export function openerOf({ D1Lock, lastUnlockRecord: last }: HomeDetail): string {
+export function lastOpenerName({ D1Lock, lastUnlockRecord: last }: HomeDetail): string {
   if (D1Lock) {
     const isVisitor = last?.type === records.D1_UNLOCK_KEY_TYPE.TEMP_PASSWORD_UNLOCK_EVENT;
     return isVisitor ? '访客' : (last?.userName ?? '');

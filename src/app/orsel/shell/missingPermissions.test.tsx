@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { WifiLockAndroidBindDevicePage } from '@orsel/binding/hotspot/WifiLockAndroidBindDevicePage';
 import { BondF8LockPage } from '@orsel/binding/keypad/BondF8LockPage';
 import { BondGuidePage } from '@orsel/binding/phone/BondGuidePage';
@@ -56,8 +56,11 @@ test.each<[string, Screen: unknown, words: string | RegExp, (world: World) => un
   const { card: lockInfo } = await signInWithLock(world);
   prepare(world);
   const params = { lockInfo, deviceProfile: {} };
-  const { shows, press, leads } = openScreen(Screen as ComponentType<ScreenProps>, params);
-  await shows(text);
+  const { waitForText, press, expectNavigation } = openScreen(
+    Screen as ComponentType<ScreenProps>,
+    params,
+  );
+  await waitForText(text);
   await press(strings('common.cancelTxt'));
-  await leads('goBack');
+  await expectNavigation('goBack');
 });

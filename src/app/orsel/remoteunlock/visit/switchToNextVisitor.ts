@@ -20,7 +20,7 @@ interface NextRingOptions extends Required<Omit<RingOptions, 'onOwnDoorRing'>> {
  * Switches to the next visitor at this door when the user taps their notification or returns to the app.
  * Returns a function that discards a tapped notification.
  */
-export function followNextRing(
+export function switchToNextVisitor(
   store: BasePageStore,
   card: CardDeviceInfoModel,
   {

@@ -6,11 +6,11 @@ import type { Lock } from '@simulator/devices/lock/Lock';
 import { sanitizerRegistry } from '@simulator/devices/sanitizer/SanitizerRegistry';
 import { recordings } from './bare/parts/audio';
 import { playedVideos } from './bare/parts/videos';
-import { handsets } from './support/handsets';
+import { setUpPhones } from './support/setUpPhones';
 import { signIn } from './support/signIn';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-const startPhone = handsets();
+const startPhone = setUpPhones();
 
 test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) => {
   const phone = startPhone(os);
@@ -18,11 +18,11 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await signIn(phone);
 
   await phone.press(/^Holiday home/);
-  await phone.shows('Locked');
+  await phone.waitForText('Locked');
   await phone.press('蓝牙开锁');
-  await phone.shows('Unlock successful');
+  await phone.waitForText('Unlock successful');
   await phone.waitUntilGone('Unlock successful');
-  await phone.back();
+  await phone.goBack();
 
   const frontDoor = allLocks(world).find((lock) => lockLabel(lock).startsWith('Front door'));
   const generalLock = getGeneralLock(frontDoor as Lock);
@@ -33,56 +33,56 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press('ALARM');
   await phone.press('Linger Alarm');
   await phone.press('Linger Alarm');
-  await phone.until('end of the film', () => playedVideos(world).length === 1);
-  await phone.back();
+  await phone.waitFor('end of the film', () => playedVideos(world).length === 1);
+  await phone.goBack();
   await phone.press('Theft Risk Alarm');
   await phone.press('Save');
-  await phone.shows('Saved to album');
+  await phone.waitForText('Saved to album');
   expect(world.events.all('share')).toHaveLength(1);
-  await phone.back();
-  await phone.shows('ALARM');
-  await phone.back();
+  await phone.goBack();
+  await phone.waitForText('ALARM');
+  await phone.goBack();
 
   await phone.press(/^Users/);
   await phone.press('小美');
   await phone.press(/^Voice message/);
-  const page = await phone.webPage();
-  await page.ask(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG);
+  const page = await phone.waitForWebPage();
+  await page.requestAnswer(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG);
   await phone.advanceTime(3000);
-  const path = await page.ask(cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG);
-  await page.ask(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
-  const sent = await page.ask(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
+  const path = await page.requestAnswer(cmd.H5_TO_MINI_APP_STOP_RECORD_USER_VOICE_MSG);
+  await page.requestAnswer(cmd.H5_TO_MINI_APP_PLAY_RECORD_USER_VOICE_MSG, { path, duration: 3000 });
+  const sent = await page.requestAnswer(cmd.H5_TO_MINI_APP_UPLOAD_RECORD_USER_VOICE_MSG, { path });
   expect(sent).toMatchObject({ fileType: 'mp3' });
   expect(recordings(world)).toEqual([expect.stringMatching(/^aac.*, \.aac$/)]);
-  page.say({ cmd: cmd.H5_TO_MINI_APP_EXIT_APP });
-  await phone.shows(/^Voice message/);
-  await phone.back();
-  await phone.shows('小美');
-  await phone.back();
-  await phone.shows(/^Users/);
-  await phone.back();
+  page.postMessage({ cmd: cmd.H5_TO_MINI_APP_EXIT_APP });
+  await phone.waitForText(/^Voice message/);
+  await phone.goBack();
+  await phone.waitForText('小美');
+  await phone.goBack();
+  await phone.waitForText(/^Users/);
+  await phone.goBack();
 
   await phone.press(/^Living-room air/);
-  await phone.shows('Connected');
+  await phone.waitForText('Connected');
   const { current } = sanitizerRegistry(world);
   const mode = current?.mode;
   await phone.press('Disinfection');
-  await phone.until('other mode', () => current?.mode !== mode);
-  await phone.back();
+  await phone.waitFor('other mode', () => current?.mode !== mode);
+  await phone.goBack();
 
   const simulate = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
   await simulate('standAtLock', { lock: frontDoor?.serial });
   await simulate('ring', { way: 'video' });
-  const ring = await phone.until('ring', () =>
+  const ring = await phone.waitFor('ring', () =>
     world.events.all('push').findLast(({ notice }) => notice !== undefined),
   );
   await simulate('tapNotification', { notice: ring.notice });
   await phone.press('接听');
-  await phone.shows('00:01');
+  await phone.waitForText('00:01');
   const waitForEvent = (title: string) =>
-    phone.until(title, () => world.events.all('world').some((event) => event.title === title));
+    phone.waitFor(title, () => world.events.all('world').some((event) => event.title === title));
   await waitForEvent('The door hears the phone');
-  await phone.until('picture', () =>
+  await phone.waitFor('picture', () =>
     world.events.all('call').some(({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP')),
   );
   await phone.press('挂断');
@@ -92,14 +92,14 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press(/^Personal Information/);
   await phone.press(/^Profile Photo/);
   await phone.press('Select from Album');
-  await phone.shows('The profile photo was modified successfully');
-  await phone.back();
-  await phone.shows(/^Profile Photo/);
-  await phone.back();
+  await phone.waitForText('The profile photo was modified successfully');
+  await phone.goBack();
+  await phone.waitForText(/^Profile Photo/);
+  await phone.goBack();
   await phone.press('Sign Out');
   await phone.press('OK');
-  await phone.shows('Login');
-  await phone.until('end of all files but the database', () =>
-    world.phone.files.within('/app').every((path) => path.startsWith('/app/documents/realm/')),
+  await phone.waitForText('Login');
+  await phone.waitFor('end of all files but the database', () =>
+    world.phone.files.listFiles('/app').every((path) => path.startsWith('/app/documents/realm/')),
   );
 });

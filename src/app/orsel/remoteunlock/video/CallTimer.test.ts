@@ -14,9 +14,9 @@ function startTimer() {
   const store = new DoorPageStore();
   const onTimeUp = jest.fn();
   const timer = new CallTimer(store, onTimeUp);
-  const { close } = openStore(store);
+  const { unmount } = openStore(store);
   timer.start();
-  return { timer, onTimeUp, close };
+  return { timer, onTimeUp, close: unmount };
 }
 
 test('ends the call after three minutes, even if the phone was suspended', () => {

@@ -7,25 +7,25 @@ import { messageBroker } from '@simulator/net/MessageBroker';
 import { location } from '@simulator/phone/location';
 import { scanner } from '@simulator/phone/Scanner';
 import { type ConnectionFault, connectionFaults } from './bare/network';
-import type { Handset } from './support/Handset';
-import { handsets, type System } from './support/handsets';
+import type { PhoneDriver } from './support/PhoneDriver';
+import { type System, setUpPhones } from './support/setUpPhones';
 import { signIn } from './support/signIn';
 import type { WebPage } from './support/WebPage';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
-const startPhone = handsets();
+const startPhone = setUpPhones();
 
 /** From the home screen, opens the web page with the voice message for the user 小美. */
-async function openVoiceMessage(phone: Handset): Promise<WebPage> {
+async function openVoiceMessage(phone: PhoneDriver): Promise<WebPage> {
   await phone.press(/^Front door/);
   await phone.press(/^Users/);
   await phone.press('小美');
   await phone.press(/^Voice message/);
-  return phone.webPage();
+  return phone.waitForWebPage();
 }
 
 /** Sends the same request through the web page twice: normally, and with an interrupted response. */
-async function testInterruptedResponse(phone: Handset, fault: ConnectionFault) {
+async function testInterruptedResponse(phone: PhoneDriver, fault: ConnectionFault) {
   const page = await openVoiceMessage(phone);
   const pageParams = new URLSearchParams(page.url.hash.split('?')[1]);
   const url = `/api/theme/getUserVoiceMsg?deviceId=${pageParams.get('deviceId')}&userId=2`;
@@ -35,7 +35,7 @@ async function testInterruptedResponse(phone: Handset, fault: ConnectionFault) {
   };
   const fetchStatus = async () => {
     const request = { requestId: '1', url, method: 'GET', headers };
-    const { result } = Object(await page.ask(cmd.H5_TO_MINI_APP_HTTPS_REQUEST, request));
+    const { result } = Object(await page.requestAnswer(cmd.H5_TO_MINI_APP_HTTPS_REQUEST, request));
     return result.status;
   };
   expect(await fetchStatus()).toBe(200);
@@ -44,20 +44,20 @@ async function testInterruptedResponse(phone: Handset, fault: ConnectionFault) {
 }
 
 /** Moves the phone out of Bluetooth range first. */
-async function openSanitizerRemotely(phone: Handset): Promise<Sanitizer> {
+async function openSanitizerRemotely(phone: PhoneDriver): Promise<Sanitizer> {
   await runAction(phone.world, 'placePhone', '{"place":"away"}');
   await phone.press(/^Living-room air/);
-  await phone.shows('Powered On');
-  return phone.until('sanitizer', () => sanitizerRegistry(phone.world).current);
+  await phone.waitForText('Powered On');
+  return phone.waitFor('sanitizer', () => sanitizerRegistry(phone.world).current);
 }
 
-async function switchMode(phone: Handset, sanitizer: Sanitizer) {
+async function switchMode(phone: PhoneDriver, sanitizer: Sanitizer) {
   const { mode } = sanitizer;
   await phone.press('Disinfection');
-  await phone.until('other mode', () => sanitizer.mode !== mode);
+  await phone.waitFor('other mode', () => sanitizer.mode !== mode);
 }
 
-type TestCase = readonly [what: string, os: System, run: (phone: Handset) => Promise<void>];
+type TestCase = readonly [what: string, os: System, run: (phone: PhoneDriver) => Promise<void>];
 
 const testCases: TestCase[] = [
   ...(['android', 'ios'] as const).flatMap((os): TestCase[] => [
@@ -65,11 +65,11 @@ const testCases: TestCase[] = [
       'starts without a network',
       os,
       async (phone) => {
-        await phone.shows('Front door');
+        await phone.waitForText('Front door');
         phone.world.phone.online = false;
         phone.restartApp();
-        await phone.shows('Front door');
-        await phone.shows(/^The network connection is abnormal/);
+        await phone.waitForText('Front door');
+        await phone.waitForText(/^The network connection is abnormal/);
       },
     ],
     [
@@ -82,7 +82,7 @@ const testCases: TestCase[] = [
         await phone.press('Theft Risk Alarm');
         phone.world.phone.online = false;
         await phone.press('Save');
-        await phone.shows('Save failed');
+        await phone.waitForText('Save failed');
       },
     ],
     [
@@ -102,10 +102,10 @@ const testCases: TestCase[] = [
         const { refusedPermissions } = phone.world.phone;
         refusedPermissions.add('microphone').add('android.permission.RECORD_AUDIO');
         const page = await openVoiceMessage(phone);
-        await expect(page.ask(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG)).rejects.toThrow(
-          '9004',
-        );
-        await phone.shows('Microphone permission not obtained');
+        await expect(
+          page.requestAnswer(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG),
+        ).rejects.toThrow('9004');
+        await phone.waitForText('Microphone permission not obtained');
       },
     ],
   ]),
@@ -148,15 +148,15 @@ const testCases: TestCase[] = [
       await phone.press('Manage Lock');
       await phone.press('连接');
       await phone.press('继续');
-      await phone.shows('Verify Password');
+      await phone.waitForText('Verify Password');
       for (const digit of '135790') {
         await phone.press(digit);
       }
-      await phone.shows('设置');
+      await phone.waitForText('设置');
       connectionFaults(phone.world).set(/^192[.]168[.]43[.]1:/, 'lost');
       await phone.advanceTime(4000);
       connectionFaults(phone.world).clear();
-      await phone.shows('连接已恢复');
+      await phone.waitForText('连接已恢复');
     },
   ],
   [
@@ -167,23 +167,23 @@ const testCases: TestCase[] = [
       await runAction(world, 'unpackPairingLock', '');
       await phone.press('Add a Device');
       await phone.press('Scan');
-      await phone.until('scanner', () => scanner(world).view);
+      await phone.waitFor('scanner', () => scanner(world).view);
       scanner(world).scan(scanner(world).view?.codes[0]?.code ?? '');
-      const page = await phone.webPage();
+      const page = await phone.waitForWebPage();
       const action = 'startBluetoothDevicesDiscovery';
-      const search = () => page.say({ type: 'BLE_ACTION', action, requestId: 'search' });
+      const search = () => page.postMessage({ type: 'BLE_ACTION', action, requestId: 'search' });
       location(world).on = false;
       search();
       await phone.advanceTime(1000);
       location(world).on = true;
       search();
       await phone.advanceTime(3000);
-      const found = page.heard.filter(({ event }) => event === 'deviceFound');
+      const found = page.unreadMessages.filter(({ event }) => event === 'deviceFound');
       expect(found).toHaveLength(1);
       const [device] = Object(found[0]?.data).devices;
       const connect = { type: 'BLE_ACTION', action: 'createBLEConnection', requestId: 'connect' };
-      page.say({ ...connect, params: device });
-      const answer = await page.hears('link', ({ requestId }) => requestId === 'connect');
+      page.postMessage({ ...connect, params: device });
+      const answer = await page.waitForMessage('link', ({ requestId }) => requestId === 'connect');
       expect(answer.success).toBe(true);
     },
   ],

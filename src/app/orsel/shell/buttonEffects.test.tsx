@@ -1,4 +1,4 @@
-/** @jest-environment ./src/app/orsel/testing/drawing.cjs */
+/** @jest-environment ./src/app/orsel/testing/jsdomEnvironment.cjs */
 import { AboutUsPage } from '@orsel/account/about/AboutUsPage';
 import { MineInfoPage } from '@orsel/account/profile/MineInfoPage';
 import { fetchAppUser } from '@orsel/framework/lock/appUser';
@@ -100,8 +100,8 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
   /** Presses the element at this index. Reopens the screen if the press has changed it. */
   async function hasEffect(index: number): Promise<boolean> {
     await waitFor(() => expect(pressables().length).toBeGreaterThan(index));
-    const { steps } = page;
-    const stepsBefore = steps.length;
+    const { navigationCalls } = page;
+    const stepsBefore = navigationCalls.length;
     const pressed = pressables()[index] as HTMLElement;
     const before = affectedHtml(pressed);
     let hasLeftApp = false;
@@ -111,7 +111,7 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
     fireEvent.click(pressed);
     const hasChanged = () => affectedHtml(pressed) !== before;
     const effect = waitFor(() =>
-      expect(steps.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
+      expect(navigationCalls.length > stepsBefore || hasLeftApp || hasChanged()).toBe(true),
     );
     const hasWorked = await effect.then(
       () => true,
@@ -119,7 +119,7 @@ test.each(menus)('%p: each button has an effect', async (Screen, prepare) => {
     );
     stop();
     if (hasChanged()) {
-      page.close();
+      page.unmount();
       page = await open();
     }
     return hasWorked;

@@ -2,7 +2,7 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
 import type { DataReader } from '../protocol/DataReader';
 
 /** A Wi-Fi network that the accessory has found. */
-export interface HotSpot {
+export interface AvailableNetwork {
   readonly hotSpotName: string;
   readonly rssi: number;
   /** 0 for an open network. */
@@ -10,18 +10,18 @@ export interface HotSpot {
 }
 
 /** The Wi-Fi network that the accessory uses. */
-export interface OwnHotSpot {
+export interface NetworkCredentials {
   readonly hotSpotName: string;
   readonly hotSpotPwd: string;
   readonly authMode: number;
 }
 
-export interface HotSpotPage {
+export interface NetworkListPage {
   readonly dataType: number;
   /** The number of pages, and the index of this page. */
   readonly total: number;
   readonly index: number;
-  readonly wifiList: readonly HotSpot[];
+  readonly wifiList: readonly AvailableNetwork[];
 }
 
 const NAME_LENGTH = 32;
@@ -30,7 +30,7 @@ const HOT_SPOT_LENGTH = NAME_LENGTH + 2;
 /** The `dataType` of answers that contain networks. */
 const NETWORK_LIST = 1;
 
-export function readHotSpotPage(data: DataReader): HotSpotPage {
+export function readNetworkListPage(data: DataReader): NetworkListPage {
   const dataType = data.u8();
   return dataType === NETWORK_LIST
     ? {
@@ -42,20 +42,24 @@ export function readHotSpotPage(data: DataReader): HotSpotPage {
     : { dataType, total: 0, index: 0, wifiList: [] };
 }
 
-const readHotSpot = (data: DataReader): HotSpot => ({
+const readHotSpot = (data: DataReader): AvailableNetwork => ({
   hotSpotName: data.text(NAME_LENGTH),
   rssi: 0 - data.u8(),
   authMode: data.u8(),
 });
 
-export const readOwnHotSpot = (data: DataReader): OwnHotSpot => ({
+export const readNetworkCredentials = (data: DataReader): NetworkCredentials => ({
   hotSpotName: data.text(NAME_LENGTH),
   hotSpotPwd: data.text(PASSWORD_LENGTH),
   authMode: data.u8(),
 });
 
 /** Texts that are too long are truncated, possibly in the middle of a character. */
-export const ownHotSpotBytes = (name: string, password: string, authMode: number): number[] => [
+export const networkCredentialsBytes = (
+  name: string,
+  password: string,
+  authMode: number,
+): number[] => [
   ...hexUtils.utf8StringToBytesByLength(name, NAME_LENGTH),
   ...hexUtils.utf8StringToBytesByLength(password, PASSWORD_LENGTH),
   authMode,

@@ -1,11 +1,11 @@
 import { getGeneralLock } from '@simulator/devices/general/generalLocks';
-import { journeys } from './support/journey';
+import { setUpJourney } from './support/journey';
 
-const journey = journeys();
+const journey = setUpJourney();
 
 test('changes the language of the phone, and shows its notifications', async () => {
   const { page, world } = journey;
-  await page.goto(journey.worldPage);
+  await page.goto(journey.simulatorUrl);
   const app = page.frameLocator('[title="The app"]');
   await app.getByRole('button', { name: 'Agree', exact: true }).waitFor();
   await page.getByText('繁體中文').click();
@@ -19,6 +19,6 @@ test('shows which theme the lock displays for a user', async () => {
   const { page, world } = journey;
   const { people, themes } = getGeneralLock(world.lock({ model: 'Z3R' }));
   themes.getChoice(people.requireUser(1)).themeId = 3;
-  await page.goto(journey.worldPage);
+  await page.goto(journey.simulatorUrl);
   await page.getByRole('img', { name: 'Robin' }).locator('img[src*=theme-hills]').waitFor();
 });

@@ -13,7 +13,7 @@ afterEach(() => jest.useRealTimers());
 
 test('starts the countdown on return to the app, and never restarts it', () => {
   const store = new DoorPageStore();
-  const { steps, close } = openStore(store);
+  const { navigationCalls, unmount } = openStore(store);
   const setActive = (isActive: boolean) =>
     runInAction(() => {
       store.appStateActive = isActive;
@@ -25,11 +25,11 @@ test('starts the countdown on return to the app, and never restarts it', () => {
   setActive(true);
   jest.advanceTimersByTime(4000);
   expect(autoClose.timeLeft).toBe(2);
-  expect(steps).toEqual([]);
+  expect(navigationCalls).toEqual([]);
   // The user has already seen the message.
   setActive(false);
   jest.advanceTimersByTime(60_000);
   setActive(true);
-  expect(steps).toEqual([['goBack']]);
-  close();
+  expect(navigationCalls).toEqual([['goBack']]);
+  unmount();
 });

@@ -9,7 +9,7 @@ import { ServiceError } from '../../ServiceError';
 import { accounts } from '../accounts/Accounts';
 import { handleCalls } from '../CallHandlers';
 import type { CloudRequest } from '../CloudRequest';
-import { requireLockKey, requireUserByName } from '../locks/people';
+import { requireLockKey, requireUserByName } from '../locks/lockUsers';
 import { requireGeneralLock } from '../locks/requireGeneralLock';
 import { verifyUserSignature } from '../userSignature';
 
@@ -80,7 +80,7 @@ function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
   });
 }
 
-export const generalLockPeople = handleCalls(generalLockCalls, {
+export const generalLockUsers = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_AUTH_DETAIL(request) {
     const { account, fields } = request;
     const { people } = requireGeneralLock(request, fields.deviceId);

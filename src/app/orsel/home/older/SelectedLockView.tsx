@@ -17,14 +17,18 @@ import { cardFromLock } from './cardFromLock';
 import type { HomePageStore } from './HomePageStore';
 import { LastRecord } from './LastRecord';
 import { LockActions } from './LockActions';
-import { obstacleOf } from './lockWords';
+import { lockUnavailableReason } from './lockTexts';
 import { StatusBadge } from './StatusBadge';
 
 const { LOCK_INFO_SHOW_TYPE_NORMAL, LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH } = locks;
 
 /** State and actions of the selected lock. */
-export const LockOnShow = observer(function LockOnShow({ store }: { store: HomePageStore }) {
-  const { detail, hasNewVersion } = store.shown;
+export const SelectedLockView = observer(function SelectedLockView({
+  store,
+}: {
+  store: HomePageStore;
+}) {
+  const { detail, hasNewVersion } = store.selectedLock;
   if (!detail) {
     return null;
   }
@@ -45,7 +49,7 @@ export const LockOnShow = observer(function LockOnShow({ store }: { store: HomeP
         </>
       ) : (
         <View style={styles.unavailable}>
-          <Text style={[textStyles.body, styles.white]}>{obstacleOf(detail)}</Text>
+          <Text style={[textStyles.body, styles.white]}>{lockUnavailableReason(detail)}</Text>
           <Button kind="quiet" title="点击管理门锁" onPress={manage} />
         </View>
       )}
@@ -64,7 +68,7 @@ const StaleDataWarning = observer(function StaleDataWarning({
   lock,
 }: StaleDataWarningProps) {
   const { showType, online, activeTime, lastUpdateTime } = lock;
-  const { isNetwork, shown } = store;
+  const { isNetwork, selectedLock } = store;
   if (isNetwork && showType === LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
     return !online && lastUpdateTime ? (
       <Banner text={`门锁状态最后更新于 ${timestampToDate2(lastUpdateTime)}`} />
@@ -74,7 +78,7 @@ const StaleDataWarning = observer(function StaleDataWarning({
     isNetwork,
     deviceStatus: { online: online ? Online.ONLINE : Online.OFFLINE },
     lastUpdate: activeTime,
-    showLockActiveTime: shown.showLockActiveTime,
+    showLockActiveTime: selectedLock.showLockActiveTime,
   };
   return <LockBanners store={bannerState} />;
 });

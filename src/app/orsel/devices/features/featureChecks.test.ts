@@ -1,6 +1,6 @@
 import { CardDeviceInfoModel } from '../CardDeviceInfoModel';
 import type { Feature } from '../profiles/FeaturesProfile';
-import type { featureFields } from './featureTests';
+import type { featureFields } from './featureChecks';
 import { hasUnlockPeriod } from './unlockPeriod';
 
 const from1to2 = [{ MinVersion: '1.0.0', MaxVersion: '2.0.0' }];
