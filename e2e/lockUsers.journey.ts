@@ -26,7 +26,7 @@ async function typeDigits(password: string) {
 async function openUsers(name: string): Promise<Lock> {
   const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(name));
   if (!(lock instanceof Lock)) {
-    throw new Error(`"${name}" is no lock with users of its own`);
+    throw new Error(`"${name}" is not a lock with its own users`);
   }
   await press(new RegExp(`^${name}`));
   await press(/^Users/);

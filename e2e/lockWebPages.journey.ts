@@ -26,7 +26,7 @@ const pressInPage = (name: string | RegExp) => webPage().getByRole('button', { n
 function findLock(name: string) {
   const found = allGeneralLocks(journey.world).find(({ lock }) => lockLabel(lock).startsWith(name));
   if (!found) {
-    throw new Error(`There is no lock ${name}`);
+    throw new Error(`No lock with the name ${name}`);
   }
   return found;
 }

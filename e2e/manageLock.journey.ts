@@ -21,7 +21,7 @@ async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> 
   await startSignedIn(journey);
   const lock = lockRegistry(world).findByModel('Z6R');
   if (!lock) {
-    throw new Error('The sample has no such lock');
+    throw new Error('The sample home has no such lock');
   }
   lock.newFirmware = newFirmware;
   await press(/^Workshop/);

@@ -31,7 +31,7 @@ async function openSanitizer() {
   await waitForText('Connected');
   const { current } = sanitizerRegistry(journey.world);
   if (current?.row.nickname !== 'Living-room air') {
-    throw new Error('Somebody looks at another sanitizer');
+    throw new Error('Another sanitizer is selected');
   }
   return current;
 }

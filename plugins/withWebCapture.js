@@ -23,7 +23,7 @@ const withRule = (config) =>
       const file = findClientFile(mod);
       const code = readFileSync(file, 'utf8');
       if (!code.includes(methodStart)) {
-        throw new Error('The web view asks for permissions in another way now');
+        throw new Error('The web view package requests permissions in a different way now');
       }
       const { origin } = new URL(phoneSettings().platformUrl);
       const [before, after] = code.split(methodStart);

@@ -71,7 +71,7 @@ for (const [child, name] of [
       return;
     }
     flushOutput();
-    console.error(`${name} has ended (${code ?? 'killed'}).`);
+    console.error(`${name} has stopped (${code ?? 'killed'}).`);
     stop(1);
   });
 }
@@ -101,5 +101,5 @@ if (!isStopping) {
   }
   isBuffering = false;
   console.log(`\n  Lumora is running: ${simulatorUrl}\n`);
-  console.log(`  (the app alone: ${appUrl}; Ctrl-C ends everything)\n`);
+  console.log(`  (the app alone: ${appUrl}; press Ctrl-C to stop)\n`);
 }

@@ -21,7 +21,7 @@ async function main() {
     app: option('--app', 'http://localhost:8081'),
     pace: 'usual',
   });
-  console.log(`The simulated world is at ${simulator.origin}`);
+  console.log(`The simulator is running at ${simulator.origin}`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => simulator.close().then(() => process.exit()));
   }

@@ -99,7 +99,7 @@ test('rejects calls with a wrong check value, wrong credentials, missing fields 
     '"countryCode" should be a text',
   );
   const unknown = { ...calls.GET_USER_INFO, path: '/api/tea' };
-  await expect(send(unknown, fields)).rejects.toThrow('404: POST /api/tea has no answer yet');
+  await expect(send(unknown, fields)).rejects.toThrow('404: POST /api/tea has no handler');
   expect(warning).toHaveBeenCalledTimes(3);
 });
 

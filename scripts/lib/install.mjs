@@ -30,7 +30,7 @@ export function installPackages() {
   });
   process.off('SIGINT', waitForNpm);
   if (status !== 0) {
-    console.error('The packages are not installed; npm says why above.');
+    console.error('The packages could not be installed. See the output of npm above.');
     process.exit(1);
   }
   writeFileSync(installedHashFile, lockFileHash);

@@ -11,7 +11,7 @@ export function readPort(option, variable, defaultPort) {
   if (Number.isInteger(port) && port > 0 && port < 65536) {
     return port;
   }
-  console.error(`"${text}" is no port number.`);
+  console.error(`"${text}" is not a port number.`);
   process.exit(1);
 }
 

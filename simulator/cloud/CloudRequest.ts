@@ -15,7 +15,7 @@ export class CloudRequest<Fields> {
 
   get session(): Session {
     if (!this.signedIn) {
-      throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+      throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'No user is signed in');
     }
     return this.signedIn;
   }
@@ -32,7 +32,7 @@ export class CloudRequest<Fields> {
   /** Throws unless `chkval` is the check value of the concatenated texts. */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
     if (chkval !== checkValue(this.world, texts.join(''))) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The check value does not fit the request');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The check value doesn't match the request");
     }
   }
 }

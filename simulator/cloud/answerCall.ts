@@ -64,7 +64,7 @@ async function runHandler(
   const session = sessions(world).find(headers[row.sessionHeader.toLowerCase()] ?? '');
   try {
     if (row.session === 'needed' && !session) {
-      throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'Nobody is signed in');
+      throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'No user is signed in');
     }
     // `findCall` has checked the fields against this row.
     const data = await answer(new CloudRequest(world, fields, session) as CloudRequest<never>);

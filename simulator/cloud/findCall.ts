@@ -37,10 +37,10 @@ export function findCall(request: NetRequest): ParsedCall {
   const endpoint = `${method} ${url.pathname}`;
   const candidates = loadCallHandlers().filter(({ row }) => row.path === url.pathname);
   if (candidates.length === 0) {
-    throw new HttpError(404, `${endpoint} has no answer yet: see simulator/cloud/handlers`);
+    throw new HttpError(404, `${endpoint} has no handler: see simulator/cloud/handlers`);
   }
   if (headers.authorization !== credentials) {
-    throw new HttpError(401, `${endpoint} came without the app's credentials`);
+    throw new HttpError(401, `${endpoint} was called without the app's credentials`);
   }
   const parsedCalls = candidates
     .filter(({ row }) => row.method === method)
@@ -50,7 +50,7 @@ export function findCall(request: NetRequest): ParsedCall {
     .sort((a, b) => a.problems.length - b.problems.length || countFields(b) - countFields(a));
   const [best] = parsedCalls;
   if (!best) {
-    throw new HttpError(405, `${endpoint} has the wrong method`);
+    throw new HttpError(405, `${endpoint} was called with the wrong method`);
   }
   if (best.problems.length > 0) {
     throw new HttpError(400, `${best.call.name}: ${best.problems.join(', ')}`);

@@ -14,7 +14,7 @@ export function verifyPhoneSignature(
   // Keys of the key service belong to the user, all others to the phone.
   const key = certificate?.connectType === 1 ? account.userKey?.publicKey : certificate?.publicKey;
   if (!key || !verify(signed, sign, key)) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The phone has not signed this');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', "The phone hasn't signed this");
   }
 }
 
@@ -30,7 +30,7 @@ export function parseLockMessage<Name extends string>(
   if (Object.keys(record).join() !== names.join()) {
     throw new ServiceError(
       'ERROR_SYSTEM_ERROR',
-      `The lock wants ${names}, not ${Object.keys(record)}`,
+      `The lock expects ${names}, not ${Object.keys(record)}`,
     );
   }
   return record;

@@ -40,7 +40,7 @@ class AuthKeys {
   redeem(token: string, isUserKeyLabel: (label: string) => boolean): KeyPair {
     const licence = this.licences.get(token);
     if (!licence || !isUserKeyLabel(licence.toUserKeyLabel)) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The licence is not for this user');
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The licence belongs to another user');
     }
     return this.find(licence.authKeyLabel);
   }

@@ -50,7 +50,10 @@ export class KeyService {
     const owner = this.tickets.get(ticket);
     this.tickets.delete(ticket);
     if (!owner) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The ticket is unknown or used up');
+      throw new ServiceError(
+        'DA_ERROR_CLOUD_REQ_FAILED',
+        'The ticket is unknown or has already been used',
+      );
     }
     return owner;
   }
@@ -117,7 +120,7 @@ export class KeyService {
     this.restoreCodes.delete(owner);
     const key = this.requireUserKey(this.readBackup(backup));
     if (key.owner !== owner) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "Another user's key");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The key belongs to another user');
     }
     return key;
   }
@@ -129,7 +132,7 @@ export class KeyService {
       cipher.setAuthTag(bytes.subarray(12, 28));
       return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8');
     } catch (cause) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `This is no backup of a key (${cause})`);
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `The key backup is invalid (${cause})`);
     }
   }
 }

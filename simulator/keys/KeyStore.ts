@@ -41,7 +41,7 @@ export class KeyStore {
   /** `restoredKey`: the private key that the app has just restored, if any. */
   bind(userId: string, deviceId: string, restoredKey: string | null) {
     if (restoredKey && restoredKey !== this.userKey?.privateKey) {
-      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'This is not the key that was restored');
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', "The key isn't the restored one");
     }
     this.user = { userId, deviceId };
   }
@@ -65,7 +65,7 @@ export class KeyStore {
   loadAgentKey(ticket: string, password: string, label: string, owner: string): UserKeyRecord {
     const key = this.service.requireUserKey(label);
     if (this.service.redeem(ticket) !== owner || key.owner !== owner) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The key belongs to another user');
     }
     if (key.agentPassword !== password) {
       throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The agent password is wrong');
@@ -102,7 +102,7 @@ export class KeyStore {
 
   saveCertificate(certificate: PhoneCert) {
     if (!hasMatchingIds(certificate)) {
-      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'The ids are not those of the certificate');
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', "The IDs don't match the certificate");
     }
     this.certificate = certificate;
   }
@@ -126,7 +126,7 @@ export class KeyStore {
   private requireKey(keyType: number): KeyPair {
     const key = keyType === 0 ? this.ownKey : this.userKey;
     if (!key) {
-      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', 'The phone does not hold this key');
+      throw new ServiceError('INIT_ECC_KEY_PAIR_ERROR', "The phone doesn't have this key");
     }
     return key;
   }
@@ -169,7 +169,10 @@ export class KeyStore {
 
   private checkOwner(owner: string) {
     if (this.service.ownerOf(this.session) !== owner) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', `The session is not one of "${owner}"`);
+      throw new ServiceError(
+        'DA_ERROR_CLOUD_REQ_FAILED',
+        `The session doesn't belong to "${owner}"`,
+      );
     }
   }
 }

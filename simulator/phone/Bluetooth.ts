@@ -47,7 +47,7 @@ export class Bluetooth {
   /** Called when the app wants to switch Bluetooth on. Returns whether it is on afterwards. */
   switchOn(): boolean {
     if (this.world.phone.facts.os === 'ios') {
-      throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can switch it on');
+      throw new ServiceError('ERROR_BLE_ERROR', 'Only the user can enable Bluetooth');
     }
     this.on = this.isSupported;
     return this.on;

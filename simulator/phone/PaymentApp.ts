@@ -29,7 +29,7 @@ class PaymentApp {
   open(orderString: string): Promise<void> {
     const [fields = '', signature] = orderString.split('&sign=');
     if (signature !== sign(fields)) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The shop has not signed this order');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The shop hasn't signed this order");
     }
     const order = shop(this.world).find(new URLSearchParams(fields).get('order') ?? '');
     this.pendingOrder = order;
@@ -40,7 +40,7 @@ class PaymentApp {
       this.settle = (isResultKnown) => {
         const unknownResult = new ServiceError(
           'ERROR_SYSTEM_ERROR',
-          'Ask the shop how the payment ended',
+          'Check the status of the payment with the shop',
         );
         isResultKnown ? resolve() : reject(unknownResult);
       };

@@ -36,7 +36,7 @@ function sampleAt(second: number): number {
 export function getWavDuration(file: Uint8Array): number {
   const bytes = Buffer.from(file);
   if (bytes.toString('latin1', 0, 4) !== 'RIFF') {
-    throw new Error('The file is no sound');
+    throw new Error("The file isn't a sound file");
   }
   return bytes.readUInt32LE(40) / bytes.readUInt32LE(28);
 }

@@ -86,7 +86,7 @@ export class EventLog {
     return new Promise((resolve, reject) => {
       const timer = setTimeout(() => {
         stop();
-        reject(new Error(`No such "${kind}" event came. There were: ${this.summary()}`));
+        reject(new Error(`No "${kind}" event with these properties. Events: ${this.summary()}`));
       }, WAIT_TIMEOUT_MS);
       const stop = this.listen((event) => {
         if (!isMatch(event)) {

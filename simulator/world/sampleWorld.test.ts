@@ -18,7 +18,7 @@ test('opens a lock remotely with the old key, and uses the new key after binding
   seedSampleWorld(world);
   const robin = accounts(world).findByFullPhoneNumber('8613800000001');
   if (!robin) {
-    throw new Error('The sample has nobody in it');
+    throw new Error('The sample home has no users');
   }
   await setCurrentUser(world.signIn(robin));
   const cellar = () => robin.cardRows().find(({ nickname }) => nickname === 'Cellar');

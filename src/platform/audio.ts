@@ -48,7 +48,7 @@ export const microphone: Microphone = {
     // Otherwise iOS plays sounds through the earpiece.
     await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
     if (!recorder.uri) {
-      throw new Error('Nothing was recorded');
+      throw new Error('The recording is empty');
     }
     await files.move(recorder.uri, path);
   },

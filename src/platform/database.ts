@@ -33,7 +33,7 @@ async function openEncrypted(path: string): Promise<SQLiteDatabase> {
     const cipher = await database.getAllAsync('PRAGMA cipher_version');
     if (cipher.length === 0) {
       // SQLite without encryption ignores the key and would store plain text.
-      throw new Error('This build has no cipher for its databases');
+      throw new Error('This build contains no database encryption');
     }
     // PRAGMA accepts no bound values. In this form the key is used as is, without key derivation.
     await database.execAsync(`PRAGMA key = "x'${hex}'"`);

@@ -42,6 +42,6 @@ test('replaces a database from another phone, but reports any other error', asyn
 test('refuses to write to a database without encryption', async () => {
   const plain = databaseFile({ cipher: [] });
   mockOpen.mockResolvedValueOnce(plain);
-  await expect(phone.openDatabase('realm/1')).rejects.toThrow('no cipher');
+  await expect(phone.openDatabase('realm/1')).rejects.toThrow('no database encryption');
   expect([plain.execAsync.mock.calls, plain.closeAsync.mock.calls.length]).toEqual([[], 1]);
 });

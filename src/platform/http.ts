@@ -35,7 +35,7 @@ async function send(
   const controller = new AbortController();
   // Ends the wait even if the phone can't abort a response that has begun.
   const aborted = new Promise<never>((_, reject) => {
-    controller.signal.addEventListener('abort', () => reject(new Error('Broken off')));
+    controller.signal.addEventListener('abort', () => reject(new Error('Aborted')));
   });
   const abort = () => controller.abort();
   const cancelTimeout = startTimeout(timeout, abort);

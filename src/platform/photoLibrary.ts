@@ -7,7 +7,7 @@ export const photoLibrary: PhotoLibrary = {
   async save(path) {
     const { granted } = await requestPermissionsAsync(true);
     if (!granted) {
-      throw new Error('The user lets the app add nothing to the photos');
+      throw new Error('The user has denied access to the photo library');
     }
     await Asset.create(resolveUrl(path));
   },

@@ -19,7 +19,7 @@ test('aborts an upload that makes no progress, but not a slow one', async () => 
   jest.useFakeTimers();
   const upload = (_url: string, { signal, onProgress }: Options) =>
     new Promise((_, reject) => {
-      signal.addEventListener('abort', () => reject(new Error('broken off')));
+      signal.addEventListener('abort', () => reject(new Error('aborted')));
       setTimeout(onProgress, 14_000);
       setTimeout(onProgress, 28_000);
     });
@@ -29,6 +29,6 @@ test('aborts an upload that makes no progress, but not a slow one', async () => 
     .upload('/app/log.zip', 'https://storage.example/log.zip', {})
     .catch((error: Error) => [error.message, Date.now() - start]);
   await jest.runAllTimersAsync();
-  expect(await outcome).toEqual(['broken off', 43_000]);
+  expect(await outcome).toEqual(['aborted', 43_000]);
   jest.useRealTimers();
 });

@@ -86,13 +86,13 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     const proof = Buffer.from(fields.data ?? '', 'base64').toString('utf8');
     const { uid, operation, hex } = JSON.parse(proof);
     if (uid !== String(account.userId) || operation !== fields.openStatus) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The proof is for another answer');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The proof belongs to another answer');
     }
     const isProofOf = (password: string) =>
       hex === digest(digest(lock.serial + visit.rand + password) + uid + operation);
     if (operation === REFUSE) {
       if (!isProofOf('')) {
-        throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is not known");
+        throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock's key is unknown");
       }
       visit.close('refused', account);
       return;

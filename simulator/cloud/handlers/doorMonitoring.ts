@@ -9,7 +9,7 @@ import { verifyUserSignature } from '../userSignature';
 function requireSession(request: CloudRequest<{ readonly tid: string }>): DoorMonitorSession {
   const session = monitorSessions(request.world).find(request.fields.tid);
   if (!session) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', 'Nobody watches the door');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'No user is watching the door');
   }
   requireGeneralLock(request, session.deviceId);
   return session;

@@ -9,7 +9,7 @@ export const generalLockFiles = handleCalls(generalLockCalls, {
   /** Lets the app upload a picture that the lock should have uploaded itself. */
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN({ world, fields: { imageUrl } }) {
     if (!imageUrl.startsWith(storageUrl)) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'This is no place for a picture');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "Pictures can't be uploaded to this location");
     }
     return createUploadToken(world, objectNameFromUrl(new URL(imageUrl)));
   },

@@ -38,10 +38,7 @@ export function queueSignedTask<Fields extends SignedOperation>(
   const { deviceId, lockSn, moc, mop: operation, sign } = request.fields;
   const generalLock = requireGeneralLock(request, deviceId);
   if (!allowedOperations.includes(operation) || lockSn !== generalLock.lock.serial) {
-    throw new ServiceError(
-      'ERROR_SYSTEM_ERROR',
-      `Operation ${operation} of ${lockSn} is none of these`,
-    );
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `Unknown operation ${operation} of ${lockSn}`);
   }
   verifyUserSignature(request, sign, [deviceId, lockSn, moc, operation, ...texts], 'GBK');
   generalLock.runOnce(moc, sign, () => generalLock.queueTask(createTask(generalLock)));
@@ -57,7 +54,7 @@ const decodeHexName = (field: string) => new TextDecoder('gbk').decode(Buffer.fr
 function readPasswords(generalLock: GeneralLock, cipher: string, v: number | undefined): Buffer {
   const usesVersion2 = generalLock.hasFeature('RemoteDualPwd');
   if (usesVersion2 !== (v === 2)) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The version is not the lock’s');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', "The version doesn't match the lock");
   }
   return decryptLockMessage(generalLock.lock, cipher, usesVersion2);
 }
@@ -115,7 +112,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     queueSignedTask(request, [mop.RemoteAddPhoneNumber], texts, (generalLock) => {
       const added = accounts(world).find(countryCode, phoneNumber);
       if (added?.userId !== Number(toUid) || added.userKey?.publicKey !== toUidPubkey) {
-        throw new ServiceError('ERROR_SYSTEM_ERROR', 'The key is not that of the phone number');
+        throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
       }
       const message = readPasswords(generalLock, userPwdCiphertext, v);
       const credentials = {
@@ -138,7 +135,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     queueSignedTask(request, [mop.RemoteDeletePhoneNumber], texts, (generalLock) => {
       const phone = generalLock.people.find(delUid);
       if (!phone) {
-        throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock has no phone of ${delUid}`);
+        throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock knows no phone of user ${delUid}`);
       }
       const proof = userPwdHashCpt && toHex(readPasswords(generalLock, userPwdHashCpt, v));
       return tasks.removePhone(generalLock, phone, {
@@ -166,7 +163,10 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
     queueSignedTask(request, operations, [account.userId, keyCpt], (generalLock) => {
       const message = readPasswords(generalLock, keyCpt, v);
       if (message[0] !== operation) {
-        throw new ServiceError('ERROR_SYSTEM_ERROR', 'Another operation inside');
+        throw new ServiceError(
+          'ERROR_SYSTEM_ERROR',
+          'The encrypted message contains another operation',
+        );
       }
       const passwords = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
       const proof = operation === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');

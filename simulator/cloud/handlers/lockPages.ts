@@ -54,7 +54,7 @@ export const lockPages = handleCalls(lockPageCalls, {
     const generalLock = requireGeneralLock(request, deviceId);
     const invited = accounts(world).find(countryCode, phoneNumber);
     if (!invited) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', `Nobody has the number ${phoneNumber}`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `No account has the number ${phoneNumber}`);
     }
     const credentials = {
       by: generalLock.people.getPhone(account),

@@ -42,7 +42,7 @@ function orderUpgrade(request: OrderRequest, replacedOrder: string) {
   );
   const spec = findSpec(fields.specId);
   if (!upgrade || !spec) {
-    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} is no upgrade`);
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.specId} isn't an upgrade`);
   }
   const { updatePrice: price = 0, realPrice: originPrice, deduct = 0 } = upgrade;
   const period = Math.ceil((replaces.end - world.clock.now()) / DAY);
@@ -53,7 +53,7 @@ function orderMerch({ world, fields }: OrderRequest, deviceModel: string) {
   const merch = listOffers(deviceModel).find(({ merchId }) => merchId === fields.merchId);
   const spec = findSpec(fields.specId);
   if (!merch || !spec) {
-    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.merchId} is not sold`);
+    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `${fields.merchId} isn't for sale`);
   }
   const { period, realPrice: price, claimPrice: originPrice } = merch;
   const begin = shop(world).subscriptions.earliestBegin(fields.deviceId, spec.type);
@@ -61,7 +61,7 @@ function orderMerch({ world, fields }: OrderRequest, deviceModel: string) {
   if (earliestOrderTime > world.clock.now()) {
     throw new ServiceError(
       'ERR_HTTP_SERVER_PAYMENT_SELECT_MERCH_OVER_MAX_DURACTION',
-      'The service would reach too far ahead',
+      'The service would exceed the maximum duration',
       JSON.stringify({ time: earliestOrderTime }),
     );
   }
@@ -74,7 +74,10 @@ function startPayment(
 ) {
   const order = requireOrder(request, request.fields.orderId);
   if (!allowedStatuses.includes(order.status)) {
-    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `The order stands at ${order.status}`);
+    throw new ServiceError(
+      'ERR_HTTP_SERVER_DATA_EXIST',
+      `The order has the status ${order.status}`,
+    );
   }
   order.status = status.WAITING_PAY;
   return { orderString: createOrderString(order) };

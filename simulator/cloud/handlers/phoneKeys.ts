@@ -34,13 +34,10 @@ export const phoneKeys = handleCalls(orselAccountCalls, {
     const key = keyService(world).requireUserKey(keyLabel);
     const proof = Buffer.from(deviceId + account.userId);
     if (deviceId !== session.deviceId || !verify(proof, sign, publicKey)) {
-      throw new ServiceError(
-        'ERROR_SYSTEM_ERROR',
-        'The phone does not prove that the key is its own',
-      );
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The phone didn't prove that it owns the key");
     }
     if (key.owner !== account.fullPhoneNumber || key.publicKey !== sm2PubKey) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', "The label is not that of the user's key");
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The label doesn't belong to the user's key");
     }
     const os = deviceType === 1 ? 'ios' : 'android';
     return enrolKey(account, key, { ...fields, os, connectType: fields.connectType ?? 0 });

@@ -15,7 +15,7 @@ function requireSanitizer(request: CloudRequest<{ readonly sn: string }>) {
   requireDeviceBySerial(request, sn);
   const sanitizer = sanitizerRegistry(request.world).findBySerial(sn);
   if (!sanitizer) {
-    throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', `${sn} is no sanitizer`);
+    throw new ServiceError('ERROR_HTTP_USER_NOT_AUTH', `${sn} isn't a sanitizer`);
   }
   return sanitizer;
 }

@@ -111,7 +111,7 @@ export const signingIn = handleCalls(orselAccountCalls, {
     );
     const account = accounts(world).findByKey(keyLabel);
     if (account?.fullPhoneNumber !== countryCode + phoneNumber) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', "The key is another user's");
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The key belongs to another user');
     }
     return signIn(world, account, fields);
   },

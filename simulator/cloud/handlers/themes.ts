@@ -48,7 +48,10 @@ function requireFreeSlot({ themes }: GeneralLock, themeId: number) {
 /** A change can only be undone until the lock has applied it. */
 function requirePending(isPending: boolean) {
   if (!isPending) {
-    throw new ServiceError('ERROR_HTTP_NOTI_NOT_EXIST', 'The lock has done it already');
+    throw new ServiceError(
+      'ERROR_HTTP_NOTI_NOT_EXIST',
+      'The lock has already carried out the operation',
+    );
   }
 }
 

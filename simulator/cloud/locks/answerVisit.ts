@@ -57,7 +57,7 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The answer is for another request');
   }
   if ((fields.result === 1) !== (operation === REFUSE)) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The result is that of another answer');
+    throw new ServiceError('ERROR_SYSTEM_ERROR', 'The result belongs to another answer');
   }
   switch (operation) {
     case ANSWER:
@@ -80,6 +80,6 @@ export function answerVisit(request: CloudRequest<Answer>, generalLock: GeneralL
       return;
     }
     default:
-      throw new ServiceError('ERROR_SYSTEM_ERROR', `${operation} is no answer`);
+      throw new ServiceError('ERROR_SYSTEM_ERROR', `${operation} isn't a valid answer`);
   }
 }

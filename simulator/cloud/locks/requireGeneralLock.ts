@@ -18,7 +18,7 @@ export function requireGeneralLock(request: CloudRequest<unknown>, deviceId: str
   const { sn = '' } = requireDevice(request, deviceId);
   const generalLock = asGeneralLock(requireLock(request, sn));
   if (!generalLock) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', `${sn} is no General lock`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `${sn} isn't a General lock`);
   }
   return generalLock;
 }

@@ -18,7 +18,10 @@ export function requireSubscription(request: CloudRequest<unknown>, orderId: str
     .subscriptions.list(deviceId)
     .find((candidate) => candidate.orderId === orderId && !candidate.isReplaced);
   if (!subscription) {
-    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `No service runs by the order ${orderId}`);
+    throw new ServiceError(
+      'ERR_HTTP_SERVER_DATA_EXIST',
+      `The order ${orderId} has no active service`,
+    );
   }
   return subscription;
 }

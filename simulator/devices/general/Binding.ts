@@ -71,7 +71,7 @@ export class Binding {
 
   checkCode({ tid, code }: Pick<BindInfo, 'tid' | 'code'>) {
     if (tid !== this.tid || code !== this.code) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'This is not the code that the lock shows');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The code doesn't match the one on the lock");
     }
   }
 
@@ -112,10 +112,10 @@ export class Binding {
     const expected = createHmac('sha256', Buffer.from(macKey, 'hex')).update(block);
     const [version, id, key] = [block[0], block.readBigUInt64LE(21), block.subarray(29)];
     if (mac !== expected.digest('base64') || version !== 1) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The lock can’t read the block');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock can't decrypt the block");
     }
     if (Number(id) !== userId || key.toString() !== userKey?.publicKey) {
-      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The block names another user');
+      throw new ServiceError('ERROR_SYSTEM_ERROR', 'The block belongs to another user');
     }
     return block.subarray(1, 21);
   }

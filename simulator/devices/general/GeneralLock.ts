@@ -136,7 +136,7 @@ export class GeneralLock implements OwnedDevice {
     if (Number(counter) !== this.counter) {
       throw new ServiceError(
         'ERROR_SYSTEM_ERROR',
-        `The counter is at ${this.counter}, not ${counter}`,
+        `The counter should be ${this.counter}, not ${counter}`,
       );
     }
     this.counter += 1;
@@ -165,7 +165,7 @@ export class GeneralLock implements OwnedDevice {
 
   queueTask(task: Task) {
     if (task.kind && this.tasks.some(({ kind }) => kind === task.kind)) {
-      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', 'The lock has such a task already');
+      throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', 'The lock already has such a task');
     }
     const { clock } = this.lock.world;
     const pendingTask = { ...task, time: clock.now() };

@@ -50,7 +50,7 @@ export function decryptLockMessage(lock: Lock, cipher: string, dual: boolean): B
       ? decryptDer(Buffer.from(cipher, 'base64'), certificateKey(world, serial).privateKey)
       : decrypt(cipher, lockKey(world, serial));
   } catch (cause) {
-    throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't read the message (${cause})`);
+    throw new ServiceError('ERROR_SYSTEM_ERROR', `The lock can't decrypt the message (${cause})`);
   }
   if (message[0] !== 1) {
     throw new ServiceError('ERROR_SYSTEM_ERROR', 'The message has no version');

@@ -42,7 +42,7 @@ export async function drawTheme(
     const file = Buffer.from((await sendNetRequest(request)).body ?? '');
     const hash = createHash('md5').update(file).digest('hex').toUpperCase();
     if (hash !== checksum) {
-      throw themeError('a strip is another file');
+      throw themeError("a strip doesn't match its checksum");
     }
     if (file.length >= MAX_STRIP_SIZE) {
       throw themeError('a strip is too large');
@@ -50,7 +50,7 @@ export async function drawTheme(
     const cipher = createDecipheriv('aes-128-ecb', key, null);
     const strip = Buffer.concat([cipher.update(file), cipher.final()]);
     if (!strip.subarray(0, 4).equals(Buffer.from('GIF8'))) {
-      throw themeError('a strip is no GIF');
+      throw themeError("a strip isn't a GIF");
     }
     urls.push(storeObject(world, 'screens', 'strip.gif', strip));
   }

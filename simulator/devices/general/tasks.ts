@@ -100,7 +100,10 @@ export function addPhone(
   const { account, name, user, secret, sealed } = added;
   const { phoneNumber, countryCode, userId } = account;
   if (account.hasDevice(generalLock.lock.serial)) {
-    throw new ServiceError('ERR_HTTP_SERVER_DATA_EXIST', `The lock has ${phoneNumber} already`);
+    throw new ServiceError(
+      'ERR_HTTP_SERVER_DATA_EXIST',
+      `The lock already has the number ${phoneNumber}`,
+    );
   }
   const optType = user ? setting.AddPhoneNumberToOriginalUser : setting.AddNewUser;
   return {

@@ -66,7 +66,7 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
     }
     const handler = commands[command];
     if (!handler) {
-      throw new Error('no such command');
+      throw new Error('unknown command');
     }
     return handler(lock, payload);
   } catch (error) {

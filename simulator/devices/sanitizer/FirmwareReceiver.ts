@@ -46,7 +46,7 @@ export class FirmwareReceiver {
       return undefined;
     }
     if (number !== file?.nextChunk) {
-      throw new BadChunkError(`piece ${number} comes in place of ${file?.nextChunk}`);
+      throw new BadChunkError(`received chunk ${number} instead of ${file?.nextChunk}`);
     }
     this.file = { ...file, bytes: concatFields(file.bytes, content), nextChunk: number + 1 };
     return kind === ble.FINALLY_PACKAGE ? this.finishFile(this.file) : undefined;

@@ -19,7 +19,7 @@ export function decodeFrame(frame: Buffer): { command: number; content: Buffer }
     frame.readUInt16LE(2) === body.length + 2 &&
     frame.readUInt16LE(4) === checksum(body);
   if (!isWhole) {
-    throw new Error(`${frame.length} bytes are no frame`);
+    throw new Error(`${frame.length} bytes aren't a valid frame`);
   }
   return { command: body.readUInt8(0), content: body.subarray(1) };
 }

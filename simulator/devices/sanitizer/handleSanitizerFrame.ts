@@ -50,7 +50,7 @@ export function handleSanitizerFrame(sanitizer: Sanitizer, frame: Buffer, link: 
       const { command, content } = decodeFrame(frame);
       const handler = commands[command];
       if (!handler) {
-        throw new Error(`there is no command ${command}`);
+        throw new Error(`unknown command ${command}`);
       }
       const errorCode = findErrorCode(sanitizer, command, link);
       const answer = errorCode ? u16(errorCode) : handler(sanitizer, content, link);

@@ -29,7 +29,7 @@ export const j2Binding = site([`${settings.platformUrl}/j2/bind`], {
       if (row && row.extData?.showType !== LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH) {
         throw new ServiceError(
           'ERROR_TYPE_SMS_BIND_PHONE_ALREADY',
-          'The phone opens the lock already',
+          'The lock already has a key for this phone',
         );
       }
       sendSmsCode(world, account.fullPhoneNumber);

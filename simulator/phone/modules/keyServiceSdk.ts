@@ -26,7 +26,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
   function requireUserKey(session: string, label: string) {
     const key = service.requireUserKey(label);
     if (service.ownerOf(session) !== key.owner) {
-      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', "The key is another user's");
+      throw new ServiceError('DA_ERROR_CLOUD_REQ_FAILED', 'The key belongs to another user');
     }
     return key;
   }

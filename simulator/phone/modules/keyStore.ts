@@ -27,7 +27,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         const config = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
-          throw new ServiceError('QEV_ERROR', `The key service is not at ${config}`);
+          throw new ServiceError('QEV_ERROR', `The key service doesn't use ${config}`);
         }
         return keys.openSession(ticket);
       },

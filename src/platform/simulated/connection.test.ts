@@ -105,8 +105,8 @@ test('rejects pending and later calls after a lost connection and logs it only o
 
   // Not awaited. This must not cause an unhandled rejection.
   lamp.breakDown();
-  await expect(lamp.light('red')).rejects.toThrow('does not answer');
-  await expect(lamp.light('red')).rejects.toThrow('does not answer');
+  await expect(lamp.light('red')).rejects.toThrow("doesn't respond");
+  await expect(lamp.light('red')).rejects.toThrow("doesn't respond");
   expect(consoleError).toHaveBeenCalledTimes(1);
 });
 
@@ -118,7 +118,7 @@ test('fails if the simulator is not running', async () => {
   server.close();
 
   await expect(enterWorld({ id: 'attic', simulator: `http://localhost:${port}` })).rejects.toThrow(
-    'does not answer',
+    "doesn't respond",
   );
   expect(consoleError).toHaveBeenCalled();
 });

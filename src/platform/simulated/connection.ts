@@ -67,7 +67,7 @@ class PhoneConnection {
       // Without a handler, Node would throw. The close event that follows reports the error.
       this.socket.onerror = () => undefined;
       this.socket.onclose = () => {
-        const reason = new Error(`The simulated phone at ${url} does not answer`);
+        const reason = new Error(`The simulated phone at ${url} doesn't respond`);
         if (!this.closeReason) {
           console.error(reason.message);
         }
@@ -95,7 +95,7 @@ class PhoneConnection {
   }
 
   close() {
-    this.finish(new Error('The app has left this simulated phone'));
+    this.finish(new Error('The app has disconnected from this simulated phone'));
     this.socket.close();
   }
 

@@ -5,7 +5,7 @@ let current: SimulatedPhone | undefined;
 /** Returns the properties of the simulated phone. Throws if a module calls it while it loads. */
 export function simulatedPhone(): SimulatedPhone {
   if (!current) {
-    throw new Error('The phone is asked for before startPlatform was ready');
+    throw new Error('The simulated phone is not available before startPlatform has finished');
   }
   return current;
 }

@@ -9,9 +9,7 @@ let current: WorldAddress | undefined;
 
 export function currentWorld(): WorldAddress {
   if (!current) {
-    throw new Error(
-      'The app is in no world yet: startPlatform or, in a test, enterWorld comes first',
-    );
+    throw new Error('No simulated world: call startPlatform first or, in a test, enterWorld');
   }
   return current;
 }

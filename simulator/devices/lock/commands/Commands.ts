@@ -16,7 +16,7 @@ export const lockSuccess = (...fields: (number | Uint8Array)[]) => concatFields(
 /** A wrong length is a bug in the app. */
 export function expectLength(payload: Buffer, length: number) {
   if (payload.length !== length) {
-    throw new Error(`${payload.length} bytes in place of ${length}`);
+    throw new Error(`${payload.length} bytes instead of ${length}`);
   }
 }
 

@@ -27,6 +27,6 @@ export async function testAccountUploadErrorLog(): Promise<void> {
   try {
     Log('testAccountUploadErrorLog  url -> ', await reportErrorLogMethod());
   } catch (error) {
-    Log_W("A tester's log did not go out", error);
+    Log_W("A tester's log could not be uploaded", error);
   }
 }

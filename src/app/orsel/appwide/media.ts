@@ -43,7 +43,7 @@ export async function downloadVideoThumbnail(videoUrl: string): Promise<string |
   try {
     return await downloadOnce(url, AppFilePaths.VIDEO_VIEWER_DOWNLOAD_PATH, '.jpg');
   } catch (error) {
-    Log_W('A recording has no picture', error);
+    Log_W('A recording has no thumbnail', error);
     return undefined;
   }
 }

@@ -53,7 +53,7 @@ async function sendAll(): Promise<void> {
         emitRefreshEvent(request);
       }
     } catch (error) {
-      Log_W('A stored request is not done with', error);
+      Log_W('A stored request remains in the queue', error);
     }
   }
 }
@@ -72,7 +72,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
     params = await completeReport(request.url, stored.params);
   } catch (error) {
     // Keep the request even after a rejection: only its missing parameters have been requested so far.
-    Log_W('A stored request is not complete yet', error);
+    Log_W('A stored request could not be completed yet', error);
     return 'waits';
   }
   if (!params) {
@@ -82,7 +82,7 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
     await send(request, params, stored.headers);
     return 'sent';
   } catch (error) {
-    Log_W('A stored request did not go out', error);
+    Log_W('A stored request could not be sent', error);
     return isRejected(error) ? 'useless' : 'waits';
   }
 }

@@ -51,7 +51,7 @@ export const loadFirstCachedDevices = async () =>
 
 async function toDeviceList(rows: readonly StoredCard[]): Promise<DeviceList> {
   const cards = rows.flatMap(
-    (row) => tryParse('A kept device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
+    (row) => tryParse('A stored device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
   await attachCachedProfiles(cards);
   return { devices: await filterRemoveLock(cards) };
@@ -80,9 +80,9 @@ export async function fetchDeviceRows(): Promise<readonly DeviceRow[] | null> {
     return null;
   }
   if (!Array.isArray(data)) {
-    throw new ApiException(undefined, 'The device list is no list');
+    throw new ApiException(undefined, "The device list isn't an array");
   }
-  return data.flatMap((row) => tryParse('A device of the cloud', () => readDeviceRow(row)) ?? []);
+  return data.flatMap((row) => tryParse('A device from the cloud', () => readDeviceRow(row)) ?? []);
 }
 
 /** Fetches the devices, newest first. Calls `showFirst` with the first cards as soon as they are ready. */
@@ -98,7 +98,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
     Promise.all(firstCards)
       .then(filterRemoveLock)
       .then(showFirst)
-      .catch((error) => logUnexpectedError('The first devices wait for the others', error));
+      .catch((error) => logUnexpectedError('The first devices could not be shown early', error));
   }
   for (const row of newestFirst) {
     profiles.load('uiProfile', row);
@@ -109,7 +109,7 @@ export async function fetchDeviceList(showFirst?: ShowDevices): Promise<FreshDev
   const saving = currentSignInId() === signInId ? saveDevices(devices, rows) : Promise.resolve();
   return {
     devices,
-    saved: saving.catch((error) => logUnexpectedError('The devices are not kept', error)),
+    saved: saving.catch((error) => logUnexpectedError('The devices could not be stored', error)),
   };
 }
 
@@ -131,7 +131,7 @@ async function saveDevices(
   const settings = currentUserSettings();
   const table = DBUtils.getCardDeviceInfoHelper();
   settings.setFirstCards(devices.slice(0, MAX_CARDS_ON_SCREEN).map((card) => table.toRow(card)));
-  await table.replaceAll(devices).catch((error) => Log_W('The cards could not be kept', error));
+  await table.replaceAll(devices).catch((error) => Log_W('The cards could not be stored', error));
   if (rows) {
     await deleteTempPwdHistoryWithNoExistLock(rows);
     await clearPromptsOfRemovedDevices(devices, settings);

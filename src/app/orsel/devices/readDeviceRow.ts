@@ -64,7 +64,7 @@ function parseRecord<Row>(source: Readonly<Record<string, unknown>>, parsers: Pa
 /** Parses a device from the cloud or from the phone's storage. Fields of the wrong type become undefined. */
 export function readDeviceRow(source: unknown): DeviceRow {
   if (!isRecord(source)) {
-    throw new Error('The device is no record');
+    throw new Error("The device isn't an object");
   }
   return parseRecord(source, rowParsers);
 }

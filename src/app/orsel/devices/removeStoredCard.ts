@@ -14,6 +14,6 @@ export async function removeStoredCard(sn: string): Promise<void> {
   settings.setFirstCards(first.filter((card) => card.sn !== sn));
   await DBUtils.getCardDeviceInfoHelper()
     .delete(sn)
-    .catch((error) => Log_W('The card of a device that has gone is kept', error));
+    .catch((error) => Log_W('The card of a removed device could not be deleted', error));
   AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_GONE, sn);
 }

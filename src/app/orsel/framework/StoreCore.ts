@@ -114,7 +114,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     this.setNetwork(wasConnectedLast);
     fetchConnectivity().then(
       ({ isConnected }) => this.setNetwork(isConnected),
-      (failure) => Log_W('The network state is not known', failure),
+      (failure) => Log_W('The network state could not be read', failure),
     );
     this.untilUnmount(
       addConnectivityListener(({ isConnected }) =>

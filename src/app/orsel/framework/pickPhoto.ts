@@ -59,4 +59,6 @@ export async function pickPhoto(
 }
 
 export const deletePhotoFile = ({ path }: PickedImage): Promise<void> =>
-  imagePicker.discard(path).catch((error) => Log_W('A photo stays on the phone', error));
+  imagePicker
+    .discard(path)
+    .catch((error) => Log_W('A temporary photo could not be deleted', error));

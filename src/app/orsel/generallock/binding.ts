@@ -129,10 +129,10 @@ export async function readPasswordReset(payload: string): Promise<PasswordReset>
   const [marker, code, minutes = ''] = hexUtils.bytesToStringUTF8(plain).split('$');
   const expireTime = Number.parseInt(minutes, 10);
   if (marker !== formats.GENERAL_QR_CODE_FORMAT.RESET_ADMIN_PWD_CUSTOM_DATA_FLAG.CODE) {
-    throw new Error('The code holds nothing for this lock');
+    throw new Error('The QR code contains no data for this lock');
   }
   if (!code || Number.isNaN(expireTime)) {
-    throw new Error('The code is incomplete');
+    throw new Error('The QR code is incomplete');
   }
   return { lockInfo, code, expireTime };
 }

@@ -101,7 +101,7 @@ async function upload(
   const urls = pictures.map(async ({ bytes }, index) => {
     const token = tokens.find(({ filename }) => filename === filenames[index]);
     if (!token) {
-      throw new Error('The cloud takes only a part of the theme');
+      throw new Error('The cloud accepted only a part of the theme');
     }
     const path = `${folder}/${token.filename}`;
     try {
@@ -158,7 +158,7 @@ export async function createTheme(
     return library.data.themelist?.find((row) => readTheme(row).themeDesc.url === picture?.url);
   });
   if (!theme) {
-    throw new Error('The cloud has not taken the theme');
+    throw new Error("The cloud didn't accept the theme");
   }
   return theme;
 }

@@ -51,7 +51,7 @@ export async function getMonitorStatus(
 /** `cmd`: a command in `REMOTE_LOOK_OUTSIDE_CMD` that the app can send. */
 export async function sendMonitorCommand(tid: string, cmd: number) {
   if (!tid) {
-    throw new Error('The lock was not asked to show the door');
+    throw new Error("The lock wasn't asked to show the door");
   }
   const user = signedInUser();
   const sign = await user.sign('UTF-8', tid, user.userId, cmd);

@@ -103,7 +103,7 @@ export async function getDeviceConfigInfo(card: CardDeviceInfoModel): Promise<Js
   try {
     return (await fetchStatus(card)).info ?? {};
   } catch (error) {
-    Log_W('The configuration of a lock is not known', error);
+    Log_W('The configuration of a lock could not be loaded', error);
     return {};
   }
 }

@@ -179,7 +179,7 @@ export async function changePassword(
 ) {
   const change = passwordChanges[kind];
   if (!change) {
-    throw new Error(`${kind} is no change of a password`);
+    throw new Error(`Unknown password change ${kind}`);
   }
   const user = signedInUser();
   if (card.updateUserPasswordNeedDeviceKeepAlive) {

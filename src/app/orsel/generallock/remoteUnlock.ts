@@ -48,7 +48,7 @@ export async function getRemoteUnlockTaskExist(
     const [task, keySn] = await Promise.all([getTaskAt({ deviceId }), getPhoneKeySn()]);
     return { remoteTask: task && { ...task, lockSn: task.caller }, keySn };
   } catch (error) {
-    Log_W('Whether somebody is at the door is not known', error);
+    Log_W('The pending visitor could not be loaded', error);
     return null;
   }
 }

@@ -15,7 +15,7 @@ export function uploadVideoSnapshot(path: string, imageUrl: string | undefined):
   }
   uploadIfMissing(path, imageUrl)
     .finally(() => files.remove(path))
-    .catch((error) => Log_W('The call gets no picture', error));
+    .catch((error) => Log_W('The snapshot of a call could not be loaded', error));
   return true;
 }
 

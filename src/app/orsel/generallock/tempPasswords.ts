@@ -74,7 +74,7 @@ export async function signRevocation(encPwd: string) {
     : encPwd;
   const userKeyLabel = Config.getInstance().getUserKeyLabel();
   if (!signData || !userKeyLabel) {
-    throw new Error('There is nothing to sign, or no key');
+    throw new Error('The data to sign or the key is missing');
   }
   const request = { signData, userKeyLabel, isBase64Data: true };
   return { sign: await new QEVManager().signDataWithUserKey(request), encPwd };

@@ -138,7 +138,7 @@ async function requestWithKeepAlive(
 /** The change itself has succeeded, so a failed refresh is only logged. */
 const undefinedOnFailure = <Result>(result: Promise<Result>): Promise<Result | undefined> =>
   result.catch((error) => {
-    Log_W('The themes are not known after a change', error);
+    Log_W('The themes could not be reloaded after a change', error);
     return undefined;
   });
 

@@ -140,7 +140,7 @@ export async function uploadVoiceMsgFile(
 ): Promise<UploadedVoiceFile> {
   // The path comes from a web page, which must not access other files of the app.
   if (!path.startsWith(`${folders.documents}/audio/`) || path.includes('..')) {
-    throw new Error('This is no recording of the app');
+    throw new Error("The file isn't a recording of the app");
   }
   const sessionId = Config.getInstance().getSessionId();
   const { fileAesKeyBase64, lockEncFileAesKey } = await getLockPubKeyAndFileAseKey(card);

@@ -27,7 +27,7 @@ export async function getSignData({
   try {
     return await signedInUser().sign(type === 1 ? 'GBK' : 'UTF-8', signPlainData);
   } catch (error) {
-    Log_W('A web page gets no signature', error);
+    Log_W('The data of a web page could not be signed', error);
     return null;
   }
 }
@@ -38,7 +38,7 @@ export async function verifyServerSign(sign: string, data: string): Promise<bool
     await PeripheralBleService.getInstance().verifyServerSign(sign, data);
     return true;
   } catch (error) {
-    Log_W('A web page brings data that the platform has not signed', error);
+    Log_W('The data from a web page has no valid signature of the platform', error);
     return false;
   }
 }

@@ -152,7 +152,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       () => accounts().checkKeyLabelState(),
       (isUsable) => {
         if (!isUsable) {
-          Log_W("The user's key is gone from this phone: they have to sign in again");
+          Log_W("The user's key is missing on this phone, so they have to sign in again");
           this.pageView.sessionExpireToLoginPage();
         }
       },
@@ -170,7 +170,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   /** Loads all cached cards. `params` contains only the first few. */
   private async showCachedDevices() {
     await DBUtils.repair().catch((error) =>
-      logUnexpectedError('The database was not looked over', error),
+      logUnexpectedError('The database could not be checked', error),
     );
     const { data } = await cards().getCachedDeviceList();
     this.showPreliminaryDevices(data?.devices ?? []);
@@ -191,7 +191,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       );
       return true;
     } catch (error) {
-      Log_W('The way to the locks is not ready', error);
+      Log_W('The connection to the locks could not be prepared', error);
       this.lockRetry.schedule();
       return false;
     }

@@ -22,7 +22,7 @@ export async function prefetchDevicePictures(
         }
       }
     } catch (error) {
-      Log_W('Pictures of a device could not be fetched ahead', error);
+      Log_W('The pictures of a device could not be prefetched', error);
     }
   }
 }

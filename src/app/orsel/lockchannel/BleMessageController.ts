@@ -102,7 +102,7 @@ export class BleMessageController extends CommandSender {
         await forgetLock(lockSn);
       }
     } catch (error) {
-      Log_W('A lock may stay that has lost this phone', error);
+      Log_W('A lock that no longer knows this phone could not be removed', error);
     }
   }
 
@@ -256,7 +256,7 @@ async function loadName(lock: LockSysConfig): Promise<void> {
       lock.name = card?.name ?? undefined;
     });
   } catch (error) {
-    Log_W('The lock goes without its name', error);
+    Log_W('The name of the lock could not be loaded', error);
   }
 }
 

@@ -150,7 +150,7 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
   try {
     const data = payload.length > 0 ? readers[code](new PayloadReader(payload)) : undefined;
     if (data === undefined) {
-      Log('The lock says nothing in its message -> ', code);
+      Log('The message from the lock is empty -> ', code);
       return undefined;
     }
     const isRefusal =
@@ -159,7 +159,7 @@ export function readLockMessage(code: number, payload: Uint8Array): LockMessage 
     return { cmd: code, data, ...(isRefusal && { isRefusal }) } as LockMessage;
   } catch (error) {
     if (error instanceof PayloadTooShort) {
-      Log_W('A message of the lock is damaged -> ', code, error);
+      Log_W('The message from the lock is damaged -> ', code, error);
       return undefined;
     }
     throw error;

@@ -94,7 +94,7 @@ export class NetConfigController extends BaseController {
         saveLockTimeZone(data.lockSn);
         return data;
       } catch (error) {
-        Log_W('The lock does not answer yet', error);
+        Log_W("The lock doesn't answer yet", error);
         return false;
       }
     });

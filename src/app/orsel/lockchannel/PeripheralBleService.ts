@@ -97,7 +97,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     try {
       this.link.send(lockFrame(command, payload));
     } catch (error) {
-      Log_W('The message did not go out', error);
+      Log_W('The message could not be sent', error);
       throw new BLEException(BLEException.ERROR_BLE_ERROR, 'sendMessage is error');
     }
     return 0;
@@ -155,7 +155,7 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (leaveAccessPoint) {
       await new WifiManager()
         .disconnectAP()
-        .catch((error) => Log_W("The phone stays on the lock's network", error));
+        .catch((error) => Log_W("The phone could not leave the lock's hotspot", error));
     }
   }
 
@@ -225,7 +225,9 @@ export class PeripheralBleService extends PhoneKeyStore {
     if (this.mode === TCP) {
       await this.tcpSocketDisconnect(leaveAccessPoint);
     } else {
-      await this.stopAdvertising().catch((error) => Log_W('The link did not close', error));
+      await this.stopAdvertising().catch((error) =>
+        Log_W('The connection could not be closed', error),
+      );
     }
   }
 }

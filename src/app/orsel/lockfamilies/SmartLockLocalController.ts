@@ -167,7 +167,9 @@ export class SmartLockLocalController extends BaseController {
 
   /** Opens the phone's SMS composer. */
   openSms(text: string) {
-    new SystemManager().openSms(text).catch((error) => Log_W('The SMS did not open', error));
+    new SystemManager()
+      .openSms(text)
+      .catch((error) => Log_W('The SMS app could not be opened', error));
   }
 }
 

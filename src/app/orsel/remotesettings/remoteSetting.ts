@@ -16,7 +16,7 @@ export function isValidValue({ ValRegExp = '', Code }: FeatureItem, value: strin
   try {
     return new RegExp(ValRegExp).test(value);
   } catch (error) {
-    Log_W('The profile has no rule that can be read for', Code, error);
+    Log_W('The profile has no valid rule for', Code, error);
     return true;
   }
 }

@@ -31,7 +31,7 @@ async function firstDevices() {
   try {
     return (await loadFirstCachedDevices()).devices;
   } catch (error) {
-    Log_W('The devices of the last visit are not known', error);
+    Log_W('The stored devices could not be loaded', error);
     return [];
   }
 }

@@ -24,7 +24,7 @@ export async function fastForward<Result>(work: Promise<Result>): Promise<Result
   const start = realNow();
   for (let step = 1; !isDone; step += 1) {
     if (realNow() - start > MAX_REAL_TIME_MS) {
-      throw new Error('This does not end');
+      throw new Error("The promise doesn't settle");
     }
     jest.advanceTimersByTime(STEP_MS);
     await new Promise(setImmediate);

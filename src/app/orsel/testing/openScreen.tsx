@@ -135,7 +135,7 @@ const findSingle = (what: string, find: () => HTMLElement[]): Promise<HTMLElemen
       (found) => found.getAttribute('aria-disabled') !== 'true',
     );
     if (!first || others.length > 0) {
-      throw new Error(`There is ${first ? 'more than one thing' : 'nothing'} ${what}`);
+      throw new Error(`There is ${first ? 'more than one element' : 'no element'} ${what}`);
     }
     return first;
   });

@@ -8,7 +8,7 @@ export async function waitUntil(condition: () => boolean): Promise<void> {
   const start = realNow();
   while (!condition()) {
     if (realNow() - start > TEST_TIMEOUT_MS) {
-      throw new Error(`This has not come about: ${condition}`);
+      throw new Error(`The condition didn't become true: ${condition}`);
     }
     await new Promise(setImmediate);
   }

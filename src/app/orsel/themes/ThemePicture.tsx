@@ -57,7 +57,9 @@ function EncryptedPicture(props: ThemePictureProps & { fit: 'contain' | 'cover' 
   const deleteDamagedCopy = (damagedPath: string) => {
     setPath(undefined);
     setFailed(true);
-    files.remove(damagedPath).catch((error) => Log_W('A damaged picture stays', error));
+    files
+      .remove(damagedPath)
+      .catch((error) => Log_W('A damaged picture could not be deleted', error));
   };
 
   return (

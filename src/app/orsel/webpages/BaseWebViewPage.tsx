@@ -137,7 +137,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
       return true;
     }
     openUrl(url).catch((error) => {
-      Log_W('No app opens the payment', error);
+      Log_W('No app can open the payment', error);
       const message = strings('baseWebViewPage.noPaymentAppTip');
       if (Number(this.store.page.type) === pageType.REDIRECT_TO_PAY) {
         // This page has no other purpose.

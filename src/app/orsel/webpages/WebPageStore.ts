@@ -83,7 +83,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     try {
       await runInAction(() => command?.(message, this));
     } catch (error) {
-      Log_W('A web page asked in vain, command -> ', message.cmd, error);
+      Log_W('A request of a web page failed, command -> ', message.cmd, error);
       // The page may be waiting for an answer.
       this.answerPage(message, undefined, FAILED);
     }
@@ -101,7 +101,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
     if (!this.webviewRef) {
       Log_W('webviewRef is null');
     } else if (!isPlatformPage(this.webviewRef.url)) {
-      Log_W('The page has gone before its answer came, command -> ', reply.cmd);
+      Log_W('The page closed before its request was answered, command -> ', reply.cmd);
     } else {
       this.webviewRef.postMessage(JSON.stringify(reply));
     }

@@ -21,7 +21,7 @@ export function openPageAfterLogin(
   }
   tolvinLocks()
     .resumeLocalLock(store.lock?.lockSn ?? '')
-    .catch((error) => Log_W('The lock stays hidden on this phone', error));
+    .catch((error) => Log_W('The lock could not be made visible on this phone', error));
   if (!isPhoneKnown) {
     pageView.replace('selectUser', { deviceProfile });
   } else if (isSelectLock) {

@@ -18,6 +18,6 @@ async function removeFiles() {
     const avatars = new SystemManager().clearAppCache();
     await Promise.all([new FileManager().cleanCacheFile(), clearPictureCache(), avatars]);
   } catch (error) {
-    Log_W('Files of an account are left on the phone', error);
+    Log_W('Some files of an account could not be deleted', error);
   }
 }

@@ -65,7 +65,9 @@ export async function checkSessionTimeout(): Promise<boolean> {
 /** Not awaited, because the session on this phone ends in any case. */
 function endCloudSession(session: string) {
   if (session) {
-    OrselAPI.LOGOUT({}, session).catch((error) => Log_W('An idle session did not end', error));
+    OrselAPI.LOGOUT({}, session).catch((error) =>
+      Log_W('An idle session could not be ended', error),
+    );
   }
 }
 

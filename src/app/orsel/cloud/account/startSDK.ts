@@ -8,7 +8,7 @@ export async function startSDK(): Promise<void> {
   if (isAndroid()) {
     await new SystemManager()
       .initLogSDK()
-      .catch((error) => Log_W('The log collector did not start', error));
+      .catch((error) => Log_W('The log collector could not be started', error));
   }
   new JPushMessageManager().initAliPushSDK();
 }

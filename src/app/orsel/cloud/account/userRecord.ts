@@ -32,7 +32,7 @@ const isComplete = ({ userId, account, sessionId }: { [Field in keyof UserInfo]:
  */
 export const openDatabaseFor = ({ userId }: UserInfo): Promise<void> =>
   DBUtils.init(String(userId)).catch((error) =>
-    logUnexpectedError('The database did not open', error),
+    logUnexpectedError('The database could not be opened', error),
   );
 
 /**

@@ -25,7 +25,7 @@ export const OrselAPI = {
    */
   async SEND_BIND_J2_SMS(url: string) {
     if (!isBindingUrl(url)) {
-      throw new ApiException(undefined, 'The code names no binding address');
+      throw new ApiException(undefined, 'The QR code contains no valid URL for adding the lock');
     }
     return HTTPClient.HTTPClientInstance().GET_WITH_URL(url);
   },

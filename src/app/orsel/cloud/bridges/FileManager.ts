@@ -64,12 +64,16 @@ export class FileManager {
 
   /** Removes viewed pictures and videos. They are downloaded again when needed. */
   async removePictures(): Promise<void> {
-    await removeAll(pictureFolders()).catch((error) => Log_W('Pictures stay here', error));
+    await removeAll(pictureFolders()).catch((error) =>
+      Log_W('Old pictures could not be deleted', error),
+    );
   }
 
   /** Removes firmware packages after an update. */
   async removeFirmware(): Promise<void> {
-    await removeAll(firmwareFolders()).catch((error) => Log_W('Firmware stays here', error));
+    await removeAll(firmwareFolders()).catch((error) =>
+      Log_W('Old firmware could not be deleted', error),
+    );
   }
 }
 

@@ -25,7 +25,7 @@ export class SystemManager {
   async getCurrentLocation(): Promise<{ latitude: number; longitude: number }> {
     const { latitude, longitude, message } = (await getLocation()) ?? {};
     if (typeof latitude !== 'number' || typeof longitude !== 'number') {
-      Log_W('SystemModule getCurrentLocation gave no position');
+      Log_W('SystemModule getCurrentLocation returned no position');
       throw new Error(message || 'Invalid location response');
     }
     return { latitude, longitude };

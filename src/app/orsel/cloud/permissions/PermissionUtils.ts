@@ -141,7 +141,7 @@ async function falseOnError(getPermission: () => Promise<boolean>): Promise<bool
   try {
     return await getPermission();
   } catch (error) {
-    Log_W('The phone did not answer about a permission', error);
+    Log_W('A permission could not be checked', error);
     return false;
   }
 }

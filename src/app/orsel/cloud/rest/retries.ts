@@ -123,7 +123,7 @@ async function retry<T>(
       }
       if (error instanceof SocketTimeoutException) {
         timeouts.shift();
-        Log_W(`${name}: no answer in time, attempts left:`, timeouts.length);
+        Log_W(`${name}: timeout, attempts left:`, timeouts.length);
         if (timeouts.length === 0) {
           throw error;
         }

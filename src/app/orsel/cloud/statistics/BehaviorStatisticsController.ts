@@ -16,7 +16,7 @@ export class BehaviorStatisticsController extends BaseController {
       DBUtils.getUserActionHelper().save(new UserActionModel(actionType, details)),
     );
     this.reportCollectKeyUsageInformation().catch((error) =>
-      Log_W('The use of the lock keys is reported another time', error),
+      Log_W('The statistics could not be sent and will be retried', error),
     );
   }
 

@@ -13,7 +13,7 @@ export async function loadCatalogue(): Promise<Catalogue | null> {
       url: totalDeviceProfileUrl,
     });
   } catch (error) {
-    Log_W('Where the catalogue lies is unknown', error);
+    Log_W('The URL of the catalogue could not be loaded', error);
     return null;
   }
 }

@@ -37,7 +37,7 @@ async function findCard(serial: string): Promise<ProfileOwner | undefined> {
     const [card] = await DBUtils.getCardDeviceInfoHelper().getDeviceInfoBySn(serial);
     return card && { deviceModel: card.deviceModel ?? '', devId: card.devId ?? '' };
   } catch (error) {
-    Log_W('The card of a device is not known -> ', serial, error);
+    Log_W('A device has an unknown card type -> ', serial, error);
     return undefined;
   }
 }
@@ -57,7 +57,7 @@ export async function preloadModel(model: DeviceProfile): Promise<true | undefin
   if (missing.length === 0 || (await prefetchPictures(missing))) {
     return true;
   }
-  Log_W('Not all pictures of the model could be had -> ', key);
+  Log_W('Some pictures of a model could not be loaded -> ', key);
   return undefined;
 }
 
@@ -85,7 +85,7 @@ async function findMissingPictures(pictures: string[]): Promise<string[]> {
     const cached = new Set(await filterCachedPictures(pictures));
     return [...new Set(pictures)].filter((url) => !cached.has(url));
   } catch (error) {
-    Log_W('The picture cache does not answer', error);
+    Log_W('The picture cache could not be read', error);
     return [];
   }
 }

@@ -95,7 +95,7 @@ export async function loadProfile<Document>(
     storage.saveVersion(key, version ?? 0);
     return document;
   } catch (error) {
-    Log_W('A profile could not be had -> ', url, error);
+    Log_W('A profile could not be loaded -> ', url, error);
     return isCurrent ? null : loadCachedProfile(storage, location, memoize);
   }
 }
@@ -116,7 +116,7 @@ async function readCachedProfile<Document>({ load, read }: ProfileStorage<Docume
   try {
     return json === null ? null : read(json);
   } catch (error) {
-    Log_W('A kept profile is of no use -> ', key, error);
+    Log_W('A stored profile is invalid -> ', key, error);
     return null;
   }
 }
@@ -124,7 +124,7 @@ async function readCachedProfile<Document>({ load, read }: ProfileStorage<Docume
 /** `json` is the original document. It is stored because later app versions may use more of its fields. */
 export async function downloadProfile<Document>({ read }: ProfileStorage<Document>, url?: string) {
   if (!url) {
-    throw new Error('The profile has no address');
+    throw new Error('The profile has no URL');
   }
   const json = await D1_API.DOWNLOAD_PROFILE(url);
   return { document: read(json), json };

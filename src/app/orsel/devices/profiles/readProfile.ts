@@ -136,14 +136,14 @@ function defineLazyField(record: object, name: string, parse: () => unknown) {
 
 function readList(document: unknown): object[] {
   if (!Array.isArray(document)) {
-    throw new Error('The profile is no list');
+    throw new Error("The profile isn't an array");
   }
   return document.filter(isRecord).map((record) => sanitizeRecord(record));
 }
 
 function readRecord(document: unknown): object {
   if (!isRecord(document)) {
-    throw new Error('The profile is no record');
+    throw new Error("The profile isn't an object");
   }
   return sanitizeRecord(document);
 }

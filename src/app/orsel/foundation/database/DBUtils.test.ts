@@ -84,7 +84,7 @@ describe('users', () => {
   });
 
   test('rejects a path as database name', async () => {
-    await expect(DBUtils.init('../42')).rejects.toThrow('name of a file');
+    await expect(DBUtils.init('../42')).rejects.toThrow('must be a file name');
   });
 });
 

@@ -77,7 +77,7 @@ export class DBUtils {
   static init(name = 'default.realm'): Promise<void> {
     return runExclusive(async () => {
       if (!/^\w[\w.-]*$/.test(name)) {
-        throw new Error('The database needs the name of a file, not a path');
+        throw new Error('The database name must be a file name, not a path');
       }
       const path = `${FOLDER}/${name}`;
       if (DBUtils.realm && DBUtils.realName === path) {
@@ -109,7 +109,7 @@ export class DBUtils {
       if (await isDatabaseIntact(await DBUtils.openFile(realName), schemas)) {
         return;
       }
-      Log_W('DBUtils: the database is damaged and is begun anew');
+      Log_W('DBUtils: the database is damaged and will be replaced');
       await close(DBUtils.release());
       await deleteDatabase(realName);
       await DBUtils.openFile(realName);

@@ -29,7 +29,7 @@ export async function openUserDatabase(
     if (!CORRUPT_FILE_ERROR.test(String(error))) {
       throw error;
     }
-    Log_W('DBUtils: the database cannot be read and is begun anew', error);
+    Log_W('DBUtils: the database could not be read and will be replaced', error);
     await deleteDatabase(path);
     return openWithTables(path, schemas, version);
   }

@@ -22,7 +22,7 @@ export const AppEventBus = {
       try {
         handler(payload as never);
       } catch (error) {
-        logUnexpectedError(`A listener failed on the event ${name}`, error);
+        logUnexpectedError(`A listener threw an error for the event ${name}`, error);
       }
     }
   },

@@ -13,7 +13,7 @@ export async function verifyOnFailure<Result>(
     return await work;
   } catch (error) {
     const found = await findResult(error).catch((checkError) =>
-      Log_W('The present state is unknown', checkError),
+      Log_W('The current state could not be loaded', checkError),
     );
     if (!found) {
       throw error;

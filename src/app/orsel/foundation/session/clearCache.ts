@@ -15,7 +15,7 @@ export function clearCache(): void {
   runSignOutCallbacks();
   currentUserSettings().setUser(null);
   DBUtils.closeAllHelper().catch((error) =>
-    logUnexpectedError('The database did not close', error),
+    logUnexpectedError('The database could not be closed', error),
   );
 }
 

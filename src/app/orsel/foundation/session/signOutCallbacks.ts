@@ -25,7 +25,7 @@ export function runSignOutCallbacks(): void {
       callback();
     } catch (error) {
       // The other callbacks must still run.
-      logUnexpectedError('A service did not end with the account', error);
+      logUnexpectedError('A sign-out callback failed', error);
     }
   }
 }

@@ -10,7 +10,7 @@ export async function readStorage(key: string): Promise<unknown> {
   try {
     return text === null ? null : JSON.parse(text);
   } catch (error) {
-    Log_W('StorageUtils: a stored value is no JSON', errorName(error));
+    Log_W("StorageUtils: a stored value isn't valid JSON", errorName(error));
     return null;
   }
 }
@@ -105,7 +105,7 @@ async function moveValue(oldKey: string, newKey: string): Promise<boolean> {
     await storage.remove(oldKey);
     return true;
   } catch (error) {
-    Log_W('StorageUtils: a setting of an older version could not be moved', error);
+    Log_W('StorageUtils: a setting of an older version could not be migrated', error);
     return false;
   }
 }

@@ -4,7 +4,7 @@ export type JsonObject = Readonly<Record<string, unknown>>;
 export function parseJsonObject(text: string): JsonObject {
   const value = parseJson(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) {
-    throw new SyntaxError('The JSON is no record');
+    throw new SyntaxError("The JSON isn't an object");
   }
   return { ...value };
 }
@@ -14,7 +14,7 @@ function parseJson(text: string): unknown {
     return JSON.parse(text);
   } catch {
     // The engine's error message may quote the text, which must not appear in the log.
-    throw new SyntaxError('The text is no JSON');
+    throw new SyntaxError("The text isn't valid JSON");
   }
 }
 

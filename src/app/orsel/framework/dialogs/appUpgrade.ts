@@ -39,7 +39,9 @@ export function startUpgrade(upgrade: AppUpgrade): void {
     return;
   }
   if (isStoreUpgrade()) {
-    openUrl(settings.androidStoreUrl).catch((error) => Log_W('No store opens', error));
+    openUrl(settings.androidStoreUrl).catch((error) =>
+      Log_W('The app store could not be opened', error),
+    );
     return;
   }
   const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));

@@ -19,6 +19,6 @@ export async function callNumber({ value }: InfoRow): Promise<void> {
       await openUrl(url);
     }
   } catch (error) {
-    Log_W('The phone calls nobody', error);
+    Log_W('The phone number could not be dialled', error);
   }
 }

@@ -53,7 +53,7 @@ export async function isOutsideUnlockPeriod(
     const period = await generalLocks().getUnlockPeriod(deviceId, userId);
     return !unlockIsAllowed(period, await lockTimeOffsetMs(lockSn));
   } catch (error) {
-    Log_W("A user's time on a lock is not known", error);
+    Log_W("A user's unlock period could not be loaded", error);
     return true;
   }
 }

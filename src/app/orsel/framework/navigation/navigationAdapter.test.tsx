@@ -44,7 +44,7 @@ class Probe extends Component<ScreenProps> {
   override render() {
     opened[String(this.context)] = this.props;
     if (this.context === broken) {
-      throw new Error('It is broken');
+      throw new Error('Render error');
     }
     return <Text testID="screen">{`${this.context} ${JSON.stringify(this.initialParams)}`}</Text>;
   }

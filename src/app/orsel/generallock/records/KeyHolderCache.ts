@@ -24,7 +24,7 @@ export class KeyHolderCache {
       );
       this.cache.set(deviceId, { users, pending });
     } catch (error) {
-      Log_W('The key holders of a lock are not known', error);
+      Log_W('The key holders of a lock could not be loaded', error);
     }
   }
 }

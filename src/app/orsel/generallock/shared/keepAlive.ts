@@ -43,7 +43,7 @@ export async function getKeepAlive(
   try {
     return await fetchKeepAlive(deviceId, supportRemoteParameterSet);
   } catch (error) {
-    Log_W('Whether a lock is kept alive is not known', error);
+    Log_W('The keep-alive state of a lock could not be loaded', error);
     return OFF;
   }
 }

@@ -17,7 +17,7 @@ export function cacheFileName(url: string, fileType: string, defaultType: 'jpg' 
  */
 export async function lockFolder(base: string, deviceId: string): Promise<string> {
   if (!/^[A-Za-z0-9_-]+$/.test(deviceId)) {
-    throw new Error('This is no id of a device');
+    throw new Error('Invalid device ID');
   }
   const folder = base + deviceId;
   await files.createFolder(folder);
@@ -31,7 +31,7 @@ export async function shortenUrls(urls: readonly string[]): Promise<string[]> {
   return urls.map((_, index) => {
     const short = data.find(({ id }) => id === index)?.scUrl;
     if (!short) {
-      throw new Error('A file has no short address');
+      throw new Error('The cloud returned no short URL for a file');
     }
     return short;
   });

@@ -63,7 +63,7 @@ export class HomePageStore extends BasePageStore {
     const bleService = PeripheralBleService.getInstance();
     await bleService
       .initData(Config.getInstance().getUserInfo()?.userId ?? 0)
-      .catch((error) => Log_W('The way to the locks is not ready', error));
+      .catch((error) => Log_W('The connection to the locks could not be prepared', error));
     const { data: cached } = await tolvinLocks().getCachedLockList();
     if (this.isUnmounted) {
       return;

@@ -70,7 +70,7 @@ export class StartPrompts {
         }
       })
       // The next popup is shown anyway.
-      .catch((error) => logUnexpectedError('The home screen could not tell something', error));
+      .catch((error) => logUnexpectedError('A prompt of the home screen failed', error));
   }
 
   /** `type`: a `CARD_ANNOUNCEMENT_TYPE`. Each type is fetched only once. */

@@ -61,7 +61,7 @@ export class TcpLink {
 
   send(bytes: Uint8Array) {
     if (!this.link || !this.isOpen) {
-      throw new Error('The TCP link is not open');
+      throw new Error('The TCP connection is not open');
     }
     this.link.connection.send(bytes);
   }
@@ -106,6 +106,6 @@ function emitData(bytes: Uint8Array) {
 }
 
 function emitStatus(newStatus: number) {
-  Log('TCP link to the lock, status -> ', newStatus);
+  Log('TCP connection to the lock, status -> ', newStatus);
   AppEventBus.emit(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED, newStatus);
 }

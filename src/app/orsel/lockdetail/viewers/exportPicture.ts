@@ -38,7 +38,7 @@ async function withFailureToast(work: () => Promise<void>): Promise<void> {
   try {
     await work();
   } catch (error) {
-    Log_W('A picture could not leave the app', error);
+    Log_W('A picture could not be exported', error);
     toasts.show(strings('localImageViewer.saveFailedTitle'));
   }
 }

@@ -22,7 +22,7 @@ export async function removeD1Lock(lockSn: string): Promise<string> {
 
 export async function removeLockUser(lockSn: string, uid?: string | number): Promise<string> {
   if (uid === undefined || uid === '') {
-    throw new Error('The user to remove has no id');
+    throw new Error('The user to remove has no ID');
   }
   await verifyOnFailure<unknown>(
     D1_API.UNBIND_LOCK({ lockSn, uid }),

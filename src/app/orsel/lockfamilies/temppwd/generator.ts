@@ -94,7 +94,7 @@ function toValidityArgs({ start, index, oneTime }: Validity) {
     throw new Error(`There is no validity period ${index}`);
   }
   if (Number.isNaN(getStampByData(start))) {
-    throw new Error('The start of the validity is no date');
+    throw new Error('The start of the validity period is invalid');
   }
   return [locks.LOCK_OTP_TIME_STEP, start, locks.LOCK_BASE_TIME, index, oneTime] as const;
 }

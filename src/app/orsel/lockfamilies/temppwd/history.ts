@@ -33,6 +33,6 @@ export async function deleteTempPwdHistoryWithNoExistLock(
       await Promise.all(removed.map((lockSn) => helper.delete(lockSn)));
     }
   } catch (error) {
-    Log_W('Passwords of former locks stay', error);
+    Log_W('The temporary passwords of removed locks could not be deleted', error);
   }
 }

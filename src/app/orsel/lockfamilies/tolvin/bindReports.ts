@@ -50,7 +50,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
   const signInId = currentSignInId();
   let keyId = '';
   await storeReport(lockSn, keyId).catch((error) =>
-    Log_W('The report of a new lock has to go out at once', error),
+    Log_W('The report of a new lock could not be stored', error),
   );
   try {
     keyId = await getAddedKeyId(lockSn);
@@ -64,7 +64,7 @@ export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'wait
     if (!(hasExpired || isUnanswered(error)) || currentSignInId() !== signInId) {
       throw error;
     }
-    Log_W('The report of a new lock waits', error);
+    Log_W('The report of a new lock could not be sent yet', error);
     await storeReport(lockSn, keyId);
     settings.setCurrentLockSn(lockSn);
     if (hasExpired) {

@@ -43,7 +43,7 @@ export async function removeLocalLock(lockSn: string): Promise<void> {
   settings.setDeleteLockSn([...new Set([...hidden, lockSn.toUpperCase()])]);
   await history
     .delete(lockSn)
-    .catch((error) => Log_W('The passwords of a removed lock stay', error));
+    .catch((error) => Log_W('The passwords of a removed lock could not be deleted', error));
 }
 
 /** Call this when the lock has been added again. */

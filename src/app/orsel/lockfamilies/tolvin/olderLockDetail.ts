@@ -64,7 +64,9 @@ export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   }
   const detail = await (lock.D1Lock ? fetchD1Detail(lock) : fetchTolvinDetail(lock));
   if (currentSignInId() === signInId) {
-    await saveDetail(detail).catch((error) => Log_W('The details of a lock are not kept', error));
+    await saveDetail(detail).catch((error) =>
+      Log_W('The details of a lock could not be stored', error),
+    );
   }
   return detail;
 }

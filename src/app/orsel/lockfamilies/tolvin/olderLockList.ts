@@ -35,7 +35,7 @@ export async function fetchLocks(): Promise<HomeLocks> {
   const current = await currentLockSn();
   const shown = await filterRemoveLock([...(await fetchD1Locks()), ...(await fetchTolvinLocks())]);
   if (currentSignInId() === signInId) {
-    await saveLocks(shown).catch((error) => Log_W('The lock list is not kept', error));
+    await saveLocks(shown).catch((error) => Log_W('The lock list could not be stored', error));
   }
   return { locks: shown, currentLockSn: current };
 }

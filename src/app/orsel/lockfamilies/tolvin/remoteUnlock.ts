@@ -86,7 +86,7 @@ export async function answerTolvinRemoteUnlock(
   if (!keySn) {
     throw new BLEException(
       BleErrorCode.BLE_CURRENT_KEY_NO_EXIT,
-      'The lock knows no key of the phone',
+      'The lock has no key for this phone',
     );
   }
   return acceptIfAlreadyAnswered(

@@ -66,7 +66,7 @@ export async function enableOrDisableLockUser(
 /** Older locks accept signed commands. Newer ones only accept encrypted commands. */
 function acceptsUnencrypted(entry: UserManageEntry | undefined): boolean {
   if (!entry) {
-    throw new Error("The lock's users can't be managed from afar");
+    throw new Error("The lock doesn't support managing users remotely");
   }
   return entry.Local === UserManageNormal;
 }

@@ -100,10 +100,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
       this.reloadOffers();
       return;
     }
-    const time = tryParse(
-      'From when on a service may be renewed',
-      () => parseJsonObject(`${data}`).time,
-    );
+    const time = tryParse('The start of the renewal period', () => parseJsonObject(`${data}`).time);
     if (typeof time === 'number') {
       this.showOverMaxDurationPopup(time);
     }

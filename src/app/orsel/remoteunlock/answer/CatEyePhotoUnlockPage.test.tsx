@@ -27,7 +27,7 @@ async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   const visit = visits(world).ring(lockInfo.sn, 'photo');
   const visitor = await unwrap(fetchVisitor(lockInfo));
   if (!visitor) {
-    throw new Error('Nobody is there');
+    throw new Error('No visitor is waiting');
   }
   beforeOpening?.(visit);
   const notices: string[] = [];

@@ -33,7 +33,7 @@ async function ring() {
   const visit = visits(world).ring(lockInfo.lockSn, 'video');
   const remoteTask = (await unwrap(fetchVisitor(lockInfo)))?.call;
   if (!remoteTask) {
-    throw new Error('Nobody calls');
+    throw new Error('No visitor is calling');
   }
   return { visit, params: { lockInfo, remoteTask } };
 }

@@ -16,7 +16,7 @@ export function uploadVisitSnapshot(
 ): void {
   store.runAfter(SNAPSHOT_DELAY_MS, async () => {
     const path = await link.takeSnapshot().catch((error) => {
-      Log_W('The door can not be photographed', error);
+      Log_W('The picture of the door could not be saved', error);
     });
     if (path) {
       generalLocks().uploadVideoSnapshot(path, imageUrl);

@@ -78,7 +78,7 @@ export class BleService extends BleManager {
   disconnectCurrent(): void {
     if (this.currentDeviceMac) {
       this.disConnected(this.currentDeviceMac).catch((error) =>
-        Log_W('The link to the sanitizer did not end', error),
+        Log_W('The connection to the sanitizer could not be closed', error),
       );
     }
   }

@@ -56,7 +56,7 @@ async function hasUser(
 async function productName(card: CardDeviceInfoModel): Promise<string> {
   const profile = await new ProfileLoader().load('deviceProfile', card);
   if (!profile) {
-    throw new Error(`The profile of ${card.deviceModel} can't be had`);
+    throw new Error(`The profile of ${card.deviceModel} could not be loaded`);
   }
   return getLocalizedField(profile, 'ProductName') ?? '';
 }

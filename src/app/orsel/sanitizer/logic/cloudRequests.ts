@@ -23,7 +23,7 @@ export const setDeviceDisplayName = (sn: string, deviceModel: string, nickname: 
 /** Throws if `uid` is missing, because the cloud would then remove the signed-in user. */
 export async function removeUser(sn: string, deviceModel: string, uid?: string | number) {
   if (CommonUtils.isEmpty(uid)) {
-    throw new Error('The user to remove has no id');
+    throw new Error('The user to remove has no ID');
   }
   const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, uid);

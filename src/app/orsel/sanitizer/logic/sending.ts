@@ -40,7 +40,7 @@ export async function sendMqttDataToSanitizer(cmd: number, payload: Bytes = []):
   const card = getManagedSanitizer();
   const key = await sanitizerManagement.getLocalAuthKey(card);
   if (card !== sanitizerManagement.deviceInfo) {
-    throw new Error('The sanitizer was left before the command could go out');
+    throw new Error('The user left the sanitizer before the command was sent');
   }
   const time = hexUtils.Int2Bytes(serverTime() / 1000, 4);
   const plain = hexUtils.bytes2HexString([...createFrame(cmd, payload), ...time]);

@@ -71,7 +71,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
       this.bluetooth.setWebViewRef(this.webviewRef);
       this.bluetooth.handleMessage(request);
     } else {
-      Log_W('A page asked for Bluetooth and has gone');
+      Log_W('A page closed during its Bluetooth request');
     }
   }
 

@@ -144,7 +144,7 @@ export class BleBridge {
     try {
       respond(true, (await handler.run(fieldsOf(params))) ?? {}, null);
     } catch (error) {
-      Log_W('A web page asked Bluetooth in vain', action, error);
+      Log_W('A Bluetooth request of a web page failed', action, error);
       respond(false, null, toBleError(error, handler.failure, handler.code));
     }
   }
@@ -152,7 +152,7 @@ export class BleBridge {
   /** Called when the page closes. Stops the scan and disconnects. */
   cleanup(): void {
     this.webView = null;
-    this.scan.stop().catch((error) => Log_W('The search goes on', error));
+    this.scan.stop().catch((error) => Log_W('The scan could not be stopped', error));
     this.connection.abandon();
   }
 
@@ -204,7 +204,7 @@ export class BleBridge {
     if (this.webView && isPlatformPage(this.webView.url)) {
       this.webView.postMessage(JSON.stringify(message));
     } else {
-      Log_W('No page hears of Bluetooth');
+      Log_W('A Bluetooth event could not be sent to a page');
     }
   }
 }

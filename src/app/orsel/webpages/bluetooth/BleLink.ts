@@ -25,7 +25,7 @@ export class BleLink {
     await ble.connect(this.deviceId);
     if (this.isAbandoned) {
       this.abandon();
-      throw new Error('Nobody waits for this connection any more');
+      throw new Error('The connection is no longer needed');
     }
     const stopWatching = ble.onDisconnected(this.deviceId, () => {
       stopWatching();
@@ -46,7 +46,7 @@ export class BleLink {
   /** Disconnects or cancels the attempt, without waiting for the result. */
   abandon(): void {
     this.isAbandoned = true;
-    this.close().catch((error) => Log_W('A device was not let go', error));
+    this.close().catch((error) => Log_W('A device could not be disconnected', error));
   }
 
   async discover(): Promise<readonly GattService[]> {
@@ -74,7 +74,7 @@ export class BleLink {
     this.stopListening();
     this.stopMonitor = ble.monitor(target, (failure, value) => {
       if (failure) {
-        Log_W('A device can no longer be heard', failure);
+        Log_W('The notifications of a device have stopped', failure);
       } else if (value !== null) {
         onValue(value);
       }

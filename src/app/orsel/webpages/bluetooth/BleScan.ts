@@ -37,7 +37,7 @@ export class BleScan {
 
   private onResult(failure: object | null, device: ScannedDevice | null) {
     if (failure) {
-      Log_W('The search has ended', failure);
+      Log_W('The scan has stopped', failure);
       this.isRunning = false;
     } else if (device) {
       this.onFound(device);

@@ -9,7 +9,7 @@ export type Params = Readonly<Record<string, unknown>>;
 export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {
-    throw new Error(`The page gave no ${name}`);
+    throw new Error(`The page sent no ${name}`);
   }
   return text;
 }

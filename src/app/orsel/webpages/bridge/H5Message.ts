@@ -19,14 +19,14 @@ export interface H5Message {
  */
 export function parsePostedMessage({ text, url }: PageMessage): Readonly<Record<string, unknown>> {
   if (!isPlatformPage(url)) {
-    Log_W('A page that is not of the platform was not heard');
+    Log_W("Ignored a message from a page that doesn't belong to the platform");
     return {};
   }
   try {
     return parseJsonObject(text);
   } catch {
     // Doesn't log the error: it quotes the text, which may contain a password.
-    Log_W('A web page sent no record');
+    Log_W('The message from a web page is not an object');
     return {};
   }
 }

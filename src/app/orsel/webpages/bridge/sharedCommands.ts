@@ -84,7 +84,7 @@ async function sendLocation(message: H5Message, page: PageHost) {
     }
     page.answerPage(message, await appWide().getCurrentLocation());
   } catch (error) {
-    Log_W('A web page gets no position', error);
+    Log_W('The position for a web page could not be determined', error);
     const reason = error instanceof Error && error.message;
     page.answerPage(message, { message: reason || 'Location not available' }, FAILED);
   }

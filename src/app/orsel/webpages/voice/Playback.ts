@@ -23,7 +23,7 @@ export class Playback {
   /** Resolves to the duration in seconds. */
   async load(url: string): Promise<number> {
     if (!canPagePlay(url)) {
-      throw new Error('This is no sound of the app');
+      throw new Error("The file isn't a sound file of the app");
     }
     await new Promise<void>((resolve) => this.store.runAfter(AUDIO_SWITCH_MS, resolve));
     this.sound?.release();

@@ -68,7 +68,7 @@ export class Recorder {
         throw new NoMicrophoneError();
       }
       if (this.isCancelled && !this.isTooShort) {
-        throw new Error('Nobody speaks any more');
+        throw new Error('The user stopped before the recording started');
       }
       await this.record();
       return this.path;
@@ -105,7 +105,7 @@ export class Recorder {
 
   private readonly turnOffWhenHidden = () => {
     if (this.isRecording) {
-      this.turnOff().catch((error) => Log_W('The recording has not ended well', error));
+      this.turnOff().catch((error) => Log_W('The recording could not be stopped properly', error));
     }
   };
 

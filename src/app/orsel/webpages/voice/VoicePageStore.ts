@@ -18,7 +18,7 @@ export abstract class VoicePageStore extends WebPageStore {
 
   protected get card(): CardDeviceInfoModel {
     if (!this.lockInfo) {
-      throw new Error('The page was opened without its lock');
+      throw new Error('The page was opened without a lock');
     }
     return this.lockInfo;
   }

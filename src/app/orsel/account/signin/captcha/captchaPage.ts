@@ -12,7 +12,7 @@ export function resolveCaptchaPageUrl(
 ): string {
   // The app contains no inline page, so `useInlineHtml` turns the captcha off.
   if (CAPTCHA_H5.useInlineHtml || !postUrl || !pagePath) {
-    Log_W('The captcha page has no address');
+    Log_W('The captcha page has no URL');
     return '';
   }
   if (/^https?:\/\//.test(pagePath)) {

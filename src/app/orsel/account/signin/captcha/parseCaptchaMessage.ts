@@ -26,7 +26,7 @@ export function parseCaptchaMessage(text: string): CaptchaMessage | undefined {
   const hasResultType = message?.type === 'success' || message?.type === 'result';
   const result = [hasResultType && message.data, message].find(isCaptchaResult);
   if (!result) {
-    Log_W('The captcha page said something else', message?.type);
+    Log_W('Unknown message from the captcha page', message?.type);
   }
   return result && { kind: 'solved', result };
 }

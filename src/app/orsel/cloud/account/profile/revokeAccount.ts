@@ -61,7 +61,7 @@ async function deleteAccountData(account: string, userId: string) {
   ]);
   for (const removal of removals) {
     if (removal.status === 'rejected') {
-      Log_W('Something of a deleted account is left on the phone', removal.reason);
+      Log_W('Some data of a deleted account remains on the phone', removal.reason);
     }
   }
 }

@@ -54,7 +54,7 @@ async function signIn(
   code: string,
   found: AccountLookup,
 ): Promise<SignInResult> {
-  textAccountLog('login', 1, 'ask for the push address');
+  textAccountLog('login', 1, 'request the push address');
   const config = Config.getInstance();
   const request = {
     number,

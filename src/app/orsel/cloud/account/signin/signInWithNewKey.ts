@@ -38,13 +38,13 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
 }
 
 function createKey(owner: string): Promise<UserKey> {
-  textAccountLog('login', 8, 'make a key');
+  textAccountLog('login', 8, 'create a key');
   return PeripheralBleService.getInstance().initKeyStore(owner);
 }
 
 /** For users who received access to a lock before they had a phone key. The cloud created a key for them. */
 async function takeOverKey(user: UserRecord, owner: string): Promise<UserKey> {
-  textAccountLog('login', 9, 'take over the key');
+  textAccountLog('login', 9, 'import the key');
   const { sessionId, agentPwd = '', keyLabel = '' } = user;
   const { data: ticket } = await D1_API.AUTHENTICATE_GET_USER_TICKET({ type: 1 }, sessionId);
   const keyStore = PeripheralBleService.getInstance();
@@ -59,7 +59,7 @@ async function requestCertificate(
   deviceId: string,
   session: string,
 ): Promise<PhoneCert> {
-  textAccountLog('login', 10, 'ask for a certificate');
+  textAccountLog('login', 10, 'request a certificate');
   const request = {
     deviceId,
     deviceType,

@@ -31,9 +31,9 @@ export async function getVerifyCode(
   captchaResult: CaptchaResult | null,
   found: AccountLookup,
 ): Promise<SentCode> {
-  textAccountLog('getVerifyCode', 1, 'tell the language');
+  textAccountLog('getVerifyCode', 1, 'upload the language');
   const languageUpload = uploadLocalLang(number, '');
-  languageUpload.catch((error) => Log_W('The cloud writes in another language', error));
+  languageUpload.catch((error) => Log_W("The app's language could not be uploaded", error));
   if (await isKeyMissing(number, found)) {
     textAccountLog('getVerifyCode', 6, 'restore the key');
     // The key service sends this code.
@@ -42,7 +42,7 @@ export async function getVerifyCode(
   }
   await languageUpload;
 
-  textAccountLog('getVerifyCode', 7, 'ask for a code');
+  textAccountLog('getVerifyCode', 7, 'request a code');
   const request = await withCheckValue({ ...number, uuid: CommonUtils.uuid(), stmp: Date.now() });
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
@@ -53,16 +53,18 @@ export async function getVerifyCode(
 
 /** True if the user has a key, but not on this phone. */
 async function isKeyMissing(number: PhoneNumber, found: AccountLookup): Promise<boolean> {
-  textAccountLog('getVerifyCode', 2, 'look the account up');
+  textAccountLog('getVerifyCode', 2, 'look up the account');
   const userId = await fetchUserId(number);
   if (userId === undefined) {
     return false;
   }
   found.isRegistered = true;
-  textAccountLog('getVerifyCode', 3, 'look for its key');
+  textAccountLog('getVerifyCode', 3, 'look up the key');
   // Loaded early for the home screen.
   found.keyStoreCerts = fetchPhoneCerts(number, locks.USE_LOCAL_KEY_TYPE.KEYSTORE);
-  found.keyStoreCerts.catch((error) => Log_W('The home asks for them itself', error));
+  found.keyStoreCerts.catch((error) =>
+    Log_W('The key store certificates could not be loaded early', error),
+  );
   const [certInfo] = await fetchPhoneCerts(number);
   if (!certInfo?.keyLabel) {
     return false;

@@ -67,7 +67,7 @@ export class LockFeatures {
       case 'AIButler':
         return openButler(store, lockInfo);
       default:
-        Log_W('No way leads from the feature -> ', code);
+        Log_W('Unsupported feature -> ', code);
         return pageView.showHUDMessage(strings('lockDetailPage.lockFeaturesNotSupportTitle'));
     }
   }

@@ -47,7 +47,7 @@ export async function readGeneralCode(text: string): Promise<BindData | undefine
     const { data } = await SANITIZER_API.SANITIZER_GET_DETAIL_BY_BARCODE({ barCode });
     return data.macAddr === null ? undefined : toBindData(data.macAddr);
   }
-  throw new Error('The code names no sanitizer');
+  throw new Error('The QR code contains no sanitizer');
 }
 
 const toBindData = (address: string): BindData => ({
@@ -59,7 +59,7 @@ const toBindData = (address: string): BindData => ({
 /** Returns the digits in upper case. Throws if `text` is neither empty nor a hex number of this length. */
 function parseHex(text: string, length: number): string {
   if (text && !(text.length === length && /^[\da-f]+$/i.test(text))) {
-    throw new Error(`The code holds a value that is not ${length} hex digits`);
+    throw new Error(`The QR code contains a value without ${length} hex digits`);
   }
   return text.toUpperCase();
 }

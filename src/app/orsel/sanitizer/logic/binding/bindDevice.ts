@@ -53,7 +53,7 @@ export async function bindDevice(
       : { firstBindStatus: hadBond === 0 }),
   };
   if (signal?.aborted) {
-    throw new Error('Called off');
+    throw new Error('Cancelled');
   }
   await verifyOnFailure<unknown>(SANITIZER_API.SANITIZER_BIND(request), async () => {
     const { data } = await SANITIZER_API.SANITIZER_DETAIL_INFO({ sn: vkmSn, deviceModel });

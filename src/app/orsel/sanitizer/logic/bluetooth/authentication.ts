@@ -18,7 +18,7 @@ const { CONNECT_DEVICE_TYPE_NORMAL: TO_MANAGE, CONNECT_DEVICE_TYPE_SCAN_CODE: TO
 async function decryptRandomCode(randomCode: string, key: string, connectType: number) {
   const plain = hexUtils.hex2Bytes(await new SystemManager().AESDecryptWithData(randomCode, key));
   if (!plain) {
-    throw new Error("The sanitizer's random code can't be read");
+    throw new Error("The sanitizer's random code could not be decrypted");
   }
   return [connectType, ...plain];
 }

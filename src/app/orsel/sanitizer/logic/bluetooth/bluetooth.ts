@@ -56,7 +56,7 @@ export async function scanAndConnect(
 ): Promise<void> {
   const state = await checkBluetooth();
   if (state !== ble.BLUETOOTH_OPEN_SUCCESS) {
-    throw new BLEException(state, "The phone's Bluetooth can't be used");
+    throw new BLEException(state, 'Bluetooth is not available');
   }
   await scanFor(model, options);
   await connect(model.macAddress, ble.CONNECT_DEVICE_TYPE_NORMAL, options);
@@ -112,12 +112,12 @@ async function connect(mac: string, connectType: number, options: WaitOptions): 
 }
 
 const connectionError = (state: number) =>
-  new BLEException(state, `There is no link to the sanitizer, state ${state}`);
+  new BLEException(state, `The sanitizer could not be connected, state ${state}`);
 
 function stopScan() {
   bleService()
     .stopScan()
-    .catch((error) => Log_W('The search for a sanitizer did not end', error));
+    .catch((error) => Log_W('The scan for sanitizers could not be stopped', error));
 }
 
 /** Runs `work` over an open connection, and disconnects if it fails. */
@@ -136,5 +136,5 @@ export async function disconnectOnFailure<Result>(
 export function disconnectSanitizer(mac: string): void {
   bleService()
     .disConnected(mac)
-    .catch((error) => Log_W('The link to the sanitizer did not end', error));
+    .catch((error) => Log_W('The connection to the sanitizer could not be closed', error));
 }

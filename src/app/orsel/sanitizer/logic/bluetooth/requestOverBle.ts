@@ -51,7 +51,7 @@ export function requestReplyOverBle<Code extends ReplyCode>(
 
 function failWhenLost(state: number): undefined {
   if (state !== ble.BIND_SUCCESS) {
-    throw new BLEException(state, 'The link to the sanitizer is lost');
+    throw new BLEException(state, 'The connection to the sanitizer was lost');
   }
 }
 
@@ -83,7 +83,7 @@ export async function requestOverBle<Code extends ReplyCode>(
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }
   if (hasReplyData(code) && Object.keys(answer).length === 1) {
-    throw new Error('The sanitizer says yes, but not what it was asked for');
+    throw new Error('The answer of the sanitizer contains no data');
   }
   return answer as SanitizerSuccessData<Code>;
 }

@@ -34,7 +34,7 @@ export function waitForEvent<Result>(
       settle();
     };
     const fail = (reason: unknown) => finish(() => reject(reason));
-    const abort = () => fail(new Error('Called off'));
+    const abort = () => fail(new Error('Cancelled'));
 
     const cleanups = (Object.keys(handlers) as EventName[]).map((name) =>
       AppEventBus.addListener(name, (payload) => {

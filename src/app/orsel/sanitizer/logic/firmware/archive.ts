@@ -15,7 +15,7 @@ const toAbsolutePath = (path: string) => `${folders.documents}${path}`;
 /** Returns `name`, or throws if it could lead to another folder. */
 export function checkFileName(name: string): string {
   if (!/^[^/\\\0]+$/.test(name) || /^\.+$/.test(name)) {
-    throw new Error('A file of the firmware has no proper name');
+    throw new Error('A firmware file has an invalid name');
   }
   return name;
 }

@@ -20,7 +20,7 @@ export function readDescription(bytes: Uint8Array) {
   header.take(40);
   const list = bytes.subarray(FILES_AT, FILES_AT + header.u32() * FILE_LENGTH);
   if (list.length === 0 || list.length % FILE_LENGTH !== 0) {
-    throw new Error("The firmware's description is cut");
+    throw new Error('The firmware description is incomplete');
   }
   return { pkgType, listed: new DataReader(list).records(FILE_LENGTH, readListedFile) };
 }

@@ -100,7 +100,7 @@ async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promis
   const code = ble.CMD_GET_DEVICE_MODE_ACK;
   const { mode } = await requestOverBle(ble.CMD_GET_DEVICE_MODE, code, { signal });
   if (mode !== IN_UPGRADE_MODE) {
-    throw new Error('The sanitizer has not come back in its upgrade mode');
+    throw new Error("The sanitizer didn't restart in upgrade mode");
   }
 }
 
@@ -126,7 +126,7 @@ const delay = (milliseconds: number, signal?: AbortSignal): Promise<void> =>
   new Promise((resolve, reject) => {
     const abort = () => {
       clearTimeout(timer);
-      reject(new Error('Called off'));
+      reject(new Error('Cancelled'));
     };
     const timer = setTimeout(() => {
       signal?.removeEventListener('abort', abort);

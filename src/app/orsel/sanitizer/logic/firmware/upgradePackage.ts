@@ -56,7 +56,7 @@ export async function preparePackage(
   const filesDesc = isNormal ? outer.files : await unpackInnerPackage(outer.files, size);
   const intermediate = record ? undefined : outer.files.find(isIntermediate);
   if (!record && (isNormal || !intermediate)) {
-    throw new Error('The sanitizer needs an intermediate package, and there is none');
+    throw new Error('The required intermediate firmware package is missing');
   }
   const resume = record?.status === 1 && record.pkgVersion === firVersion ? record : undefined;
   return {
@@ -75,7 +75,7 @@ const isIntermediate = ({ fileType }: PackageFile) =>
 async function unpackInnerPackage(outer: readonly PackageFile[], size: number) {
   const innerPackage = outer.find(({ fileType }) => fileType === FILE_TYPE.ZIP_PKG);
   if (!innerPackage) {
-    throw new Error('The package should hold another one');
+    throw new Error('The package should contain another package');
   }
   await unpack(innerPackage.filePath, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH);
   return (await listFiles(UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH, size)).files;

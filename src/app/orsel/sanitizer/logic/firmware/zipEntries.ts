@@ -55,7 +55,7 @@ export function checkEntries(archive: string): void {
       header.getUint16(26, true) !== nameLength ||
       readText(header, 30, nameLength) !== name
     ) {
-      throw new Error('An entry of the archive leads out of its folder');
+      throw new Error('An entry of the archive has a path outside the target folder');
     }
     entryAt += others.reduce((sum, length) => sum + length, 46 + nameLength);
   }
@@ -74,7 +74,7 @@ function findEndRecord(tail: DataView): number {
       return at;
     }
   }
-  throw new Error('This is no ZIP archive');
+  throw new Error("The file isn't a ZIP archive");
 }
 
 function checkSignature(view: DataView, at: number, signature: number) {

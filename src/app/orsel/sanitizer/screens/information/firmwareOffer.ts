@@ -67,7 +67,7 @@ export function getAccessoryName(card: CardDeviceInfoModel): string {
 function splitNotes(notes: string | null | undefined): { text: string; canUpdateInBase: boolean } {
   const desc = notes ?? '';
   const [text = '', json] = desc.split('$');
-  const record = json && tryParse('What follows the release notes', () => parseJsonObject(json));
+  const record = json && tryParse('The text after the release notes', () => parseJsonObject(json));
   return record
     ? { text, canUpdateInBase: !('canUpdateInTable' in record) || record.canUpdateInTable === 1 }
     : { text: desc, canUpdateInBase: true };
