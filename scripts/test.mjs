@@ -2,11 +2,13 @@
 // bundles.
 // `--changed`: only the quick checks, and the tests affected by changes since the last commit.
 // `--unit`: only the unit tests.
+import { execFileSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from './lib/chromium.cjs';
 import { installPackages } from './lib/install.mjs';
+import { root } from './lib/paths.mjs';
 import { killAll, runNode } from './lib/processes.mjs';
 
 installPackages();
@@ -26,8 +28,18 @@ async function runStep(title, args) {
   if (!ok) {
     failed = true;
     console.log(output);
+  } else {
+    printRetries(output);
   }
   return ok;
+}
+
+/** Jest reports a test that passes on its second attempt as passed. Prints why the first one failed. */
+function printRetries(output) {
+  const errors = output.match(/LOGGING RETRY ERRORS[\s\S]+?(?=\n(?:PASS|FAIL) )/g) ?? [];
+  for (const error of errors) {
+    console.log(`Passed only on the second attempt:\n${error}`);
+  }
 }
 
 async function runJest(title, ...args) {
@@ -85,6 +97,31 @@ async function checkAll() {
   }
 }
 
+/**
+ * Lists changed files of the simulator and the journeys that none of the selected tests uses. Jest doesn't see
+ * that the simulator loads most of its files by folder.
+ */
+async function printUncoveredFiles() {
+  const git = (...args) =>
+    execFileSync('git', [...args, '--', 'simulator', 'e2e'], { cwd: root, encoding: 'utf8' });
+  const changed = git('diff', '--name-only', '--relative', '--diff-filter=d', 'HEAD');
+  const added = git('ls-files', '--others', '--exclude-standard');
+  const files = `${changed}${added}`.split('\n').filter(Boolean);
+  const uncovered = [];
+  for (const file of files) {
+    const listTests = ['node_modules/jest/bin/jest.js', '--listTests', '--findRelatedTests', file];
+    if ((await runNode(listTests)).output.trim() === '') {
+      uncovered.push(file);
+    }
+  }
+  if (uncovered.length > 0) {
+    console.log(`\nNo test was selected for these files:\n  ${uncovered.join('\n  ')}`);
+    console.log('Run a test that uses them:');
+    console.log('  npx jest PART_OF_ITS_NAME');
+    console.log('  npx jest --config e2e/jest.config.js PART_OF_ITS_NAME   (a journey)');
+  }
+}
+
 const isQuick = process.argv.includes('--changed');
 if (!isQuick) {
   // All tests together keep the machine busy, so they get the longer timeouts of CI.
@@ -92,6 +129,7 @@ if (!isQuick) {
 }
 if (isQuick) {
   await Promise.all([...checkCode(), runJest('tests', '--onlyChanged')]);
+  await printUncoveredFiles();
 } else if (process.argv.includes('--unit')) {
   await runJest('tests');
 } else {
