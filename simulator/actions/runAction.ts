@@ -11,8 +11,21 @@ export function allActions() {
   return cachedActions;
 }
 
-/** `body` is a JSON object with the fields. Missing fields keep their current values. */
+/** For tests. Throws if the simulator rejects the action, for example because it isn't available now. */
 export async function runAction(world: World, name: string, body: string): Promise<NetResponse> {
+  const response = await handleActionRequest(world, name, body);
+  if (response.status >= 400) {
+    throw new Error(`The action "${name}" failed: ${response.body}`);
+  }
+  return response;
+}
+
+/** `body` is a JSON object with the fields. Missing fields keep their current values. */
+export async function handleActionRequest(
+  world: World,
+  name: string,
+  body: string,
+): Promise<NetResponse> {
   const action = allActions().find(({ info }) => info.name === name);
   if (!action) {
     return textResponse(404, `There is no action "${name}".`);

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import { runAction } from '../actions/runAction';
+import { handleActionRequest } from '../actions/runAction';
 import { contentType } from '../net/contentType';
 import { jsonResponse, type NetResponse, textResponse } from '../net/Site';
 import { sendNetRequest } from '../net/sendNetRequest';
@@ -54,7 +54,7 @@ export async function route(
     case 'GET files':
       return phoneFile(world, `/${decodeURIComponent(rest)}`);
     case 'POST actions':
-      return runAction(world, rest, String(await readBody(request)));
+      return handleActionRequest(world, rest, String(await readBody(request)));
     default:
       return resource === 'net'
         ? forwardToNetwork(world, request, rest + search)
