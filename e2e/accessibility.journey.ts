@@ -1,5 +1,6 @@
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import axe from 'axe-core';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
@@ -93,7 +94,6 @@ test('all main screens are accessible', async () => {
   seedSampleWorld(world);
   const faults: string[] = [];
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
-  const goBack = () => page.getByLabel('Return').last().click();
   const check = async (visibleText: string) => faults.push(...(await findViolations(visibleText)));
 
   await journey.startApp();
@@ -116,10 +116,10 @@ test('all main screens are accessible', async () => {
   await page.locator('*:focus', { hasText: 'Sign Out' }).waitFor();
   await press(/^Personal Information/);
   await check('Nickname');
-  await goBack();
+  await goBack(journey);
   await press('Feedback');
   await check('Submit');
-  await goBack();
+  await goBack(journey);
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await press(/^Front door/);
@@ -128,25 +128,25 @@ test('all main screens are accessible', async () => {
   await check('Share');
   await press('Me');
   await check('Me');
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
   await press(/^Theme/);
   await press(/^Selected Theme/);
   await check('Hills');
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
   await press('Temporary Password');
   await press('创建临时密码');
   await check('5');
   await press('Cancel');
-  await goBack();
+  await goBack(journey);
   await press('More');
   await check('ALARM');
   await press('Select Time');
   await check('OK');
   await press('Cancel');
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
 
   await press(/^Living-room air/);
   await check('Connected');

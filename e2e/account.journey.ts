@@ -1,4 +1,5 @@
 import { accounts } from '@simulator/cloud/accounts/Accounts';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { enterCode, requestSmsCode, signIn } from './support/signIn';
 
@@ -16,7 +17,7 @@ test('keeps the photo and name of a new user after signing out and in again', as
   await button('Profile Photo').click();
   await button('Take Photo').click();
   await page.getByText('modified successfully').waitFor();
-  await page.getByLabel('Return').last().click();
+  await goBack(journey);
   await picture().waitFor();
   await page.getByText('Nickname', { exact: true }).click();
   await page.getByRole('textbox', { name: 'Please enter a nickname' }).fill('Robin 小红');

@@ -1,4 +1,5 @@
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -6,7 +7,6 @@ const journey = setUpJourney();
 
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).click();
-const goBack = () => journey.page.getByLabel('Return').last().click();
 
 test('invites a lock user by phone number', async () => {
   const { page, world } = journey;
@@ -35,23 +35,23 @@ test('shows the records of two locks, then renames and removes one', async () =>
   await press(/^Workshop/);
   await page.getByText('More', { exact: true }).click();
   await page.getByText('卡扣钥匙开锁').waitFor();
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
 
   await press(/^Studio/);
   await page.getByText('More', { exact: true }).click();
   await page.getByText('访客').waitFor();
   await page.getByRole('tab', { name: '报警记录' }).click();
   await page.getByText('智能锁被撬').waitFor();
-  await goBack();
+  await goBack(journey);
 
   await press('Device Information');
   await press(/^设备名称/);
   await page.getByRole('textbox').fill('Old studio');
   await press('Save');
   await press(/^设备名称.*Old studio/);
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
   await page.getByRole('heading', { name: 'Old studio' }).waitFor();
   await press('Device Information');
   await press('删除门锁');

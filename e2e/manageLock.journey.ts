@@ -4,6 +4,7 @@ import type { Lock } from '@simulator/devices/lock/Lock';
 import { lockRegistry } from '@simulator/devices/lock/LockRegistry';
 import { typePassword } from '@simulator/devices/lock/typePassword';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -12,7 +13,6 @@ const journey = setUpJourney();
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
-const goBack = () => journey.page.getByLabel('Return').last().click();
 
 /** Enters management mode of the lock at the workshop. */
 async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> {
@@ -45,8 +45,8 @@ test('adds a user with a fingerprint and a password, then suspends them', async 
   await page.getByRole('radio', { name: '高', checked: true }).waitFor();
   await press('确定');
   await waitUntil(() => lock.volume === 3);
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
 
   await press(/^用户管理/);
   await press('新增用户');
@@ -62,7 +62,7 @@ test('adds a user with a fingerprint and a password, then suspends them', async 
   expect(lock.isOpen).toBe(true);
   world.clock.advance(10_000);
 
-  await goBack();
+  await goBack(journey);
   await press(/^密码/);
   for (const digit of '284071284071') {
     await press(digit);
@@ -78,10 +78,10 @@ test('adds a user with a fingerprint and a password, then suspends them', async 
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(false);
 
-  await goBack();
-  await goBack();
-  await goBack();
-  await goBack();
+  await goBack(journey);
+  await goBack(journey);
+  await goBack(journey);
+  await press('Return');
   await press('立即退出');
   await page.getByText("Robin's device").waitFor();
   await waitUntil(() => !lock.isConnected);
@@ -98,7 +98,7 @@ test('changes the network, the time zone and the firmware of a lock', async () =
   await waitForText('连接指定网络成功');
   await press('确定');
   await waitUntil(() => lock.network?.ssid === '梧桐里');
-  await goBack();
+  await goBack(journey);
 
   await press(/^设置/);
   await press('日期与时间');
@@ -108,7 +108,7 @@ test('changes the network, the time zone and the firmware of a lock', async () =
   await waitForText('自动对时成功');
   await press('确定');
   await waitUntil(() => lock.time.zone === 1);
-  await goBack();
+  await goBack(journey);
 
   await press(/^关于门锁/);
   await press(/^版本/);

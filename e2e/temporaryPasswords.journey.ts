@@ -2,6 +2,7 @@ import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { HOUR } from '@simulator/world/Clock';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -23,8 +24,8 @@ async function createPassword(lock: string, ownPassword: string, isOneTime = fal
   }
   await press('生成临时密码');
   const password = (await page.getByText(/^(\d{4}\s*){3}$/).textContent()) ?? '';
-  await page.getByLabel('Return').last().click();
-  await page.getByLabel('Return').last().click();
+  await goBack(journey);
+  await goBack(journey);
   return password;
 }
 

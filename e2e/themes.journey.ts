@@ -1,6 +1,7 @@
 import type { GeneralLock } from '@simulator/devices/general/GeneralLock';
 import { allGeneralLocks } from '@simulator/devices/general/generalLocks';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -10,8 +11,6 @@ let generalLock: GeneralLock;
 const press = (name: string | RegExp) =>
   journey.page.getByRole('button', { name, exact: true }).last().click();
 const waitForText = (text: string | RegExp) => journey.page.getByText(text).last().waitFor();
-
-const goBack = () => journey.page.getByLabel('Return').last().click();
 
 /** Requires the theme library to be open. */
 async function addThemeFromPhoto() {
@@ -44,7 +43,7 @@ test('selects a theme, adds one from a photo and deletes it', async () => {
   await waitForText('Lock setting in progress');
   generalLock.synchronise();
   await waitForText('Set theme【Hills】for user【Robin】Success');
-  await goBack();
+  await goBack(journey);
 
   await addThemeFromPhoto();
   await waitForText('Already set for user');
@@ -65,7 +64,7 @@ test('keeps the current theme when the lock rejects a change', async () => {
   await waitForText('Lock setting in progress');
   generalLock.synchronise();
   await waitForText('Set theme【Hills】for user【Robin】Failed');
-  await goBack();
+  await goBack(journey);
 
   await addThemeFromPhoto();
   await waitForText('Already set for user');
@@ -86,7 +85,7 @@ test('sends nothing to an offline lock, but keeps the new photo', async () => {
   await press('Select');
   await waitForText(offline);
   await press('OK');
-  await goBack();
+  await goBack(journey);
 
   await addThemeFromPhoto();
   await waitForText(offline);

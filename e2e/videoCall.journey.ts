@@ -1,6 +1,7 @@
 import { allLocks, lockLabel } from '@simulator/actions/currentLock';
 import { runAction } from '@simulator/actions/runAction';
 import { seedSampleWorld } from '@simulator/world/sampleWorld';
+import { goBack } from './support/goBack';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
@@ -65,7 +66,7 @@ test('saves a picture of the visitor if the user does not answer', async () => {
   const { page, world } = journey;
   await openVideoCall();
   await world.events.next('call', ({ title }) => title.startsWith('GENERAL_LOCK_GET_DEVICE_SNAP'));
-  await press('Return');
+  await goBack(journey);
   await waitForEvent('The phone has left the video call');
   await page.getByText("Robin's device").waitFor();
 });
