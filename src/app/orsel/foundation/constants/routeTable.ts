@@ -9,7 +9,7 @@ export interface Route {
   readonly title?: string;
   /** False: the screen has no header. */
   readonly header?: false;
-  /** False: disables the swipe-back gesture. */
+  /** Has no effect at present, because the navigator disables the swipe-back gesture on all screens. */
   readonly swipeBack?: false;
 }
 

@@ -30,7 +30,7 @@ const relativeDayTitles = {
   today: 'dataTimeStamp.todayTitle',
 } as const;
 
-/** Always in Chinese. Callers search the result for "今天". */
+/** For headings on screens that are always in Chinese, e.g. "昨天 ". Callers search the result for "今天". */
 export function getMonthAndDayTime(time: DateLike): string {
   switch (relativeDay(toDate(time))) {
     case 'otherYear':
@@ -46,6 +46,7 @@ export function getMonthAndDayTime(time: DateLike): string {
   }
 }
 
+/** For headings in the app's language, e.g. "Yesterday". */
 export function getMonthAndDayTimeI18n(time: DateLike): string {
   const day = relativeDay(toDate(time));
   const parts = { month: dateFormat(time, 'MM'), day: dateFormat(time, 'dd') };
@@ -81,16 +82,28 @@ export function getMonthDay(year: number, month: number): number {
   return new Date(year, month + 1, 0).getDate();
 }
 
+// Numeric formats for users. The older screens and the purchase pages have their own variants.
+
+/** Date and time with seconds, for records. */
 export const getAllTime = (time: DateLike) => dateFormat(time, 'yyyy.M.d hh:mm:ss');
+/** The default format for a date and time. */
 export const timestampToDate = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm');
+/** For the time of the last update in the status of a lock. */
 export const timestampToDate2 = (time: DateLike) => dateFormat(time, 'yyyy/MM/dd hh:mm');
+/** The default format for a date. */
 export const timestampToDate3 = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd');
+/** For the end of a purchased service. */
 export const timestampToDate4 = (time: DateLike) => dateFormat(time, 'yyyy.MM.dd');
+/** Same as `timestampToDate3`. */
 export const timestampToDateYMD = timestampToDate3;
+/** For the time of an order. */
 export const timestampToDateYMDHMS = (time: DateLike) => dateFormat(time, 'yyyy-MM-dd hh:mm:ss');
+/** For the old message list. */
 export const getHourAndMinTime = (time: DateLike) => dateFormat(time, 'hh:mm');
+/** For records below a heading with the date. */
 export const getHourTime = (time: DateLike) => dateFormat(time, 'hh:mm:ss');
 
+/** Like `timestampToDate`, for a time that may be missing. */
 export function dateToDate(time: DateLike | null | undefined): string | undefined {
   return time ? timestampToDate(time) : undefined;
 }
