@@ -30,7 +30,7 @@ const throwIfAny = (problem, names) => {
 exports.phoneSettings = () => {
   if (!existsSync(join(__dirname, '..', file))) {
     throw new Error(
-      `A phone build needs ${file}, with the platform's own values (see "On a phone" in README.md).`,
+      `A phone build needs ${file}, with the platform's own values (see "Phone builds" in README.md).`,
     );
   }
   const settings = loadSettings(file);

@@ -21,7 +21,7 @@ const openedInBrowser = ['platformDomainUrl', 'brandUrl'];
 function readHosts() {
   if (!existsSync(certificateFile)) {
     throw new Error(
-      'A phone build needs plugins/root.cer, the root certificate of the platform\'s servers (see "On a phone" in README.md).',
+      'A phone build needs plugins/root.cer, the root certificate of the platform\'s servers (see "Phone builds" in README.md).',
     );
   }
   const settings = phoneSettings();
