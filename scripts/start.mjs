@@ -48,7 +48,7 @@ function flushOutput() {
 
 const simulator = startNode(
   ['--import', 'tsx', 'simulator/main.ts', '--port', `${port}`, '--app', appUrl],
-  // Ignores stdout, where the simulator prints another URL.
+  // Ignores stdout, where the simulator prints its URL before the app is ready.
   { stdio: ['ignore', 'ignore', 'inherit'] },
 );
 // Blocks requests from other devices, because the bundle contains the source code and the app's secret.
@@ -101,5 +101,5 @@ if (!isStopping) {
   }
   isBuffering = false;
   console.log(`\n  Lumora is running: ${simulatorUrl}\n`);
-  console.log(`  (the app alone: ${appUrl}; press Ctrl-C to stop)\n`);
+  console.log(`  (the app alone: ${appUrl}/?simulator=${simulatorUrl}; press Ctrl-C to stop)\n`);
 }
