@@ -16,11 +16,14 @@ import { firstDeviceName } from './seedDevices';
 const executablePath = findChromium();
 const folder = mkdtempSync(join(tmpdir(), 'lumora-bench-'));
 const out = (app: string, platform: string) => join(folder, `${app}-${platform}`);
-/** This app, an app with the same navigation and five fixed cards, and an app that shows only a text. */
+/**
+ * This app, and two small apps to compare it with: `bare` has the same navigation and five fixed cards,
+ * `empty` shows only a text.
+ */
 const apps = { app: '.', bare: 'bench/bare', empty: 'bench/empty' } as const;
 
 async function sizes(platform: 'web' | 'android') {
-  // As in a release: the source map contains the debug information, not the bundle.
+  // Moves the debug information from the bundle to a source map, as in a release. Otherwise it would count.
   const options = platform === 'android' ? ['--source-maps'] : [];
   const [app = 0, bare = 0, empty = 0] = await Promise.all(
     Object.entries(apps).map(async ([name, path]) => {
@@ -44,7 +47,7 @@ async function main() {
   const android = await sizes('android');
 
   // Without bytecode, because the engine in this process runs source code.
-  const readable = [out('app', 'phone'), out('bare', 'phone')];
+  const sourceBundles = [out('app', 'phone'), out('bare', 'phone')];
   await bundle(apps.app, 'android', out('app', 'phone'), '--no-bytecode');
   await bundle(apps.bare, 'android', out('bare', 'phone'), '--no-bytecode');
 
@@ -79,7 +82,11 @@ async function main() {
     empty: { url: empty, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = starts;
-  const phone = await measurePhoneStarts(simulator.worlds.get('phone'), simulator.origin, readable);
+  const phone = await measurePhoneStarts(
+    simulator.worlds.get('phone'),
+    simulator.origin,
+    sourceBundles,
+  );
 
   console.table([
     row('browser bundle : an empty app', web.app, web.empty, 'kB'),
@@ -88,9 +95,19 @@ async function main() {
     row('home with 5 devices : a bare app', five.time, starts.bare.time, 'ms'),
     row('home with 5 devices : an empty app', five.time, starts.empty.time, 'ms'),
     row('home with 500 devices : with 5', fiveHundred.time, five.time, 'ms'),
-    row('modules run until then : a bare app', five.modules, starts.bare.modules, ''),
+    row(
+      'modules run until the home with 5 devices : a bare app',
+      five.modules,
+      starts.bare.modules,
+      '',
+    ),
     row('script until the cards on a phone : a bare app', phone.app.time, phone.bare.time, 'ms'),
-    row('modules run there until then : a bare app', phone.app.modules, phone.bare.modules, ''),
+    row(
+      'modules run until the cards on a phone : a bare app',
+      phone.app.modules,
+      phone.bare.modules,
+      '',
+    ),
   ]);
 
   await Promise.all([browser.close(), simulator.close()]);

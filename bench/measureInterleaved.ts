@@ -2,7 +2,7 @@
 export interface Measurement {
   /** In ms. */
   readonly time: number;
-  /** Number of modules that had run by then. */
+  /** Number of modules that have run until the end of the measurement. */
   readonly modules: number;
 }
 

@@ -13,9 +13,10 @@ const RUNS = 13;
 const DONE_MARKER = 'At rest: ';
 
 /**
- * Measures when the text reaches its final position and how many modules have run by then. Modules are
- * counted where the bundle defines them (`__d`). The script is a string, because tsx adds helpers to
- * functions.
+ * Returns a script that measures when the text has reached its final position (it then doesn't move for 400
+ * ms), and how many modules have run until then. Modules are counted where the bundle defines them (`__d`).
+ * The script is a string, because tsx, which runs this program, would add calls to functions that don't exist
+ * in the page.
  */
 const measuringScript = (text: string) => `(function () {
   let define;

@@ -11,7 +11,7 @@ import { measureInterleaved } from './measureInterleaved';
 import { firstDeviceName, seedDevices } from './seedDevices';
 
 const RUNS = 25;
-/** The name that `bundleFor` gives the bundle. */
+/** The name that `loadBundle` gives the bundle. */
 const BUNDLE = 'android.js';
 const firstCard = new RegExp(`^${firstDeviceName}`);
 
@@ -28,7 +28,7 @@ export async function measurePhoneStarts(
   folders: readonly string[],
 ) {
   flags.forEach(setFlagsFromString);
-  // The country code that the app selects on a new phone.
+  // "66" is the country code that the app selects on a new phone.
   seedDevices(world, 5, '66');
   const [app, bare] = folders.map((folder) => loadBundle('android', folder)) as [Script, Script];
   const phone = new PhoneDriver(world, simulator, app);
@@ -52,6 +52,7 @@ export async function measurePhoneStarts(
     running.end();
     return { time: scriptTime(profile), modules };
   };
+  // `registerRootComponent` in the small app uses the name "main".
   return measureInterleaved(RUNS, { app: () => measure(app), bare: () => measure(bare, 'main') });
 }
 

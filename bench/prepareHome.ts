@@ -11,7 +11,7 @@ interface HomeOptions {
 }
 
 export interface PreparedHome {
-  /** The names of the first devices begin with this. */
+  /** When a text that begins with this is visible, the home screen shows its devices. */
   readonly text: string;
   /** The app's data on the phone. */
   readonly storageState: Awaited<ReturnType<BrowserContext['storageState']>>;

@@ -3,7 +3,7 @@ import type { World } from '@simulator/world/World';
 
 export const phoneNumber = '13800000001';
 
-/** The names of the first devices begin with this. */
+/** The names of the first 1000 devices begin with this. */
 export const firstDeviceName = 'Door 0';
 
 /** Adds `count` devices to the test account. */

@@ -1,7 +1,10 @@
 const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
-/** Returns the bundler configuration of a comparison app, which uses the packages of this project. */
+/**
+ * Returns the bundler configuration of the small apps `bare` and `empty`, which use the packages of this
+ * project.
+ */
 module.exports = (folder) => {
   const root = path.join(__dirname, '..');
   const config = getDefaultConfig(folder);

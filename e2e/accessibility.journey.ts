@@ -6,7 +6,7 @@ import { agreeToTerms, enterCode, requestSmsCode } from './support/signIn';
 
 const journey = setUpJourney();
 
-/** Part of the design, although their contrast is below the WCAG limit. */
+/** Colors of the design whose contrast is below the WCAG limit. */
 const designColors = [
   // Main tabs
   '#2550f7 on #dddddf',
@@ -70,7 +70,7 @@ async function findUnreachableButtons(): Promise<string[]> {
 async function findViolations(visibleText: string): Promise<string[]> {
   const { page } = journey;
   await page.getByText(visibleText, { exact: true }).last().click({ trial: true });
-  // An empty layer covers the screen. Axe would skip all text below it.
+  // Hides an empty layer that covers the screen. Otherwise Axe would skip all text.
   await page.addStyleTag({ content: '[role=status]:empty { display: none !important }' });
   await page.evaluate(axe.source);
   const { violations } = await page.evaluate(
@@ -137,6 +137,7 @@ test('all main screens are accessible', async () => {
   await goBack(journey);
   await press('Temporary Password');
   await press('创建临时密码');
+  // A key of the password keypad.
   await check('5');
   await press('Cancel');
   await goBack(journey);

@@ -7,13 +7,14 @@ const journey = setUpJourney();
 const phoneNumber = '13800000003';
 
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
+/** The user's photo. */
 const picture = () => journey.page.locator('img[src*="/files/"]').last();
 
 test('keeps the photo and name of a new user after signing out and in again', async () => {
   const { page } = journey;
   await journey.startApp();
   await signIn(journey, phoneNumber);
-  // New users start on their profile.
+  // After the first sign-in, the app opens the profile.
   await button('Profile Photo').click();
   await button('Take Photo').click();
   await page.getByText('modified successfully').waitFor();

@@ -36,10 +36,11 @@ async function takeOwnership() {
   await waitForText('门锁添加成功');
 }
 
-/** Leaves the setup. Before that, the app makes the user replace the factory password. */
+/** Leaves the setup. The app first requires a new password instead of the factory password. */
 async function replaceFactoryPassword(lock: Lock) {
   await press('取消');
   await press('立即设置');
+  // The app requires the new password twice.
   for (const digit of '704815704815') {
     await press(digit);
   }
@@ -82,7 +83,7 @@ test('adds a new lock over its hotspot, even if the connection breaks', async ()
   expect(world.wifi.joined).toBe(homeNetwork);
 });
 
-test('adds a new lock to the account once the iPhone is back on the home network', async () => {
+test('adds a new lock to the account when the iPhone is back on the home network', async () => {
   const { world } = journey;
   const { phone, wifi } = world;
   phone.facts = ios;
@@ -103,7 +104,7 @@ test('adds a new lock to the account once the iPhone is back on the home network
   await findCard(lock).waitFor();
 });
 
-test('adds a new lock to the account once the phone is online again', async () => {
+test('adds a new lock to the account when the phone is online again', async () => {
   const { world } = journey;
   const lock = await startWithNewLock('Z6R');
   await waitForText('Verify Password');

@@ -37,6 +37,7 @@ test('connects a new lock to the home network, and creates a working temporary p
   const { page, world } = journey;
   await runAction(world, 'unpackLock', '{"model":"L7/L7X"}');
   await connectToNewLock();
+  // The app requires the new password twice.
   await typeDigits('246810246810');
   await page.getByText('完成！').waitFor();
   await page.getByRole('button', { name: /^L7 .*Online/ }).click();

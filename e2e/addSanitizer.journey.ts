@@ -12,6 +12,7 @@ const waitForText = (text: string) => journey.page.getByText(text).last().waitFo
 const simulate = (name: string, fields = {}) =>
   runAction(journey.world, name, JSON.stringify(fields));
 
+/** `code`: "own" for a sanitizer that shows its QR code, "none" for one without a screen. */
 async function startNearNewSanitizer(code: 'own' | 'none') {
   journey.world.account('13800000001', { nickName: 'Robin' });
   await startSignedIn(journey);
@@ -33,7 +34,7 @@ async function scan(code: string) {
   await simulate('holdCode', { code });
 }
 
-test('adds a sanitizer by its QR code and connects its base to the home network', async () => {
+test('adds a sanitizer by its QR code and connects it to the home network', async () => {
   const sanitizer = await startNearNewSanitizer('own');
   await scan(getQrCodes(sanitizer).own);
   await waitForText('not connected to the network');

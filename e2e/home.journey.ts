@@ -4,6 +4,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
+// Responses take as long as real ones, and may overtake each other.
 const journey = setUpJourney({ pace: 'usual' });
 
 const card = (name: string) => journey.page.getByRole('button', { name: new RegExp(`^${name}`) });
@@ -14,7 +15,7 @@ async function openHome() {
   await card('Front door, Online').waitFor();
 }
 
-test('shows the devices offline, updates them after a push, and removes one', async () => {
+test('shows the devices without a network, updates them after a push, and removes one', async () => {
   await openHome();
   const { world } = journey;
   world.phone.online = false;
@@ -29,9 +30,9 @@ test('shows the devices offline, updates them after a push, and removes one', as
   robin.deviceNames.set(sn, 'Old door');
   world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_RECORD, data: '' });
   await card('Old door, Online').waitFor();
-  const data = 'The battery is almost empty.';
-  world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER, data });
-  await page.getByRole('dialog', { name: 'Lock Notice' }).getByText(data).waitFor();
+  const text = 'The battery is almost empty.';
+  world.phone.receiveMessage({ type: JPushType.JPUSH_LOCK_NOT_ENOUGH_POWER, data: text });
+  await page.getByRole('dialog', { name: 'Lock Notice' }).getByText(text).waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
   // On a small phone, the popup's buttons appear where the menu was. The second tap must not hit them.
@@ -53,6 +54,7 @@ test('opens the visitor screen from a notification, even if the app was closed',
   world.phone.tapNotification(notice);
   await visitorScreen().waitFor();
 
+  // Closes the app. The second notification has the same payload as the first.
   await journey.page.close();
   await runAction(world, 'ring', '');
   world.phone.tapNotification(notice);

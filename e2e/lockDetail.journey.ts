@@ -7,6 +7,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
+// Responses take as long as real ones, and may overtake each other.
 const journey = setUpJourney({ pace: 'usual' });
 
 test('unlocks a lock over Bluetooth and shows the new record', async () => {
@@ -15,7 +16,8 @@ test('unlocks a lock over Bluetooth and shows the new record', async () => {
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Holiday home/ }).click();
   await page.getByText('Locked', { exact: true }).waitFor();
-  // The screen lists the last three records. Only the oldest is an unlock by this phone.
+  // Only the oldest of the three listed records is an unlock by phone. The new record pushes it out of the
+  // list.
   const phoneUnlock = page.getByText('手机蓝牙开锁');
   const oldestRecord = (await phoneUnlock.textContent()) ?? '';
 
@@ -30,6 +32,7 @@ test('unlocks a lock over Bluetooth and shows the new record', async () => {
 test("closes the lock's screen when the owner suspends the user", async () => {
   const { page, world } = journey;
   seedSampleWorld(world);
+  // The app runs in Chinese, like the push message below.
   world.phone.facts = { ...world.phone.facts, locale: 'zh-Hans-CN' };
   await startSignedIn(journey);
   await page.getByRole('button', { name: /^Front door/ }).click();
@@ -38,6 +41,7 @@ test("closes the lock's screen when the owner suspends the user", async () => {
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'));
   const generalLock = getGeneralLock(lock as Lock);
   const getCardRow = generalLock.cardRow.bind(generalLock);
+  // From now on, the cloud reports that the user is suspended.
   jest.spyOn(generalLock, 'cardRow').mockImplementation((account) => {
     const { extData, ...rest } = getCardRow(account);
     const showType = locks.LOCK_INFO_SHOW_TYPE_USER_FORBIDDEN;

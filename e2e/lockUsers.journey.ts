@@ -38,7 +38,7 @@ beforeEach(async () => {
   await startSignedIn(journey);
 });
 
-test('disables a lost key once the lock has received the change, and can undo it until then', async () => {
+test('disables a key when the lock fetches the change, which the user can undo until then', async () => {
   const lock = await openUsers('Workshop');
   const canUnlock = () => {
     const previousCount = lock.unlocks.length;
@@ -81,7 +81,7 @@ test('pauses a user, and ignores pushes from other locks', async () => {
     generalLock?.sendPush(JPushType.JPUSH_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER, '', {
       extData: JSON.stringify({ result: 0, phoneNumber: '13800000009' }),
     });
-  // A popup here would block all further touches.
+  // This push is about another lock. A popup would block the next presses.
   sendPhoneAddedPush(allGeneralLocks(world).find((generalLock) => generalLock.lock !== lock));
   await press('小美');
   await press('Edit');

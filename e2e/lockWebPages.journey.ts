@@ -16,7 +16,10 @@ const simulate = (name: string, fields: object) =>
   runAction(journey.world, name, JSON.stringify(fields));
 /** The topmost web page. */
 const webPage = () => journey.page.frameLocator('iframe').last();
-/** Waits for the lock's screen, because its card on the home screen has some of the same buttons. */
+/**
+ * Opens the villa's lock. Waits for the screen, because the card on the home screen has some of the same
+ * buttons.
+ */
 const openVilla = async () => {
   await press(/^Villa/);
   await journey.page.getByLabel('Return').waitFor();
@@ -34,6 +37,7 @@ function findLock(name: string) {
 beforeEach(async () => {
   seedSampleWorld(journey.world);
   const villa = findLock('Villa');
+  // Online. In the sample data, the lock is asleep.
   villa.status = { ...villa.status, onlineV2: 1 };
   await startSignedIn(journey);
 });

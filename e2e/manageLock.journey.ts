@@ -34,7 +34,7 @@ async function manageWorkshop(newFirmware?: Lock['newFirmware']): Promise<Lock> 
   return lock;
 }
 
-test('adds a user with a fingerprint and a password, then suspends them', async () => {
+test('changes the volume, adds a user with a fingerprint and a password, and suspends the user', async () => {
   const { page, world } = journey;
   const lock = await manageWorkshop();
 
@@ -57,6 +57,7 @@ test('adds a user with a fingerprint and a password, then suspends them', async 
   await waitUntil(() => lock.enrolment !== undefined);
   await waitForText('指纹添加成功');
   await press('完成');
+  // Uses the new fingerprint, and lets the door lock itself again.
   const guest = lock.users.at(-1);
   unlockWithFinger(lock, guest?.id);
   expect(lock.isOpen).toBe(true);
@@ -64,6 +65,7 @@ test('adds a user with a fingerprint and a password, then suspends them', async 
 
   await goBack(journey);
   await press(/^密码/);
+  // The app requires the new password twice.
   for (const digit of '284071284071') {
     await press(digit);
   }

@@ -28,7 +28,7 @@ test('ignores the second tap of a double tap, both when opening and when closing
 
 test('opens nothing after the user has cancelled the loading indicator', async () => {
   const { page, world } = journey;
-  // Not limited by `times`, because the lock's own screen also requests the status.
+  // All requests stay without a response, because the lock's screen also requests the status.
   faults(world).set('GENERAL_LOCK_GET_LOCK_STATUS', { silent: true });
   await button('Share').click();
   await button('Cancel').click();

@@ -8,8 +8,8 @@ const journey = setUpJourney();
 const button = (name: string) => journey.page.getByRole('button', { name, exact: true });
 const webPage = () => journey.page.frameLocator('iframe');
 const pressInPage = (name: string | RegExp) => webPage().getByRole('button', { name }).click();
-const waitForEvent = (title: string) =>
-  journey.world.events.next('world', (event) => event.title.startsWith(title));
+const waitForEvent = (titleStart: string) =>
+  journey.world.events.next('world', (event) => event.title.startsWith(titleStart));
 
 /** From the home screen, scans one of the QR codes near the phone, chosen by its title. */
 async function scan(title: string) {

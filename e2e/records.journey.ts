@@ -2,6 +2,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
+// Responses take as long as real ones, and may overtake each other.
 const journey = setUpJourney({ pace: 'usual' });
 
 test('shows the records of one day, and saves the picture of an alarm', async () => {
@@ -21,7 +22,7 @@ test('shows the records of one day, and saves the picture of an alarm', async ()
   const name = yesterday.toLocaleDateString('en', { dateStyle: 'full' });
   await page.getByRole('radio', { name }).click();
   await page.getByRole('button', { name: 'OK' }).click();
-  // Without the filter, the end of the list would be further down.
+  // The list of a single day is short enough to show its end.
   await page.getByText('No more data').waitFor();
   await page.getByRole('button', { name: 'All days' }).click();
   await page.getByText('No more data').waitFor({ state: 'detached' });

@@ -54,7 +54,7 @@ test('shows poor air quality, and changes the mode over Bluetooth and remotely',
   await waitForText('Connected');
 });
 
-test('shares a sanitizer with a user and removes them again', async () => {
+test('shares a sanitizer with another user and removes that user again', async () => {
   await openSanitizer();
   const { page, world } = journey;
   await button(/^Users/).click();

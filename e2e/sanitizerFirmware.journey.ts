@@ -44,6 +44,7 @@ test('resumes an interrupted firmware update', async () => {
   await openUpdate();
   await press('Continue updating');
   await page.getByText('transmission successful').waitFor({ timeout: TRANSFER_TIMEOUT_MS });
+  // The version of the offered firmware.
   await waitUntil(() => String(sanitizer.firmware) === '1,3,1');
   await press('OK');
 });

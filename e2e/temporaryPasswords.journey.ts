@@ -10,7 +10,10 @@ const journey = setUpJourney();
 
 const press = (name: string) => journey.page.getByRole('button', { name, exact: true }).click();
 
-/** Creates a temporary password, from the home screen and back to it. */
+/**
+ * Creates a temporary password, from the home screen and back to it. The user has to confirm with
+ * `ownPassword`.
+ */
 async function createPassword(lock: string, ownPassword: string, isOneTime = false) {
   const { page } = journey;
   await page.getByRole('button', { name: new RegExp(`^${lock}`) }).click();
@@ -60,9 +63,11 @@ test('creates temporary passwords for each type of lock, and lets them expire', 
     ]);
     passwords.push([lock, password]);
   }
+  // By default, temporary passwords are valid for half an hour.
   world.clock.advance(HOUR);
   for (const [lock, password] of passwords) {
     expect(await opensDoor(lock, password)).toBe(false);
+    // Passwords must not appear in the app's log.
     expect(world.phone.log.join()).not.toContain(password.replace(/\s/g, ''));
   }
 });

@@ -58,6 +58,7 @@ test('selects a theme, adds one from a photo and deletes it', async () => {
 });
 
 test('keeps the current theme when the lock rejects a change', async () => {
+  // Any result except 0 is a failure.
   generalLock.themes.nextResult = 1;
   await press('Hills');
   await press('Select');
@@ -75,6 +76,7 @@ test('keeps the current theme when the lock rejects a change', async () => {
   await waitForText('Deleting theme');
   generalLock.synchronise();
   await waitForText('Delete theme【Theme】Failed');
+  // The theme still exists.
   await press('Select');
 });
 
@@ -94,6 +96,7 @@ test('sends nothing to an offline lock, but keeps the new photo', async () => {
   await deleteTheme();
   await waitForText(offline);
   await press('OK');
+  // The theme still exists.
   await press('Delete');
   expect(generalLock.tasks).toEqual([]);
 });

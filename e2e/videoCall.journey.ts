@@ -46,7 +46,7 @@ test('talks to a visitor and unlocks the door', async () => {
   await page.getByText("Robin's device").waitFor();
 });
 
-test('ends the call when the visitor leaves, and accepts the next one', async () => {
+test('ends the call when the visitor leaves, and accepts the next call', async () => {
   const { page, world } = journey;
   await openVideoCall();
   await press('接听');

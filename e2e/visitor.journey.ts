@@ -4,6 +4,7 @@ import { seedSampleWorld } from '@simulator/world/sampleWorld';
 import { setUpJourney } from './support/journey';
 import { startSignedIn } from './support/startSignedIn';
 
+// Responses take as long as real ones, and may overtake each other.
 const journey = setUpJourney({ pace: 'usual' });
 
 const press = (name: string | RegExp) =>

@@ -19,7 +19,7 @@ class PhoneStore extends ManagedLockStore {
   readonly name = 'PhoneStore';
 }
 
-/** Shows one example on a screen of the app. It can manage a lock, because some examples need that. */
+/** Shows one example on a screen of the app. Its store can manage a lock, as some examples do. */
 export class PhonePreview extends BaseComponent<PhoneStore, ScreenCoreProps> {
   private readonly choice = choiceFromUrl();
   override state: { element?: ReactElement } = {};

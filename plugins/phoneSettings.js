@@ -43,6 +43,7 @@ exports.phoneSettings = () => {
     const isSecret =
       typeof value !== 'boolean' && value.length !== 0 && !publicSettings.includes(name);
     return (
+      // The hosts of the simulated world end in ".test".
       /\.test(?![\w.-])/.test(json) ||
       (isSecret && json === JSON.stringify(developmentSettings[name]))
     );

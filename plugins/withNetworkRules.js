@@ -15,7 +15,7 @@ const { phoneSettings } = require('./phoneSettings');
 const certificateFile = join(__dirname, 'root.cer');
 /** IP address of a lock in its own hotspot. */
 const lockAddress = '192.168.4.1';
-/** The phone's browser opens these URLs. The rules don't apply there. */
+/** The phone opens these URLs in its browser, to which the rules don't apply. */
 const openedInBrowser = ['platformDomainUrl', 'brandUrl'];
 
 function readHosts() {
@@ -41,7 +41,7 @@ function readHosts() {
   };
 }
 
-/** Reads one certificate (DER or PEM) or several (PEM). Android doesn't accept other text between them. */
+/** Reads one certificate (DER or PEM) or several (PEM). Drops other text, which Android doesn't accept. */
 function rootCertificates() {
   const file = readFileSync(certificateFile);
   const pemCertificates = file

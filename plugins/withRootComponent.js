@@ -7,8 +7,8 @@ const {
 const { replaceOnce } = require('./replaceOnce');
 
 /**
- * On Android, the activity's intent contains the tapped push notification. It is ignored when the user opens
- * the app from the list of recent apps, because Android then passes the old intent again.
+ * On Android, the activity's intent contains the tapped push notification. The notification is ignored when
+ * the user opens the app from the list of recent apps, because Android then passes the old intent again.
  */
 const withActivity = (config, name) =>
   withMainActivity(config, (mod) =>

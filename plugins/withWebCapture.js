@@ -7,6 +7,7 @@ const { phoneSettings } = require('./phoneSettings');
 const clientPath = 'android/src/main/java/com/reactnativecommunity/webview/RNCWebChromeClient.java';
 const methodStart = 'public void onPermissionRequest(final PermissionRequest request) {\n';
 const marker = "// Only for the platform's own pages.";
+/** Matches the rule that an earlier run added. It may contain another host. */
 const oldRulePattern = new RegExp(
   `( {8}${marker}\\n.*\\n {10}request\\.deny\\(\\);\\n {10}return;\\n {8}\\}\\n)?`,
 );
@@ -16,6 +17,7 @@ function findClientFile({ modRequest: { projectRoot } }) {
   return join(dirname(require.resolve('react-native-webview/package.json', options)), clientPath);
 }
 
+/** Adds the rule to the source code of the web view package. */
 const withRule = (config) =>
   withDangerousMod(config, [
     'android',

@@ -40,7 +40,7 @@ const withManifest = (config) =>
   });
 
 /**
- * Excludes all files from backups and from transfers to a new phone. They are encrypted with keys that stay
- * on this phone. `allowBackup` alone no longer prevents transfers.
+ * Excludes all files from backups and from transfers to a new phone. The files are encrypted with keys that
+ * stay on this phone, so another phone can't read them. `allowBackup` alone no longer prevents transfers.
  */
 module.exports = (config) => withPlugins(config, [withRules, withManifest]);

@@ -3,7 +3,7 @@ const { replaceOnce } = require('./replaceOnce');
 
 /**
  * Removes screen sharing from the package for video calls. The app doesn't use it, but Google Play requires a
- * video that demonstrates it from every app that contains it.
+ * demonstration video from every app with this feature.
  */
 module.exports = (config) =>
   withAppBuildGradle(config, (mod) => {

@@ -7,7 +7,7 @@ const file = join(root, 'src/app/orsel/foundation/utils/gbkCharacters.generated.
 
 const decoder = new TextDecoder('gbk');
 
-/** Returns a dot for undefined codes. Node decodes them to private-use characters. */
+/** Returns a dot for undefined codes, which Node decodes to private-use characters. */
 function character(lead, trail) {
   const text = decoder.decode(Uint8Array.of(lead, trail));
   return text.length === 1 && !/[\ue000-\uf8ff\ufffd]/.test(text) ? text : '.';

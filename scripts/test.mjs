@@ -15,7 +15,7 @@ installPackages();
 
 const reports = mkdtempSync(join(tmpdir(), 'lumora-test-'));
 const counts = { passed: 0, failed: 0 };
-let failed = false;
+let hasFailedStep = false;
 
 process.on('SIGINT', () => {
   killAll();
@@ -26,7 +26,7 @@ async function runStep(title, args) {
   const { ok, output, seconds } = await runNode(args);
   console.log(`${ok ? '✓' : '✗'} ${title} (${seconds.toFixed(1)} s)`);
   if (!ok) {
-    failed = true;
+    hasFailedStep = true;
     console.log(output);
   } else {
     printRetries(output);
@@ -55,9 +55,10 @@ async function runJest(title, ...args) {
       readFileSync(report, 'utf8'),
     );
     counts.passed += numPassedTests;
+    // A test file that can't be loaded has no failed tests.
     counts.failed += numFailedTests || numFailedTestSuites;
   } catch (error) {
-    failed = true;
+    hasFailedStep = true;
     console.log(`${title}: no report (${error.message})`);
   }
 }
@@ -138,4 +139,4 @@ if (isQuick) {
 
 rmSync(reports, { recursive: true, force: true });
 console.log(`\nTests: ${counts.passed} passed, ${counts.failed} failed`);
-process.exit(failed || counts.failed > 0 ? 1 : 0);
+process.exit(hasFailedStep || counts.failed > 0 ? 1 : 0);

@@ -43,7 +43,7 @@ async function testInterruptedResponse(phone: PhoneDriver, fault: ConnectionFaul
   expect(await fetchStatus()).not.toBe(200);
 }
 
-/** Moves the phone out of Bluetooth range first. */
+/** Opens the sanitizer while the phone is out of Bluetooth range. */
 async function openSanitizerRemotely(phone: PhoneDriver): Promise<Sanitizer> {
   await runAction(phone.world, 'placePhone', '{"place":"away"}');
   await phone.press(/^Living-room air/);
@@ -104,6 +104,7 @@ const testCases: TestCase[] = [
         const page = await openVoiceMessage(phone);
         await expect(
           page.requestAnswer(cmd.H5_TO_MINI_APP_START_RECORD_USER_VOICE_MSG),
+          // The error code for a missing permission.
         ).rejects.toThrow('9004');
         await phone.waitForText('Microphone permission not obtained');
       },
@@ -116,6 +117,7 @@ const testCases: TestCase[] = [
       const { world } = phone;
       const sanitizer = await openSanitizerRemotely(phone);
       const logins = [...messagingLogins(world)];
+      // The broker rejects logins that are missing here.
       messagingLogins(world).clear();
       messageBroker(world).dropPhones();
       await phone.advanceTime(5000);
@@ -190,6 +192,7 @@ const testCases: TestCase[] = [
 ];
 
 test.each(testCases)('%s (%s)', async (_, os, run) => {
+  // On Android 11, Bluetooth scans require location services.
   const phone = startPhone(os, os === 'android' ? { apiLevel: 30 } : {});
   await signIn(phone);
   await run(phone);

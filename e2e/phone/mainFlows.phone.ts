@@ -33,6 +33,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press('ALARM');
   await phone.press('Linger Alarm');
   await phone.press('Linger Alarm');
+  // The first press has opened the picture, the second one plays its video.
   await phone.waitFor('end of the film', () => playedVideos(world).length === 1);
   await phone.goBack();
   await phone.press('Theft Risk Alarm');
@@ -99,6 +100,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
   await phone.press('Sign Out');
   await phone.press('OK');
   await phone.waitForText('Login');
+  // Signing out deletes the user's files.
   await phone.waitFor('end of all files but the database', () =>
     world.phone.files.listFiles('/app').every((path) => path.startsWith('/app/documents/realm/')),
   );

@@ -7,7 +7,10 @@ import { bundle } from './build';
 /** Folder of the browser build. */
 export const builtAppFolder = () => process.env.BUILT_APP ?? '';
 
-/** Global setup. Builds the app unless BUILT_APP contains a build. MobX only warns in development builds. */
+/**
+ * Global setup. Builds the app unless BUILT_APP contains a build. This is a development build, because
+ * production builds don't log MobX warnings.
+ */
 export default async function build() {
   // Selects the longer test timeouts, because a journey loads the whole app.
   process.env.CI ||= 'true';

@@ -12,7 +12,7 @@ const phoneScreen = { width: 375, height: 812 };
 export interface Journey {
   /** The browser page in which the app runs. */
   readonly page: Page;
-  /** A new one for each test. */
+  /** The simulated world. Each test has a new one. */
   readonly world: World;
   /** URL of the simulator's page for this world, which also shows the app. */
   readonly simulatorUrl: string;
@@ -24,11 +24,11 @@ export interface Journey {
 
 /**
  * Call at the top of a test file. Starts a browser and the simulator, with a new phone and world for each
- * test. Each test must start the app, usually with `startSignedIn`. It fails if the app logs an error or a
- * MobX warning.
+ * test. Each test must start the app, usually with `startSignedIn`. A test fails if the app logs an error or
+ * a MobX warning.
  *
- * `pace` sets how fast the simulated cloud and devices answer. The environment variable PACE overrides it.
- * The phone is an Android phone unless PHONE is "ios" or the test changes `world.phone.facts`.
+ * `pace` sets how fast the simulated cloud and devices answer. The environment variable PACE overrides
+ * `pace`. The phone is an Android phone unless PHONE is "ios" or the test changes `world.phone.facts`.
  */
 export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Journey {
   let simulator: Simulator;
@@ -48,7 +48,7 @@ export function setUpJourney({ pace = 'atOnce' }: { pace?: PaceName } = {}): Jou
       if (message.text() === 'Failed to load resource: net::ERR_EMPTY_RESPONSE') {
         return;
       }
-      // Before the app uploads a visitor's picture, it checks whether the lock has already done so.
+      // The app checks whether the lock has already uploaded a visitor's picture. If not, the request fails.
       if (message.location().url.includes('/visits/') && message.text().includes('404')) {
         return;
       }

@@ -11,8 +11,8 @@ export async function agreeToTerms({ page }: App) {
 /** Selects China on the sign-in screen, where Thailand is preselected in English. */
 export async function chooseChina({ page }: App) {
   await page.getByText('Thailand').click();
-  // Waits until the list accepts touches. Its letters ignore pointer events, so Playwright can't check them
-  // and their click must be forced.
+  // Waits until the list accepts touches. The click on the letter must be forced, because the letters ignore
+  // pointer events.
   await page.getByText('Albania').click({ trial: true });
   await page.getByText('C', { exact: true }).last().click({ force: true });
   await page.getByText('China (+86)').click();

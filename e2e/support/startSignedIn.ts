@@ -8,6 +8,7 @@ import type { Journey } from './journey';
 export async function startSignedIn(journey: Journey, phoneNumber = '13800000001') {
   const { world } = journey;
   const account = accounts(world).findOrCreate('86', phoneNumber);
+  // Stores a signed-in user in this process, and then copies the stored data to the browser.
   setWorld({ id: world.id, simulator: '' });
   const user = world.signIn(account);
   storeSignedInUser(user, account.certificates[0]);

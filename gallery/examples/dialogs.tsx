@@ -18,6 +18,7 @@ const upgrade = {
   descV2: '',
 };
 
+/** An announcement. The popup reads the page's height from its title. */
 const article = (text: string) =>
   `<meta name="viewport" content="width=device-width"><p style="font: 15px/1.5 sans-serif">${text}</p>
   <script>
@@ -45,12 +46,12 @@ export const dialogs: Examples = {
       showCloseBtn: true,
     }),
   'Confirmation of a deletion': async (screen) => {
-    const isMeant = await confirm(screen, {
+    const isConfirmed = await confirm(screen, {
       content: strings('sanitizerUserInfoPage.deleteUserPopContent'),
       confirmBtnTxt: strings('common.deleteTxt'),
       isDestructive: true,
     });
-    screen.showHUDMessage(String(isMeant));
+    screen.showHUDMessage(String(isConfirmed));
   },
   'Closes automatically': (screen) =>
     screen.showWarnPopup({

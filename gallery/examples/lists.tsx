@@ -5,18 +5,18 @@ import { PagedList } from '@orsel/framework/widgets/PagedList';
 import { PagedListView } from '@orsel/framework/widgets/PagedListView';
 import type { Examples, Screen } from '../Example';
 
-const PAGES = 4;
+const DEFAULT_PAGE_COUNT = 4;
 
-/** Each request takes a second, as with a slow cloud. */
-function records({ store }: Screen, count = PAGES) {
+/** Returns a list with a number of pages. Each request takes a second, as with a slow cloud. */
+function records({ store }: Screen, pageCount = DEFAULT_PAGE_COUNT) {
   const list = new PagedList<string>(store, {
     fetch: async (page, pageSize) => {
       const rows = Array.from(
-        { length: page < count ? pageSize : 3 },
+        { length: page < pageCount ? pageSize : 3 },
         (_, index) => `Record ${(page - 1) * pageSize + index + 1}`,
       );
       await new Promise((resolve) => setTimeout(resolve, 1000));
-      return { data: count > 0 ? rows : [] };
+      return { data: pageCount > 0 ? rows : [] };
     },
     keyOf: (row) => row,
   });

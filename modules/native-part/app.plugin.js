@@ -34,6 +34,7 @@ const withInstallPermission = (config) =>
 const withEntitlements = (config) =>
   withEntitlementsPlist(config, (mod) => {
     Object.assign(mod.modResults, {
+      // For push notifications. Xcode changes the value to "production" for the App Store.
       'aps-environment': 'development',
       'com.apple.developer.networking.wifi-info': true,
       'com.apple.developer.networking.HotspotConfiguration': true,

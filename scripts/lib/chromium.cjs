@@ -11,7 +11,7 @@ const names = [
   'google-chrome-stable',
 ];
 
-const onPath = () =>
+const findOnPath = () =>
   (process.env.PATH ?? '')
     .split(delimiter)
     .flatMap((folder) => names.map((name) => join(folder, name)))
@@ -38,7 +38,7 @@ exports.findChromium = () => {
   if (chosen && !existsSync(chosen)) {
     exitWithError(`CHROMIUM names ${chosen}, which does not exist.`);
   }
-  const found = chosen || onPath();
+  const found = chosen || findOnPath();
   if (found) {
     return found;
   }
@@ -46,12 +46,12 @@ exports.findChromium = () => {
     console.log('Installing Chromium …');
     aptGet('update');
     for (const browser of names.slice(0, 2)) {
-      if (!onPath()) {
+      if (!findOnPath()) {
         aptGet('install', '-y', '--no-install-recommends', browser, 'fonts-noto-cjk');
       }
     }
   }
   return (
-    onPath() ?? exitWithError('This needs Chromium: install it, or name its path in CHROMIUM.')
+    findOnPath() ?? exitWithError('This needs Chromium: install it, or name its path in CHROMIUM.')
   );
 };

@@ -10,14 +10,14 @@ export class CloudRequest<Fields> {
   constructor(
     readonly world: World,
     readonly fields: Fields,
-    private readonly signedIn: Session | undefined,
+    private readonly optionalSession: Session | undefined,
   ) {}
 
   get session(): Session {
-    if (!this.signedIn) {
+    if (!this.optionalSession) {
       throw new ServiceError('ERROR_HTTP_AUTH_EXPIRE', 'No user is signed in');
     }
-    return this.signedIn;
+    return this.optionalSession;
   }
 
   get account(): Account {
@@ -29,7 +29,10 @@ export class CloudRequest<Fields> {
     return id === '' ? this.account : accounts(this.world).requireById(id);
   }
 
-  /** Throws unless `chkval` is the check value of the concatenated texts. */
+  /**
+   * Throws unless `chkval` is the check value of the concatenated texts. Only the phone's native module and
+   * the cloud can compute it.
+   */
   requireCheckValue(chkval: string, ...texts: readonly (string | number)[]) {
     if (chkval !== checkValue(this.world, texts.join(''))) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The check value doesn't match the request");

@@ -21,7 +21,7 @@ export interface Fault {
   readonly times?: number;
 }
 
-/** The active faults by call name. The fault for "all" applies to calls without their own. */
+/** The active faults by call name. The fault "all" applies to every call without a fault of its own. */
 export class Faults {
   private readonly faults = new Map<string, Fault>();
 

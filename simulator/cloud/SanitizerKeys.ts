@@ -10,7 +10,7 @@ interface SavedKeys {
   readonly localKeyCiphertext: string;
 }
 
-/** The keys of a sanitizer as the cloud stores them. They are encrypted, so the cloud can't use them. */
+/** A sanitizer's keys in the cloud. They are encrypted, and the cloud can't decrypt them. */
 export class SanitizerKeys implements SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly localKeyCiphertext: string;
@@ -41,6 +41,7 @@ export class SanitizerKeys implements SavedKeys {
   }
 
   roleOf(account: Account): number {
+    // Users of the sample data have no licence yet. They own the sanitizer.
     return this.licences.get(account)?.role ?? MASTER;
   }
 

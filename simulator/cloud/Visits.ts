@@ -18,7 +18,7 @@ export class Visit {
   /** Part of each answer to this ring, to prevent replay. */
   readonly rand = randomBytes(16).toString('hex');
   readonly time: number;
-  /** The lock has rejected a password, and the app hasn't fetched that result yet. */
+  /** True if the lock has rejected a password and the app hasn't fetched this result yet. */
   hasWrongPassword = false;
   /** The URL to which the lock uploads a picture of a call. */
   readonly imageUrl = reserveObjectUrl('visits', 'door.jpg');
@@ -30,6 +30,7 @@ export class Visit {
   constructor(
     /** Serial of the lock. */
     readonly serial: string,
+    /** `unpaid`: a photo instead of a video call, because the lock has no call time left. */
     readonly ringType: 'plain' | 'photo' | 'unpaid' | 'video',
     private readonly clock: Clock,
   ) {
@@ -62,15 +63,15 @@ export class Visit {
   }
 }
 
-/** All rings in the world. Phones poll them. */
+/** All rings in the world. Phones ask the cloud for new rings regularly. */
 export class Visits {
   private visits: readonly Visit[] = [];
 
   constructor(private readonly clock: Clock) {}
 
-  ring(serial: string, way: Visit['ringType'] = 'plain'): Visit {
+  ring(serial: string, ringType: Visit['ringType'] = 'plain'): Visit {
     this.findPending(serial)?.close('replaced');
-    const visit = new Visit(serial, way, this.clock);
+    const visit = new Visit(serial, ringType, this.clock);
     this.visits = [visit, ...this.visits];
     return visit;
   }

@@ -18,7 +18,7 @@ interface Reply {
   readonly data?: unknown;
 }
 
-/** Handles a request to the back ends, including the faults set for it. */
+/** Handles a request to one of the clouds, and simulates the faults that are set for the call. */
 export async function answerCall(request: NetRequest): Promise<NetResponse> {
   const { world } = request;
   try {

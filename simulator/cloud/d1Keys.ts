@@ -11,7 +11,7 @@ export interface RemoteUnlockPermission {
   readonly role: number;
 }
 
-/** The keys of a D1 lock as the cloud stores them. They are encrypted, so the cloud can't use them. */
+/** A D1 lock's keys in the cloud. They are encrypted, and the cloud can't decrypt them. */
 export interface SavedKeys {
   readonly remoteUnlockKeyLabel: string;
   readonly aesCiphertext: string;
@@ -26,16 +26,19 @@ interface LockSecrets {
   readonly TOTPKey: string;
 }
 
-const bytes = (base64: string) => Buffer.from(base64, 'base64');
+const decodeBase64 = (base64: string) => Buffer.from(base64, 'base64');
 
-/** For a lock that was bound before the world started. */
+/** Creates the keys of a lock that was bound before the world started. */
 export function saveKeysOf(world: World, serial: string, { unlockAESKey }: LockSecrets) {
-  const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(world, bytes(unlockAESKey));
+  const { remoteUnlockKeyLabel, ciphertext } = encryptDeviceSecret(
+    world,
+    decodeBase64(unlockAESKey),
+  );
   const saved = { remoteUnlockKeyLabel, aesCiphertext: ciphertext, rights: new Map() };
   savedKeys(world).set(serial, saved);
 }
 
-/** For a user who had the lock before the world started. */
+/** Creates the permission of a user who had the lock before the world started. */
 export function createPermission(
   world: World,
   { remoteUnlockKeyLabel }: SavedKeys,
@@ -43,5 +46,5 @@ export function createPermission(
   { TOTPKey }: LockSecrets,
 ): RemoteUnlockPermission {
   const { licToken, userKey } = issueLicence(world, remoteUnlockKeyLabel, account);
-  return { licToken, totp: encrypt(bytes(TOTPKey), userKey.publicKey), role: 0 };
+  return { licToken, totp: encrypt(decodeBase64(TOTPKey), userKey.publicKey), role: 0 };
 }

@@ -50,6 +50,7 @@ export function newerFirmware(
   installed: { readonly type: number; readonly version: number },
 ): Firmware | undefined {
   const newest = releases(world).get(model);
+  // `type` contains the major and minor version, `version` the build number.
   const installedVersion = installed.type * 0x10000 + installed.version;
   if (!newest || encodeVersion(newest.version) <= installedVersion) {
     return undefined;
@@ -60,6 +61,7 @@ export function newerFirmware(
     type: major * 0x100 + minor,
     firmware: newest.url,
     hash: newest.hash,
+    // The text, a dollar sign, and options in JSON.
     desc: `${notes.zhCN}$${JSON.stringify({ canUpdateInTable: 1 })}`,
     descV2: JSON.stringify(notes),
     ctime: world.clock.now(),

@@ -4,8 +4,8 @@ import { decodeName } from '../devices/lock/fields';
 import type { World } from '../world/World';
 
 /**
- * The pictures with which a lock's screen greets its users. If the current lock has no screen, returns those
- * of the lock where they changed last.
+ * Returns the pictures with which the current lock's screen greets its users. If this lock has no screen,
+ * returns those of the lock whose pictures changed last.
  */
 export function lockScreen(world: World) {
   const current = currentGeneralLock(world);

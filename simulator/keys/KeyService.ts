@@ -8,7 +8,7 @@ export interface UserKey extends KeyPair {
   readonly label: string;
   /** Country code and phone number of the account, without a separator. */
   owner: string;
-  /** Protects a key that the service created before the user had a phone. */
+  /** Set if the cloud created the key for the user. A phone needs this password to import the key. */
   readonly agentPassword?: string;
 }
 
@@ -21,7 +21,7 @@ const CODE_LIFETIME_MS = 5 * 60_000;
 
 const token = (bytes = 16) => randomBytes(bytes).toString('hex');
 
-/** The key-protection service, which stores the users' keys. The cloud and the phone both use it. */
+/** The key service (QEV), which stores the users' keys. The cloud and the phone both use it. */
 export class KeyService {
   private readonly tickets = new Map<string, string>();
   private readonly sessions = new Map<string, string>();

@@ -17,8 +17,8 @@ export class KeyStore {
   /** False on a phone without secure hardware for keys. Locks can't trust its keys. */
   hasSecureHardware = true;
   /**
-   * True once the app has been warned that there is no secure hardware. It only continues if the user accepts
-   * the risk.
+   * True once the phone has reported to the app that it has no secure hardware. The app then continues only
+   * if the user accepts the risk.
    */
   hasShownRisk = false;
   private session = '';
@@ -140,13 +140,13 @@ export class KeyStore {
     return decrypt(cipherText, this.requireKey(1)).toString('utf8');
   }
 
-  /** As after a sign-in on this phone. */
+  /** Has the same effect as a sign-in on this phone. */
   storeKeyAndCertificate(key: UserKey, certificate: PhoneCert) {
     this.addUserKey(key);
     this.certificate = certificate;
   }
 
-  /** As on a new phone, or after the user has removed the screen lock. */
+  /** Deletes all keys. On a phone, this also happens when the user removes the screen lock. */
   clear() {
     this.availableKeyLabels.clear();
     this.ownKey = undefined;

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { PhoneCert } from '@orsel/cloud/api/responses/account';
 
-/** Certificate IDs start with the key type. Phones have one type for each system. */
+/** Certificate IDs start with the key type, which differs between Android phones and iPhones. */
 const idPrefixes = { android: '030F', ios: '060F' };
 
 export function issueCertificate(os: keyof typeof idPrefixes, publicKey: string): PhoneCert {

@@ -1,9 +1,9 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { perWorld } from '../world/perWorld';
 
-/** Shared by the phone's key store and the cloud. The app doesn't have it. */
+/** The secret for checksums. The phone's key store and the cloud share it, and the app can't read it. */
 const checkKey = perWorld(() => randomBytes(32));
 
-/** Returns the `chkval` of a text. */
+/** Returns the checksum (`chkval`) that the cloud requires in some requests. */
 export const checkValue = (world: Parameters<typeof checkKey>[0], text: string) =>
   createHmac('sha256', checkKey(world)).update(text).digest('hex');

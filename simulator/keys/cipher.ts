@@ -9,8 +9,8 @@ import {
   verify as verifyBytes,
 } from 'node:crypto';
 
-// Real phones and locks use SM2. Only the simulator reads what is signed and encrypted here, so it uses a
-// curve that Node supports natively. That is a hundred times faster.
+// Real phones and locks use SM2. The simulator encrypts and reads this data itself, so it can use a curve
+// that Node supports natively, which is a hundred times faster.
 const curve = 'prime256v1';
 
 /** Keys in hex. As in SM2, the public key is 04 and the two coordinates of the point. */
@@ -49,7 +49,8 @@ export function verify(data: Uint8Array, signature: string, publicKey: string): 
   }
 }
 
-// Each message has its own key, derived from the recipient's key and a temporary key pair (ECDH).
+// Each message has its own key, derived from the recipient's key and a temporary key pair (ECDH). The nonce
+// can therefore be constant.
 const ALGORITHM = 'aes-256-gcm';
 const nonce = Buffer.alloc(12);
 const deriveKey = (secret: Buffer) => createHash('sha256').update(secret).digest();

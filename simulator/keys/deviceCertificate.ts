@@ -19,7 +19,7 @@ const curve = Buffer.from('06082a811ccf5501822d', 'hex');
 
 /**
  * The key pairs of the locks' certificates, by serial. These are real SM2 keys, because the app itself
- * encrypts for them.
+ * encrypts data with them.
  */
 const keys = perWorld(() => new Map<string, KeyPair>());
 

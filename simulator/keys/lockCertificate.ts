@@ -11,8 +11,8 @@ const makerKey = perWorld(newKeyPair);
 const toBytes = (text: string) => Buffer.from(text, 'utf8');
 
 /**
- * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert`: the lock's own
- * certificate.
+ * Returns a lock's public key with its signatures, as the cloud sends it. `devCaCert` is the lock's own
+ * certificate. The fields with "vkm" contain the manufacturer's key and signature.
  */
 export function issueLockCertificate(
   world: World,

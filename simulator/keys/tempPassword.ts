@@ -5,6 +5,7 @@ import type { World } from '../world/World';
 
 /** The values from which a temporary password is generated, together with the lock's secret. */
 export interface TempPasswordTerms {
+  /** Sequence number of the password, 0 to 9. */
   readonly randomB: number;
   /** Start of the validity period, as returned by `counterOf`. */
   readonly counter: number;
@@ -41,22 +42,22 @@ export function tempPassword(secret: readonly unknown[], terms: TempPasswordTerm
 /** Used one-time passwords, and revoked passwords. */
 const usedPasswords = perWorld(() => new Set<string>());
 
-interface KeypadLock {
+interface LockReference {
   readonly world: World;
   readonly serial: string;
 }
 
-const toId = ({ serial }: KeypadLock, typed: string) => `${serial} ${typed}`;
+const toId = ({ serial }: LockReference, typed: string) => `${serial} ${typed}`;
 
-export const revokeTempPassword = (lock: KeypadLock, typed: string) =>
+export const revokeTempPassword = (lock: LockReference, typed: string) =>
   usedPasswords(lock.world).add(toId(lock, typed));
 
 /**
- * Returns whether the lock opens, and invalidates one-time passwords. `wallTime`: the lock's local time,
+ * Returns true if the lock opens, and invalidates one-time passwords. `wallTime` is the lock's local time,
  * encoded as if it were UTC. A password from a phone in another time zone is valid at another hour.
  */
 export function redeemTempPassword(
-  lock: KeypadLock,
+  lock: LockReference,
   secret: readonly unknown[],
   typed: string,
   wallTime: number,

@@ -15,7 +15,7 @@ export async function sendNetRequest(request: NetRequest): Promise<NetResponse> 
     throw new Unreachable(`${url.origin} can't be reached`);
   }
   const isOnInternet = world.wifi.joined.device === undefined;
-  const simulateLatency = async () => isOnInternet && pace(world).wait('way');
+  const simulateLatency = async () => isOnInternet && pace(world).wait('network');
   await simulateLatency();
   const response = await site.handlers.answer?.(request);
   await simulateLatency();

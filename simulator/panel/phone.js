@@ -16,7 +16,7 @@ export async function openApp() {
   getById('app').src = `${world.app}/?world=${id}&simulator=${location.origin}`;
 }
 
-/** With `open`, shows a button that calls it. */
+/** Covers the app with a text. If `open` is given, adds a button that calls it. */
 function showCover(text, open) {
   getById('cover').hidden = false;
   getById('cover-text').textContent = text;
@@ -122,6 +122,7 @@ addEventListener('message', ({ source, data }) => {
  * through at the edges of the iframe.
  */
 function fitWindow() {
+  // The phone measures 399 × 836 pixels (style.css), with a margin of 16 pixels.
   const width = Math.floor(399 * Math.min(1, (innerHeight - 32) / 836));
   document.body.style.setProperty('--scale', width / 399);
   const stage = document.querySelector('.stage');

@@ -25,6 +25,7 @@ const SCAN_INTERVAL_MS = 400;
 const CONNECT_DELAY_MS = 600;
 const ANSWER_DELAY_MS = 150;
 
+/** With the error codes of the Bluetooth library. */
 const errors = {
   disconnected: new PhoneError('201', 'The device has disconnected'),
   notFound: new PhoneError('204', 'The device was not found'),
@@ -68,7 +69,7 @@ export class BleCentral {
     return on ? 'PoweredOn' : 'PoweredOff';
   }
 
-  startScan(duplicates: boolean) {
+  startScan(allowsDuplicates: boolean) {
     this.requirePower();
     this.cancelScan();
     if (!this.isScanPossible()) {
@@ -78,7 +79,7 @@ export class BleCentral {
     const reported = new Set<Peripheral>();
     const scan = () => {
       for (const peripheral of this.peripherals.filter(({ isAdvertising }) => isAdvertising)) {
-        if (duplicates || !reported.has(peripheral)) {
+        if (allowsDuplicates || !reported.has(peripheral)) {
           reported.add(peripheral);
           const { id, name, services } = peripheral;
           const serviceUUIDs = Object.keys(services);

@@ -77,6 +77,7 @@ export class Bluetooth {
     if (this.world.phone.refusedPermissions.has(permission)) {
       return ble.BLUETOOTH_NOT_AUTH;
     }
+    // The app warns the user and tries again.
     if (!keys.hasSecureHardware && !keys.hasShownRisk) {
       keys.hasShownRisk = true;
       return ble.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW;
@@ -91,7 +92,7 @@ export class Bluetooth {
     return ble.BLUETOOTH_OPEN_SUCCESS_AND_START_AD;
   }
 
-  /** Repeats until the lock is found, because the user may still be on the way to it. */
+  /** Repeats the search until the lock is found, because the user may still be walking to the lock. */
   private discoverLock(mode: number, lockId: string, onFound: (lock: Lock) => void) {
     this.stopDiscovery = this.world.clock.schedule(DISCOVERY_DELAY_MS, () => {
       const lock = lockRegistry(this.world).findByAdvertisedId(lockId);
@@ -127,6 +128,7 @@ export class Bluetooth {
       case ble.BLE_ADVERTISING_BOND_MODE_BIND_B3: {
         this.connect(lock, phoneKey);
         const serial = lock.faults.oldRequest ? Buffer.alloc(0) : encodeId(lock.serial);
+        // The phone signs the random bytes and returns its certificate.
         lock.send(ble.BLE_CMD_REQ_GET_CERT_REQ, randomBytes(113), serial);
         lock.runLater(1000, () => lock.send(ble.BLE_CMD_REQ_BOND_RESULT, u16(bindPhone(lock))));
         break;

@@ -5,10 +5,11 @@ import { ServiceError } from '../ServiceError';
 import { perWorld } from '../world/perWorld';
 import type { World } from '../world/World';
 
-/** Milliseconds until the shop is notified of a payment. Undefined if it never is. */
+/** Milliseconds until the shop is notified of a payment. Undefined if the notice never arrives. */
 const delays = { soon: 0, late: 10_000, never: undefined };
 export type PaymentDelay = keyof typeof delays;
 
+/** Stands in for the shop's signature. */
 const sign = (fields: string) => createHash('md5').update(`${fields}, says the shop`).digest('hex');
 
 /** The order as the app passes it to the payment app, which only accepts orders signed by the shop. */
@@ -17,7 +18,7 @@ export function createOrderString({ orderId, price }: PlacedOrder): string {
   return `${fields}&sign=${sign(fields)}`;
 }
 
-/** The app in which the user pays. Our app is in the background until they return. */
+/** The app in which the user pays. Our app is in the background until the user returns. */
 class PaymentApp {
   pendingOrder: PlacedOrder | undefined;
   /** How soon the shop is notified of a payment. */

@@ -34,7 +34,7 @@ export class Phone {
   readonly requestedPermissions = new Set<string>();
   /** Phone number of the user who was signed in before the app was reinstalled. */
   lastAccount = '';
-  /** What the app has switched on and must switch off again, such as keeping the screen on. */
+  /** Features that the app has switched on and must switch off again, such as keeping the screen on. */
   readonly inUse = new Set<string>();
   /** Lines of the app's log. */
   log: readonly string[] = [];
@@ -115,7 +115,7 @@ export class Phone {
     return this.appListeners.size > 0;
   }
 
-  /** Registers a connection of the app. It breaks when the phone goes offline. */
+  /** Registers a connection of the app, which breaks when the phone goes offline. */
   trackSocket(socket: WebSocket) {
     this.sockets.add(socket);
     socket.once('close', () => this.sockets.delete(socket));
@@ -161,9 +161,10 @@ export class Phone {
     this.world.events.add({ kind: 'push', title, text, notice: JSON.stringify(extras) });
   }
 
-  /** Returns false if the app isn't running. It then gets the notification at its next start. */
+  /** Returns false if the app isn't running. The next start of the app then delivers the notification. */
   tapNotification(notice: string): boolean {
     if (this.isAppRunning) {
+      // The event name of the push service.
       this.emit('JPushMessageModule', 'vosk-notification-click', notice);
     } else {
       this.facts = { ...this.facts, launchProperties: { noticeData: notice } };

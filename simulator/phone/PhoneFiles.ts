@@ -49,7 +49,7 @@ export class PhoneFiles {
     }
   }
 
-  /** Returns the paths of all files in a folder. For the path of a file, returns only that path. */
+  /** Returns the paths of all files in a folder. If `name` is the path of a file, returns only this path. */
   listFiles(name: string) {
     return [...this.files.keys()].filter((file) => file === name || file.startsWith(`${name}/`));
   }

@@ -4,7 +4,10 @@ import type { World } from '../world/World';
 type Operation = (...args: never[]) => unknown;
 export type NamedOperations = Readonly<Record<string, Operation | undefined>>;
 
-/** The simulated operations may return their result directly where the app gets a promise. */
+/**
+ * The operations of the app's contract. A simulated operation may return its result directly instead of a
+ * promise.
+ */
 type Operations<Contract> = {
   [Name in keyof Contract]?: Contract[Name] extends (...args: infer Args) => infer Result
     ? (...args: Args) => Awaited<Result> | Promise<Awaited<Result>>

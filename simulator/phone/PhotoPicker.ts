@@ -15,7 +15,7 @@ const sources = {
 
 /** The phone's own screens for taking, choosing and cropping a photo. */
 class PhotoPicker {
-  /** The result of the next calls: a picture, or a `PickerFailure`. */
+  /** The result of the next calls: "picture" for success, or a `PickerFailure`. */
   outcome = 'picture';
 
   constructor(private readonly world: World) {}

@@ -75,6 +75,7 @@ class SanitizerRadio {
       } else {
         this.connection = { sanitizer, link: this.createLink() };
         sanitizer.connect(this.connection.link);
+        // Means that the phone is connected.
         this.emitState(ble.BIND_SUCCESS);
       }
     });

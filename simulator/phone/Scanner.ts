@@ -47,6 +47,7 @@ class Scanner {
     this.answer(code);
   }
 
+  /** The user closes the scanner without a scan. */
   leave() {
     this.answer('');
   }

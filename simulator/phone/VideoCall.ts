@@ -20,7 +20,7 @@ const HEARTBEAT_INTERVAL_MS = 2000;
 /** The user ID of every lock in a video call. */
 const LOCK_USER_ID = 1;
 
-type Report = (news: VideoCallEvent, picture?: string) => void;
+type Report = (event: VideoCallEvent, picture?: string) => void;
 
 /** A video call between the phone and a lock. Reports changes to the app like the real video service. */
 export class VideoCall {
@@ -91,19 +91,19 @@ export class VideoCall {
 
   private checkLock(joinTime: number) {
     const { now: trouble } = videoTrouble(this.world);
-    const camera = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
-    if (this.isPictureShown && !camera) {
+    const pictureUrl = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
+    if (this.isPictureShown && !pictureUrl) {
       this.isPictureShown = false;
       this.report({ type: 'left', userId: LOCK_USER_ID });
     } else if (
       !this.isPictureShown &&
-      camera &&
+      pictureUrl &&
       trouble !== 'dark' &&
       this.isConnected &&
       this.world.clock.now() >= joinTime + PICTURE_DELAY_MS
     ) {
       this.isPictureShown = true;
-      this.report({ type: 'picture', userId: LOCK_USER_ID }, camera);
+      this.report({ type: 'picture', userId: LOCK_USER_ID }, pictureUrl);
     }
   }
 }

@@ -13,7 +13,7 @@ const {
   GENERAL_LOCK_WARNING_DETECT_STATUS: detectStatus,
 } = CONSTANT;
 
-const HOUR = 60 * 60;
+const HOUR_S = 60 * 60;
 const visitor = { imageUrl: picture('door-visitor'), videoUrl: video('door-visitor') };
 
 type Event = Pick<OperateRecordRow, 'type' | 'data'> & { imageUrl?: string; videoUrl?: string };
@@ -47,10 +47,12 @@ const operationByRobin = (type: number, data: object): Event => ({
   data: { uid: 101, userNickname: 'Robin', result: 0, ...data },
 });
 
+/** `type` and `optType` are the numbers that the cloud uses in its records. */
 const events: readonly Event[] = [
   { ...unlocked(key.FINGER_KEY), ...visitor },
   { type: 1 },
   unlocked(key.FACE_KEY, leo),
+  // User 255 stands for a temporary password.
   unlocked(key.PWD_KEY, { ...nobody, localUserId: 255 }),
   unlocked(key.PWD_KEY, leo, unlockType.PASSWORD_THREAT_UNLOCK_EVENT),
   unlocked(key.IOS_BLE_KEY, robin, unlockType.REMOTE_UNLOCK_EVENT),
@@ -154,10 +156,10 @@ const captures = [
   { type: 0, ...visitor, isExpiredImage: true },
 ];
 
-/** Adds IDs and times: newest first, `hours` apart. */
+/** Adds IDs and times: newest first, one row every `hours` hours. */
 const addTimes = <Row>(rows: readonly Row[], deviceId: string, now: number, hours: number) =>
   rows.map((row, index) => {
-    const time = Math.floor(now / 1000) - (index + 1) * hours * HOUR;
+    const time = Math.floor(now / 1000) - (index + 1) * hours * HOUR_S;
     return { ...row, id: index + 1, deviceId, time, ctime: time * 1000 };
   });
 

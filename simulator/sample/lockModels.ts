@@ -6,6 +6,7 @@ export interface LockModel {
   /** Serial numbers of the model start with this. */
   readonly serialPrefix: string;
   readonly interface: 'Tolvin' | 'General' | 'D1';
+  /** Code of the hardware structure. The app shows it among the lock's information. */
   readonly structure: string;
   readonly addMethod: LockAddMethod;
   readonly minAppVersion?: string;

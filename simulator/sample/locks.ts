@@ -3,7 +3,10 @@ import type { DeviceState } from '@orsel/devices/DeviceRow';
 interface SampleLock {
   readonly model: string;
   readonly nickname: string;
-  /** State of the lock according to the cloud. */
+  /**
+   * The last state known to the cloud. `onlineV2` (0 offline, 1 online, 2 asleep) replaces `online` on
+   * General locks. `battery1Value` is the charge of the backup battery.
+   */
   readonly state: DeviceState;
   /** Uses a key in the phone's own key store, as all locks did in the past. */
   readonly oldKey?: true;
@@ -95,7 +98,7 @@ export const sampleLocks: readonly SampleLock[] = [
     oldKey: true,
     state: { online: true, door: 1, batteryValue: 61, firmwareVersion: '1.18.0' },
   },
-  // The four `showType`s of a disabled card
+  // One lock for each reason why a card can be disabled (`showType`).
   {
     model: 'J2R',
     nickname: 'Garden gate',

@@ -35,7 +35,7 @@ interface Device {
   readonly deviceModel: string;
 }
 
-/** Adds the past purchases for a lock, and the permanent intercom service that came with it. */
+/** Adds the past purchases for a lock, and the permanent intercom service that came with the lock. */
 export function addPurchases(world: World, device: Device) {
   const pastPurchases = purchases[device.deviceModel];
   if (!pastPurchases) {

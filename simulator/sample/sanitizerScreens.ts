@@ -140,7 +140,7 @@ const homeCard = (icon: string) => ({
   IsDisplayNotification: true,
 });
 
-/** The screen of a sanitizer in an accessory, or without one. */
+/** Returns the screen layout for a sanitizer in an accessory, or without one. */
 function createScreen(
   icon: string,
   name: Translations,

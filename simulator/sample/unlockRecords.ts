@@ -24,6 +24,7 @@ const unlocks = [
   }),
   unlock(key.FINGER_KEY, 'Leo', { userId: 2 }),
   unlock(key.IOS_BLE_KEY, 'Robin', { currentUser: true }),
+  // User 255 stands for a temporary password.
   unlock(key.PWD_KEY, 'Visitor', { userId: 255 }),
   unlock(key.V_CARD_KEY, 'Grandma', { userId: 3 }),
   unlock(key.REMOTE_UNLOCK, 'Leo', { ...remote, imageUrl: picture('door-courier'), userId: 2 }),

@@ -27,7 +27,7 @@ export interface EventDetails {
   readonly url?: string;
   /** Sent to the app when the user taps the notification. */
   readonly notice?: string;
-  /** Closes or restarts the app on the simulator page. */
+  /** Closes or restarts the app in the panel. */
   readonly app?: 'closed' | 'restart';
 }
 
@@ -39,11 +39,11 @@ export interface WorldEvent extends EventDetails {
 const MAX_EVENTS = 500;
 const WAIT_TIMEOUT_MS = 20_000;
 
-/** All events in a world, oldest first. The simulator page and the tests read them. */
+/** All events in a world, oldest first. The panel and the tests read them. */
 export class EventLog {
   private events: readonly WorldEvent[] = [];
   /**
-   * Starts with the current time, so that events of a new world get higher IDs than those that the page has
+   * Starts with the current time, so that events of a new world get higher IDs than those that the panel has
    * shown.
    */
   lastId = Date.now();

@@ -5,7 +5,7 @@ type Range = readonly [min: number, max: number];
 
 interface Times {
   /** Latency between the phone and the cloud, in one direction. */
-  readonly way: Range;
+  readonly network: Range;
   /** How long a device takes to run a command. */
   readonly device: Range;
   /** How long a lock takes to join a network. */
@@ -15,30 +15,30 @@ interface Times {
 /** In milliseconds. */
 const paces = {
   /** A normal home network. */
-  usual: { way: [75, 200], device: [100, 400], joining: [2000, 4000] },
-  slow: { way: [500, 1250], device: [800, 1500], joining: [6000, 10_000] },
+  usual: { network: [75, 200], device: [100, 400], joining: [2000, 4000] },
+  slow: { network: [500, 1250], device: [800, 1500], joining: [6000, 10_000] },
   /** For tests. */
-  atOnce: { way: [0, 0], device: [20, 20], joining: [0, 0] },
+  atOnce: { network: [0, 0], device: [20, 20], joining: [0, 0] },
 } satisfies Record<string, Times>;
 
 export type PaceName = keyof typeof paces;
 
 /**
- * Simulates response times. They vary at random, so responses can arrive in another order than their
- * requests.
+ * Simulates the response times of clouds and devices. The times vary at random, so responses can arrive in
+ * another order than their requests.
  */
 export class Pace {
   name: PaceName = 'atOnce';
 
   constructor(private readonly clock: Clock) {}
 
-  timeFor(what: keyof Times): number {
-    const [min, max] = paces[this.name][what];
+  timeFor(kind: keyof Times): number {
+    const [min, max] = paces[this.name][kind];
     return Math.round(min + Math.random() * (max - min));
   }
 
-  async wait(what: keyof Times): Promise<void> {
-    const time = this.timeFor(what);
+  async wait(kind: keyof Times): Promise<void> {
+    const time = this.timeFor(kind);
     if (time > 0) {
       await new Promise<void>((resolve) => this.clock.schedule(time, resolve));
     }

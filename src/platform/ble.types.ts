@@ -7,20 +7,22 @@ export interface BleCentral {
   /** Returns an unsubscribe function. */
   onStateChange(handler: (state: BleState) => void): () => void;
   /**
-   * Scans for all devices. With `duplicates`, reports every advertisement of a device, not only the first.
+   * Scans for all devices. With `allowDuplicates`, reports every advertisement of a device, not only the
+   * first.
    */
   startScan(
-    duplicates: boolean,
+    allowDuplicates: boolean,
     handler: (error: BleFailure | null, device: ScannedDevice | null) => void,
   ): Promise<void>;
   stopScan(): Promise<void>;
   connect(deviceId: string): Promise<void>;
   disconnect(deviceId: string): Promise<void>;
   onDisconnected(deviceId: string, handler: (error: BleFailure | null) => void): () => void;
-  /** Reads the services and characteristics from the device. Not cached. */
+  /** Reads the services and characteristics from the device. Required before `characteristics`. */
   discover(deviceId: string): Promise<GattService[]>;
   characteristics(deviceId: string, service: string): Promise<BleCharacteristic[]>;
   write(target: BleTarget, value: string, withResponse: boolean): Promise<void>;
+  /** Subscribes to changes of a characteristic. Returns an unsubscribe function. */
   monitor(
     target: BleTarget,
     handler: (error: BleFailure | null, value: string | null) => void,

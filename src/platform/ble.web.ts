@@ -8,7 +8,7 @@ let stopListening = () => {};
 export const ble: BleCentral = {
   state: () => phone.state(),
   onStateChange: (handler) => phone.addListener('state', handler),
-  async startScan(duplicates, handler) {
+  async startScan(allowDuplicates, handler) {
     stopListening();
     const subscriptions = [
       phone.addListener('found', (device) => handler(null, device)),
@@ -19,7 +19,7 @@ export const ble: BleCentral = {
         unsubscribe();
       }
     };
-    await withErrorCode(phone.startScan(duplicates));
+    await withErrorCode(phone.startScan(allowDuplicates));
   },
   async stopScan() {
     stopListening();

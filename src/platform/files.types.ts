@@ -18,7 +18,7 @@ export interface DeviceFiles {
 export interface DeviceFolders {
   documents: string;
   caches: string;
-  /** For large files on Android. */
+  /** For large files on Android. Private to the app, in spite of the name. */
   externalFiles: string;
   /** Contains the results of `imageEditor`. */
   editedImages: string;

@@ -1,1 +1,2 @@
+// Without `setLaunchProperties`, which the browser version doesn't have.
 export { launchProperties } from './nativeLaunchProperties';

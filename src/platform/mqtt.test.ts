@@ -56,7 +56,8 @@ test('publishes once it is connected and receives messages without subscribing',
   expect(await message).toEqual(['phone', 'thanks']);
 });
 
-test('reconnects when the broker refuses logins while it starts', async () => {
+test('reconnects after a broker that is still starting refused the login', async () => {
+  // 3: the server is unavailable.
   const startingUp = Object.assign(new Error('starting'), { returnCode: 3 });
   jest
     .spyOn(broker, 'authenticate')
@@ -94,5 +95,6 @@ test('reports why the broker refused the login', async () => {
     );
   });
 
+  // 5: not authorized.
   expect(failure).toMatchObject({ code: 5 });
 });

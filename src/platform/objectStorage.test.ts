@@ -11,7 +11,7 @@ const token = {
   url: 'https://pictures.storage.example/a%20b/1.jpg',
 };
 
-test('computes the signature of the published example', () => {
+test('computes the signature of the example in the API documentation of the storage', () => {
   const lines = [
     'PUT',
     'ODBGOERFMDMzQTczRUY3NUE3NzA5QzdFNUYzMDQxNEM=',

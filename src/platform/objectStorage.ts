@@ -6,7 +6,7 @@ import type { UploadToken } from './objectStorage.types';
 import { serverTime } from './serverTime';
 
 const RETRIES = 2;
-const TYPE = 'application/octet-stream';
+const CONTENT_TYPE = 'application/octet-stream';
 
 /** Uploads a file from the phone to the object that the token allows. */
 export async function uploadObject(token: UploadToken, filePath: string): Promise<void> {
@@ -38,15 +38,16 @@ function signedHeaders(token: UploadToken) {
   const date = new Date(serverTime()).toUTCString();
   const signed = [
     'PUT',
+    // No MD5 hash of the file.
     '',
-    TYPE,
+    CONTENT_TYPE,
     date,
     `x-oss-date:${date}`,
     `x-oss-security-token:${token.securityToken}`,
     `/${token.bucketName}/${token.objectName}`,
   ];
   return {
-    'Content-Type': TYPE,
+    'Content-Type': CONTENT_TYPE,
     'x-oss-date': date,
     'x-oss-security-token': token.securityToken,
     Authorization: `OSS ${token.accessKeyId}:${signature(token.accessKeySecret, signed)}`,

@@ -5,6 +5,6 @@ import type { RefreshControlProps } from './refreshControl.types';
 export function RefreshControl({ offset = 0, ...props }: RefreshControlProps) {
   // iOS moves the list down to make room for the indicator.
   const progressViewOffset = Platform.OS === 'android' ? offset : 0;
-  // Includes the props that the list adds to its `refreshControl`.
+  // `props` also contains the props that the list adds to its `refreshControl`.
   return <PhoneRefreshControl progressViewOffset={progressViewOffset} {...props} />;
 }

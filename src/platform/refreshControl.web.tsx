@@ -59,6 +59,7 @@ function addPullListeners(
     if (start === undefined) {
       return;
     }
+    // The indicator moves half as far as the finger.
     distance = Math.min(Math.max((y - start) / 2, 0), PULL_THRESHOLD);
     onPull(distance);
   };

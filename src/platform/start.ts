@@ -9,7 +9,7 @@ import { WaitForInsets } from './windowInsets';
 /** Calls `ready` once the app can use the phone. On a real phone, that is at once. */
 export function startPlatform(ready: () => void) {
   if (!globalThis.crypto) {
-    // Hermes has no `crypto`, but a cipher package reads it while it loads.
+    // Hermes has no `crypto`, but a cipher package needs it as soon as it is imported.
     Object.assign(globalThis, { crypto: { getRandomValues } });
   }
   // In development, warnings would cover the screens. They are still in the log.

@@ -4,10 +4,11 @@ import { worldFromPageUrl } from './simulated/world';
 
 /** Calls `ready` once the simulated phone is connected. */
 export async function startPlatform(ready: () => void) {
-  // Waits until the whole bundle has run. Adding a style earlier is slow if DevTools or a test is connected:
-  // the browser then parses the bundle again to locate the code that added it.
+  // Waits until the whole bundle has run. If the app adds styles before that while DevTools or a test is
+  // connected, the browser parses the bundle again to find the code that added them, which is slow.
   await null;
   const entering = enterWorld(worldFromPageUrl());
+  // Enables `import()`.
   require('expo');
   // The database engine loads slowly, and returning users need it soon.
   const isFirstVisit = localStorage.length === 0;

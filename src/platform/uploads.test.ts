@@ -29,6 +29,7 @@ test('aborts an upload that makes no progress, but not a slow one', async () => 
     .upload('/app/log.zip', 'https://storage.example/log.zip', {})
     .catch((error: Error) => [error.message, Date.now() - start]);
   await jest.runAllTimersAsync();
+  // 15 seconds after the last progress.
   expect(await outcome).toEqual(['aborted', 43_000]);
   jest.useRealTimers();
 });

@@ -59,21 +59,21 @@ export function joinVideoCall(
 }
 
 function configure(engine: IRtcEngine, appId: string) {
-  const onIos = Platform.OS === 'ios';
+  const isIos = Platform.OS === 'ios';
   engine.initialize({ appId, channelProfile: ChannelProfileType.ChannelProfileLiveBroadcasting });
   engine.enableLocalAudio(true);
   engine.muteLocalAudioStream(true);
   engine.enableVideo();
   engine.enableLocalVideo(false);
   engine.setClientRole(ClientRoleType.ClientRoleBroadcaster);
-  // The locks use the service's standard payload type.
+  // 0 is the service's standard audio format, which the locks use.
   engine.setParameters(JSON.stringify({ 'che.audio.custom_payload_type': 0 }));
   engine.setAudioProfile(AudioProfileType.AudioProfileMusicHighQualityStereo);
   // iPhones play the lock's sound too loud and record too quietly.
-  if (onIos) {
+  if (isIos) {
     engine.adjustPlaybackSignalVolume(30);
   }
-  engine.adjustRecordingSignalVolume(onIos ? 250 : 100);
+  engine.adjustRecordingSignalVolume(isIos ? 250 : 100);
   engine.setRemoteDefaultVideoStreamType(VideoStreamType.VideoStreamLow);
   engine.setDefaultAudioRouteToSpeakerphone(true);
 }

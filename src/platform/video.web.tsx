@@ -13,18 +13,18 @@ const pictures = new Map<number, string>();
 export function joinVideoCall(
   appId: string,
   channel: VideoChannel,
-  onEvent: (news: VideoCallEvent) => void,
+  onEvent: (event: VideoCallEvent) => void,
 ): VideoCall {
   lastId += 1;
   const id = lastId;
-  const stopListening = phone.addListener('news', ({ call, news, picture }) => {
-    if (call !== id) {
+  const stopListening = phone.addListener('news', ({ call: callId, news: event, picture }) => {
+    if (callId !== id) {
       return;
     }
-    if (news.type === 'picture') {
-      pictures.set(news.userId, picture ?? '');
+    if (event.type === 'picture') {
+      pictures.set(event.userId, picture ?? '');
     }
-    onEvent(news);
+    onEvent(event);
   });
   phone.join(id, appId, channel);
   return {

@@ -7,7 +7,7 @@ import { currentWorld } from './simulated/world';
 import type { WebViewProps } from './webView.types';
 
 const FRAME: CSSProperties = { border: 0, width: '100%', height: '100%' };
-/** Maximum delay between the iframe's "load" event and a report from its page. */
+/** A page that has loaded reports its state within this time before or after the iframe's "load" event. */
 const PAGE_REPORT_TIMEOUT_MS = 1000;
 
 export function WebView(props: WebViewProps) {
@@ -60,8 +60,9 @@ export function WebView(props: WebViewProps) {
   useLayoutEffect(() => () => clearTimeout(failureTimer.current), []);
 
   /**
-   * The iframe fires "load" even if the page couldn't be loaded. In that case the page sends no report. After
-   * a navigation within the page it fires "load" too, and the page reports its state.
+   * Handles the iframe's "load" event, which also fires if the page couldn't be loaded. Only loaded pages
+   * send reports, so a page without a recent report counts as failed. A navigation within a page fires "load"
+   * without a "start" report, but the page then reports its state.
    */
   const handleFrameLoad = () => {
     const loadedAt = Date.now();
@@ -142,6 +143,7 @@ function callHandlers(report: PageReport, props: WebViewProps) {
       props.onMessage?.({ text: report.text, url: fromSimulatorUrl(report.url) });
       break;
     case 'open':
+      // The result doesn't matter: the iframe can't open these URLs anyway.
       props.shouldOpen?.(report.url);
       break;
   }

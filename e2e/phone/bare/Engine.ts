@@ -20,8 +20,8 @@ const patchGlobals = `(now, isError) => {
 const WARNING = 2;
 
 /**
- * A JavaScript engine with as little as the one on a phone: the language, timers and a console. Everything
- * else must come from native modules.
+ * Runs the app's bundle. Like the JavaScript engine of a phone, it only provides the language, timers and a
+ * console. Everything else must come from native modules.
  */
 export class Engine {
   readonly global: Record<string, unknown>;
@@ -69,7 +69,7 @@ export class Engine {
       }
     };
 
-  /** Implements React Native's `RN$handleException`. Returns true if the error needs no further handling. */
+  /** Implements React Native's `RN$handleException`. Returns true: the error has been handled. */
   readonly handle = (error: unknown, isFatal: boolean, reportToConsole: boolean): boolean => {
     if (reportToConsole) {
       this.reportProblem(isFatal ? 'The app has crashed:' : '', error);

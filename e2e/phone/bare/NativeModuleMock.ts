@@ -16,7 +16,10 @@ export interface PhoneContext {
   ): NativeModule<Contract, Events>;
   /** Emits a React Native device event to the app. */
   emit(event: string, payload?: unknown): void;
-  /** Wrap callbacks of the app with this before calling them later. Their errors then count as crashes. */
+  /**
+   * Wraps a callback of the app that a mock calls later. An error in the callback then counts as a crash of
+   * the app.
+   */
   guarded<Args extends unknown[]>(work: (...args: Args) => unknown): (...args: Args) => void;
 }
 

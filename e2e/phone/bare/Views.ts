@@ -79,7 +79,7 @@ export class Views {
     completeRoot: (_root: number, set: View[]) => {
       this.rootViews = set;
       const changed = this.changed.splice(0);
-      // React is still committing.
+      // Waits until React has finished committing.
       setImmediate(() => changed.forEach(this.show));
     },
     dispatchCommand: (view: View, command: string, args: unknown[]) =>

@@ -51,7 +51,8 @@ export async function sendHttpRequest(
     headers: Object.fromEntries(lowerCaseHeaders),
     body: Buffer.from(body ?? []),
   }).catch((error) => {
-    // A bug in the simulator. The app treats it as a network failure, so this event makes the test fail.
+    // Any other error is a bug in the simulator. The app would treat it as a network failure, so this event
+    // makes the test fail.
     if (!(error instanceof Unreachable)) {
       world.events.add({ kind: 'trouble', title: 'A request', text: `${url}: ${error}` });
     }
@@ -59,20 +60,20 @@ export async function sendHttpRequest(
   });
   const bytes = Buffer.from(answer.body ?? '');
   const fault = findConnectionFault(world, url);
-  const whole = new Promise<Buffer>((resolve, reject) => {
+  const fullBody = new Promise<Buffer>((resolve, reject) => {
     if (!fault) {
       resolve(bytes);
     } else if (fault === 'lost') {
       reject(new Error('unexpected end of stream'));
     }
   });
-  // Avoids an unhandled rejection: it may fail before it is awaited.
-  whole.catch(() => undefined);
+  // Prevents an unhandled rejection if the promise rejects before the caller awaits it.
+  fullBody.catch(() => undefined);
   const { status, headers: responseHeaders = {} } = answer;
   return {
     status,
     headers: responseHeaders,
     firstHalf: bytes.subarray(0, bytes.length / 2),
-    fullBody: whole,
+    fullBody,
   };
 }

@@ -10,10 +10,10 @@ const copy = <Value>(value: Value): Value =>
 /** Returns a function that finds a module of the simulated phone by name, for the mocks of native modules. */
 export function simulatedModules(
   world: World,
-  guarded: PhoneContext['guarded'],
+  withCrashHandling: PhoneContext['guarded'],
 ): PhoneContext['module'] {
   const listeners = new Emitter();
-  const dispatch = guarded((event: string, payload: unknown) =>
+  const dispatch = withCrashHandling((event: string, payload: unknown) =>
     listeners.emit(event, copy(payload)),
   );
   const disconnect = world.phone.connect(({ module, event, payload }) =>

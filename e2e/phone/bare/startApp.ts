@@ -8,7 +8,7 @@ import { simulatedModules } from './simulatedModules';
 import { type View, Views } from './Views';
 
 interface Options {
-  /** Several phones can share one. */
+  /** The compiled app. Several phones can use the same script. */
   readonly bundle: Script;
   /** The name under which the bundle registers its root component. */
   readonly component?: string;
@@ -36,8 +36,8 @@ const mocks = new Map(
 );
 
 /**
- * Starts the app on the phone of a world, with a mock for each native module that React Native and its
- * packages need. Mocks are in parts/. A package without one fails with its own error message.
+ * Starts the app on the phone of a world. Each native module of React Native and its packages needs a mock in
+ * parts/. If a mock is missing, the package fails with its own error message.
  */
 export function startApp({
   bundle,
@@ -68,6 +68,7 @@ export function startApp({
     guarded: engine.guarded,
     onViewCommand,
     show(view) {
+      // React adds this prefix to the names of Expo's views.
       const nativeView = mocks.get(view.kind.replace('ViewManagerAdapter_', ''))?.view;
       nativeView?.show(phone, view.props, (event, payload) => views.raise(view, event, payload));
     },
@@ -86,7 +87,7 @@ export function startApp({
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),
     __nativeComponentRegistry__hasComponent: () => true,
   });
-  // This module emits the back key events, even if the app never looks it up.
+  // Creates this module now, because it emits the back key events even if the app doesn't look it up.
   Reflect.get(modules, 'DeviceEventManager');
   engine.run(bundle);
   const launchParams = { rootTag: 1, initialProps: launchProperties, fabric: true };

@@ -11,12 +11,12 @@ import {
 } from './visibleViews';
 import { WebPage } from './WebPage';
 
-/** Time on the phone per step. It passes faster than real time. */
+/** How far each step advances the phone's clock. A step takes about a millisecond of real time. */
 const STEP_MS = 40;
-/** Real time, long enough for a busy machine. */
+/** In real time, and long enough for a busy machine. */
 const WAIT_TIMEOUT_MS = 20_000;
 
-/** A phone with the app. Finds and presses things by their text, as a user does. */
+/** A phone with the app. Tests find and press views by their text, as a user does. */
 export class PhoneDriver {
   private readonly problems: string[] = [];
   private readonly pages = new Map<number, WebPage>();
@@ -74,7 +74,7 @@ export class PhoneDriver {
     }
   }
 
-  /** Waits until `getValue` returns something, and returns that. */
+  /** Waits until `getValue` returns a truthy value, and returns that value. */
   async waitFor<Found>(what: string, getValue: () => Found | undefined | false): Promise<Found> {
     const end = performance.now() + WAIT_TIMEOUT_MS;
     for (let found = getValue(); ; found = getValue()) {
@@ -120,7 +120,8 @@ export class PhoneDriver {
   }
 
   /**
-   * All taps hit the same view, even if the first one opens another screen: phones don't wait for the app.
+   * All taps hit the same view, even if the first tap opens another screen. A real phone doesn't wait for the
+   * app either.
    */
   private async touch(view: View, taps = 1) {
     // The app ignores touches on buttons that have just appeared.

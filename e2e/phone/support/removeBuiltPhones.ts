@@ -1,5 +1,5 @@
 import { rm } from 'node:fs/promises';
 import { bundleFolder } from './builtPhones';
 
-/** Global teardown. */
+/** Global teardown. Also deletes bundles that were given in BUILT_PHONES. */
 export default () => rm(bundleFolder(), { recursive: true, force: true });

@@ -18,7 +18,7 @@ import {
 
 const group = 'At the door';
 
-/** Lists user and management passwords, because it depends on the lock which one the app needs. */
+/** Lists the users' passwords and the management password. Which one the app asks for depends on the lock. */
 function listPasswords(lock: AnyLock): string {
   if ('users' in lock) {
     const userPasswords = lock.users.map(

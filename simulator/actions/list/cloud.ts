@@ -64,7 +64,7 @@ export const cloudActions = [
       if (signedIn.length === 0) {
         return;
       }
-      // The message signs out the running app. The notification informs the user.
+      // The message (type 71) signs out the running app. The notification informs the user.
       phone.receiveMessage({ type: 71, data: '' });
       phone.receiveNotification('Quillmarsh', `Your account was signed in on ${otherPhone}.`, {
         type: 10,

@@ -88,6 +88,7 @@ export const insidePhone = [
     fields: {
       size: {
         value: (world) => String(gifs(world).bytesPerLine),
+        // Extra bytes make the converted GIF too large for a lock.
         choices: { 0: 'Simple', 1000: 'Too rich' },
       },
     },

@@ -17,6 +17,7 @@ const {
 
 const group = 'The lock itself';
 
+/** `onlineV2` distinguishes locks that are awake (1) and asleep (2). */
 const states = {
   awake: { online: 1, onlineV2: 1 },
   asleep: { online: 1, onlineV2: 2 },
@@ -63,6 +64,7 @@ export const lockActions = [
     group,
     fields: {
       reachable: {
+        // `r_video` is the lock's keep-alive setting.
         value: ({ params }) => (params.lock.r_video ? 'yes' : 'no'),
         choices: { yes: 'Yes', no: 'No' },
       },

@@ -159,7 +159,7 @@ export const newDeviceActions = [
     },
   }),
 
-  // These two have no group, because the panel shows them on the phone's scanner.
+  // The next two actions have no group, because the panel shows them on the phone's scanner.
 
   action({
     name: 'holdCode',

@@ -8,6 +8,7 @@ import { actionOn } from '../Action';
 import { sanitizerLabel } from '../sanitizerLabel';
 
 const group = 'Air sanitizer';
+/** The accessories, in this order: none, table base, Ultra base, car controller. */
 const { DAN_JI, DI_ZUO, R_M3_Ultra, XIAN_KONG } = BleConstant.DEVICE_ACCESSORY_TYPE;
 const currentSanitizer = (world: World) => sanitizerRegistry(world).current;
 

@@ -12,9 +12,9 @@ export class Accounts {
     );
   }
 
-  /** `owner` is the country code followed by the phone number. */
-  findByFullPhoneNumber(owner: string): Account | undefined {
-    return [...this.accounts].find((account) => account.fullPhoneNumber === owner);
+  /** `fullPhoneNumber` is the country code followed by the phone number. */
+  findByFullPhoneNumber(fullPhoneNumber: string): Account | undefined {
+    return [...this.accounts].find((account) => account.fullPhoneNumber === fullPhoneNumber);
   }
 
   findByKey(keyLabel: string): Account | undefined {

@@ -5,7 +5,7 @@ import type { Account } from './Account';
 export interface Session {
   readonly id: string;
   readonly account: Account;
-  /** The phone that signed in, and its push registration. */
+  /** The phone that signed in. `registrationId` is its ID at the push service. */
   readonly deviceId: string;
   readonly registrationId: string;
 }

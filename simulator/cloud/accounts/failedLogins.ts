@@ -18,8 +18,8 @@ const lockedOutError = (since: number) =>
   new ServiceError('ERR_HTTP_SERVER_LOGIN_FAIL_LOCK', undefined, { timestamp: since + LOCKOUT_MS });
 
 /** Five wrong codes lock an account for a day. Fewer are forgotten after an hour. */
-export function throwIfAccountLocked(world: World, owner: string) {
-  const previous = failures(world).get(owner);
+export function throwIfAccountLocked(world: World, fullPhoneNumber: string) {
+  const previous = failures(world).get(fullPhoneNumber);
   if (!previous) {
     return;
   }
@@ -28,15 +28,15 @@ export function throwIfAccountLocked(world: World, owner: string) {
     throw lockedOutError(previous.last);
   }
   if (previous.count >= MAX_ATTEMPTS || age > HOUR) {
-    failures(world).delete(owner);
+    failures(world).delete(fullPhoneNumber);
   }
 }
 
 /** Returns the error response. If only one or two attempts are left, it contains their number. */
-export function recordFailedLogin(world: World, owner: string): ServiceError {
-  const count = (failures(world).get(owner)?.count ?? 0) + 1;
+export function recordFailedLogin(world: World, fullPhoneNumber: string): ServiceError {
+  const count = (failures(world).get(fullPhoneNumber)?.count ?? 0) + 1;
   const last = world.clock.now();
-  failures(world).set(owner, { count, last });
+  failures(world).set(fullPhoneNumber, { count, last });
   if (count >= MAX_ATTEMPTS) {
     return lockedOutError(last);
   }
@@ -46,4 +46,5 @@ export function recordFailedLogin(world: World, owner: string): ServiceError {
     : new ServiceError('ERROR_HTTP_LOGIN_CODE_ERROR');
 }
 
-export const clearFailedLogins = (world: World, owner: string) => failures(world).delete(owner);
+export const clearFailedLogins = (world: World, fullPhoneNumber: string) =>
+  failures(world).delete(fullPhoneNumber);

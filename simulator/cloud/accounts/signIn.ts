@@ -22,7 +22,8 @@ export function signIn(
     quickUnlock: account.quickUnlock,
     keyLabel: userKey?.label,
     userPubKey: userKey?.publicKey,
-    // The key service has created the user's key. The first phone needs this password to take it over.
+    // Another user has shared a device before this user's first sign-in, so the key service has created the
+    // key. The first phone needs this password to take over the key.
     ...(userKey?.agentPassword &&
       account.certificates.length === 0 && {
         isPwdRestoreUserKey: true,

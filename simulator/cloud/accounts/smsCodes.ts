@@ -8,7 +8,7 @@ import type { World } from '../../world/World';
 interface SentCode {
   readonly code: string;
   /** Country code followed by the phone number. */
-  readonly owner: string;
+  readonly fullPhoneNumber: string;
   readonly time: number;
 }
 
@@ -27,25 +27,32 @@ const sentCodes = perWorld(() => new Map<string, SentCode>());
 /** The language that the app has set for each phone number. */
 export const smsLanguages = perWorld(() => new Map<string, string>());
 
-export function sendSmsCode(world: World, owner: string): SmsCodeResponse {
+export function sendSmsCode(world: World, fullPhoneNumber: string): SmsCodeResponse {
   const now = world.clock.now();
   const sent = [...sentCodes(world).values()];
-  const recent = sent.filter((sms) => sms.owner === owner && sms.time > now - HOUR);
+  const recent = sent.filter(
+    (sms) => sms.fullPhoneNumber === fullPhoneNumber && sms.time > now - HOUR,
+  );
   if (recent.length >= MAX_CODES_PER_HOUR) {
     throw new ServiceError('ERROR_HTTP_SEND_CODE_ERROR_OFTEN');
   }
   const code = String(randomInt(100_000, 1_000_000));
   const secretCode = randomBytes(16).toString('hex');
-  sentCodes(world).set(secretCode, { code, owner, time: now });
-  const text = texts[smsLanguages(world).get(owner) ?? 'en'] ?? texts.en;
+  sentCodes(world).set(secretCode, { code, fullPhoneNumber, time: now });
+  const text = texts[smsLanguages(world).get(fullPhoneNumber) ?? 'en'] ?? texts.en;
   world.phone.receiveSms('Quillmarsh', text?.(code) ?? code, code);
   return { secretCode, code: '' };
 }
 
 /** Throws if the code has expired. */
-export function isValidSmsCode(world: World, owner: string, secretCode: string, code: string) {
+export function isValidSmsCode(
+  world: World,
+  fullPhoneNumber: string,
+  secretCode: string,
+  code: string,
+) {
   const sent = sentCodes(world).get(secretCode);
-  if (sent?.owner !== owner || sent.code !== code) {
+  if (sent?.fullPhoneNumber !== fullPhoneNumber || sent.code !== code) {
     return false;
   }
   if (sent.time < world.clock.now() - CODE_LIFETIME_MS) {
@@ -58,11 +65,19 @@ export const deleteSmsCode = (world: World, secretCode: string) =>
   sentCodes(world).delete(secretCode);
 
 /** Deletes a valid code, so that it works only once. */
-export const redeemSmsCode = (world: World, owner: string, secretCode: string, code: string) =>
-  isValidSmsCode(world, owner, secretCode, code) && deleteSmsCode(world, secretCode);
+export const redeemSmsCode = (
+  world: World,
+  fullPhoneNumber: string,
+  secretCode: string,
+  code: string,
+) => isValidSmsCode(world, fullPhoneNumber, secretCode, code) && deleteSmsCode(world, secretCode);
 
-/** For requests that contain the code only in their check value. */
-export function lastSmsCode(world: World, owner: string): string {
-  const sent = [...sentCodes(world).values()].filter((sms) => sms.owner === owner);
+/**
+ * Returns the latest code. Some requests don't contain the code itself, but include it in their check value.
+ */
+export function lastSmsCode(world: World, fullPhoneNumber: string): string {
+  const sent = [...sentCodes(world).values()].filter(
+    (sms) => sms.fullPhoneNumber === fullPhoneNumber,
+  );
   return sent.at(-1)?.code ?? '';
 }

@@ -14,9 +14,11 @@ import { type Ending, type Visit, visits } from '../Visits';
 const { NORMAL, PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
 const { REFUSE, ANSWER } = remoteOperations.D1_REMOTE_UNLOCK_TASK_OPEN_STATUS;
 
+// Result codes while the visitor waits.
 const ANSWERING = 4;
 const WAITING = 6;
 
+/** Result codes after the visit. */
 const endingCodes: Record<Ending, number> = {
   opened: 0,
   wrongPassword: 1,
@@ -79,6 +81,7 @@ export const d1RemoteUnlock = handleCalls(d1Calls, {
     if (visit.ending || visit.isAnsweredByOther(account)) {
       throw new ServiceError('ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED_D1');
     }
+    // The user has opened the request and hasn't typed a password yet.
     if (fields.openStatus === ANSWER && fields.data === null) {
       visit.answeredBy = account;
       return;

@@ -34,6 +34,7 @@ export const generalLockRecords = handleCalls(generalLockCalls, {
   GENERAL_LOCK_GET_WARNING_RECORD: (request) =>
     getPage(requireGeneralLock(request, request.fields.deviceId).warningRecords, request.fields),
 
+  /** Saves the URL of a picture that the app has taken from a record's video. */
   GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT(request) {
     const { id, ctime, fileUrl } = request.fields;
     const isRequested = (row: { id: number; ctime?: number }) =>

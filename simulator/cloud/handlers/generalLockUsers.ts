@@ -18,12 +18,14 @@ const { GENERAL_LOCK_MOP: mop } = remoteOperations;
 export interface SignedOperation {
   readonly deviceId: string;
   readonly lockSn: string;
+  /** The lock's operation counter. */
   readonly moc: number | string;
+  /** The kind of operation, a `GENERAL_LOCK_MOP`. */
   readonly mop: number;
   readonly sign: string;
 }
 
-type Text = string | number;
+type SignedValue = string | number;
 
 /**
  * Verifies a signed operation and queues its task for the lock. `texts` follow the common fields in the
@@ -32,7 +34,7 @@ type Text = string | number;
 export function queueSignedTask<Fields extends SignedOperation>(
   request: CloudRequest<Fields>,
   allowedOperations: readonly number[],
-  texts: readonly Text[],
+  texts: readonly SignedValue[],
   createTask: (generalLock: GeneralLock) => Task,
 ) {
   const { deviceId, lockSn, moc, mop: operation, sign } = request.fields;
@@ -59,6 +61,7 @@ function readPasswords(generalLock: GeneralLock, cipher: string, v: number | und
   return decryptLockMessage(generalLock.lock, cipher, usesVersion2);
 }
 
+/** `toId`: the user or key. `keyCpt`: the encrypted password of the user who requests the change. */
 type UserOrKeyOperation = SignedOperation & { readonly toId: string; readonly keyCpt: string };
 
 function suspendOrResume(request: CloudRequest<UserOrKeyOperation>) {
@@ -87,6 +90,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       isPasswordEnabled: people.getPasswordHash(user) !== undefined,
       aesCiphertext: sealed ?? encrypt(message, account.userKey?.publicKey ?? ''),
       localUid: String(user.id),
+      // A protocol field with a fixed value.
       rp: 1,
     };
   },
@@ -114,6 +118,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
       if (added?.userId !== Number(toUid) || added.userKey?.publicKey !== toUidPubkey) {
         throw new ServiceError('ERROR_SYSTEM_ERROR', "The key doesn't belong to the phone number");
       }
+      // 20 bytes for the secret of the new phone, then the hash of the user's password.
       const message = readPasswords(generalLock, userPwdCiphertext, v);
       const credentials = {
         by: generalLock.people.getPhone(account),
@@ -168,6 +173,7 @@ export const generalLockUsers = handleCalls(generalLockCalls, {
           'The encrypted message contains another operation',
         );
       }
+      // The hashes of the current password, if there is one, and of the new password.
       const passwords = toHex(message.subarray(1)).match(/.{32}/g) ?? [];
       const proof = operation === mop.RemoteAddPassword ? '' : (passwords.shift() ?? '');
       const credentials = { by: generalLock.people.getPhone(account), proof };

@@ -30,6 +30,7 @@ const lockPageCalls = {
     localUid: optional(id),
   }),
   PAGE_SET_PASSWORD: post('/api/pages/setPassword', { ...device, password: text, next: text }),
+  /** Assigns the building key `masterUid` to a user of the lock. */
   PAGE_BIND_KEY: post('/api/pages/bindKey', {
     ...device,
     localUid: id,

@@ -17,13 +17,13 @@ import {
 } from '../locks/lockUsers';
 import { parseLockMessage, verifyPhoneSignature } from '../phoneSignature';
 
-type Subject = 'keyId' | 'user';
+type SubjectKind = 'keyId' | 'user';
 
 /** Queues a change for a lock. The message to the lock must contain its management password. */
 function submitAccessChange(
   request: CloudRequest<unknown>,
   bytes: Uint8Array,
-  kind: Subject,
+  kind: SubjectKind,
   enable: boolean,
 ): Readonly<Record<'handler', unknown>> {
   const content = parseLockMessage(bytes, 'password', 'lockId', kind, 'handler');
@@ -36,12 +36,13 @@ function submitAccessChange(
   return content;
 }
 
-const requireSubject = (lock: Lock, kind: Subject, name: string) =>
+const requireSubject = (lock: Lock, kind: SubjectKind, name: string) =>
   kind === 'keyId' ? requireLockKey(lock, name) : requireUserByName(lock, name);
 
 /** For older locks. The message is not encrypted, but signed by the phone. */
 const handleSigned =
-  (kind: Subject, enable: boolean) => (request: CloudRequest<{ data: string; sign: string }>) => {
+  (kind: SubjectKind, enable: boolean) =>
+  (request: CloudRequest<{ data: string; sign: string }>) => {
     const bytes = Buffer.from(request.fields.data, 'base64');
     const { handler } = parseLockMessage(bytes, 'password', 'lockId', kind, 'handler');
     verifyPhoneSignature(request, String(handler), bytes, request.fields.sign);
@@ -50,7 +51,8 @@ const handleSigned =
 
 /** For newer locks. Only the lock can decrypt the message, so the simulated cloud uses the lock's key. */
 const handleEncrypted =
-  (kind: Subject, enable: boolean) => (request: CloudRequest<{ data: string; lockSn: string }>) => {
+  (kind: SubjectKind, enable: boolean) =>
+  (request: CloudRequest<{ data: string; lockSn: string }>) => {
     const { data, lockSn } = request.fields;
     submitAccessChange(request, decrypt(data, lockKey(request.world, lockSn)), kind, enable);
   };

@@ -40,6 +40,7 @@ export const tolvinHome = handleCalls(orselLockCalls, {
       power: extData?.batteryValue,
       powerUnknow: extData?.batteryValue === undefined,
       online: extData?.online,
+      // Offline locks were last active five hours ago.
       activeTime: request.world.clock.now() - (extData?.online ? 0 : 5 * HOUR),
       remoteAuth: 1,
       lastUnlockRecord: last && {

@@ -62,7 +62,10 @@ export const agentKeys = handleCalls(d1Calls, {
     return account?.userKey && toKeyRecord(account.userId, account.userKey);
   },
 
-  /** For a user who has never signed in. Their first phone takes over the key. */
+  /**
+   * Creates a key for a user who has never signed in, because another user shares a device with that user.
+   * The new user's first phone takes over the key.
+   */
   AUTHENTICATE_AGENT_CREATE_USER_KEY(request) {
     const { world, session, fields } = request;
     const { phoneNumber, countryCode, chkval } = fields;

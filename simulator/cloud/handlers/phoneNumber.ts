@@ -32,11 +32,11 @@ function requireCode(
   account: Account,
   fields: PhoneNumber & { readonly code: string; readonly secretCode: string },
 ): string {
-  const owner = requireFreeNumber(world, account, fields);
-  if (!isValidSmsCode(world, owner, fields.secretCode, fields.code)) {
+  const fullPhoneNumber = requireFreeNumber(world, account, fields);
+  if (!isValidSmsCode(world, fullPhoneNumber, fields.secretCode, fields.code)) {
     throw new ServiceError('ERROR_HTTP_CHANGE_PHONE_NUMBER_VERIFY_CODE_ERROR');
   }
-  return owner;
+  return fullPhoneNumber;
 }
 
 export const phoneNumber = handleCalls(orselAccountCalls, {
@@ -48,9 +48,9 @@ export const phoneNumber = handleCalls(orselAccountCalls, {
   },
 
   CHANGE_PHONENUMBER({ world, account, fields }) {
-    const owner = requireCode(world, account, fields);
+    const fullPhoneNumber = requireCode(world, account, fields);
     deleteSmsCode(world, fields.secretCode);
-    keyService(world).changeOwner(account.fullPhoneNumber, owner);
+    keyService(world).changeOwner(account.fullPhoneNumber, fullPhoneNumber);
     account.phoneNumber = fields.phoneNumber;
     account.countryCode = fields.countryCode;
   },

@@ -46,7 +46,7 @@ function requirePendingVisit({ world, account, fields }: AnswerRequest): Visit {
   return visit;
 }
 
-/** Processes an answer as the lock would: it opens if the password is correct. */
+/** Processes an answer in place of the lock, which opens if the password is correct. */
 function applyAnswer(request: AnswerRequest, text: Buffer, result: number) {
   const { world, account, fields } = request;
   const visit = requirePendingVisit(request);
@@ -115,6 +115,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
     applyAnswer(request, Buffer.from(request.fields.data, 'base64'), 1);
   },
 
+  /** For General locks, and Tolvin locks with their own key pair. */
   OPT_REMOTE_UNLOCK_TASK_VKM(request) {
     const visit = requirePendingVisit(request);
     const generalLock = asGeneralLock(requireLock(request, visit.serial));

@@ -23,6 +23,7 @@ interface CodeRequest {
   readonly phoneNumber: string;
   readonly countryCode: string;
   readonly uuid: string;
+  /** When the app sent the request, in milliseconds. */
   readonly stmp: number;
   readonly chkval: string;
 }
@@ -30,13 +31,13 @@ interface CodeRequest {
 function sendCode(request: CloudRequest<CodeRequest>) {
   const { phoneNumber, countryCode, uuid, stmp, chkval } = request.fields;
   request.requireCheckValue(chkval, phoneNumber, countryCode, uuid, stmp);
-  // The app sends the real time, which tests don't change when they advance the world's clock.
+  // The app sends the real time. The world's clock may differ, because tests can advance it.
   if (Math.abs(stmp - Date.now()) > MAX_CLOCK_DIFFERENCE_MS) {
     throw new ServiceError('ERROR_HTTP_SEND_CODE_ERROR_TIMESTAMP');
   }
-  const owner = countryCode + phoneNumber;
-  throwIfAccountLocked(request.world, owner);
-  return sendSmsCode(request.world, owner);
+  const fullPhoneNumber = countryCode + phoneNumber;
+  throwIfAccountLocked(request.world, fullPhoneNumber);
+  return sendSmsCode(request.world, fullPhoneNumber);
 }
 
 /** By key label. A phone proves that it has the key by decrypting the code. */
@@ -73,12 +74,15 @@ export const signingIn = handleCalls(orselAccountCalls, {
 
   AUTHENTICATE_LOGIN({ world, fields }) {
     const { phoneNumber, countryCode, code, secretCode } = fields;
-    const owner = countryCode + phoneNumber;
-    throwIfAccountLocked(world, owner);
-    if (!isReviewer(phoneNumber, code) && !redeemSmsCode(world, owner, secretCode, code)) {
-      throw recordFailedLogin(world, owner);
+    const fullPhoneNumber = countryCode + phoneNumber;
+    throwIfAccountLocked(world, fullPhoneNumber);
+    if (
+      !isReviewer(phoneNumber, code) &&
+      !redeemSmsCode(world, fullPhoneNumber, secretCode, code)
+    ) {
+      throw recordFailedLogin(world, fullPhoneNumber);
     }
-    clearFailedLogins(world, owner);
+    clearFailedLogins(world, fullPhoneNumber);
     const account = accounts(world).findOrCreate(countryCode, phoneNumber);
     return signIn(world, account, fields);
   },

@@ -17,7 +17,7 @@ interface Answer {
   readonly openStatus?: number;
 }
 
-/** Only the lock and this user know the secret. */
+/** Decrypts an answer with the secret that only the lock and this user know. */
 function decryptAnswer(cipher: string, secret: Buffer): Buffer {
   const decipher = createDecipheriv('aes-128-ecb', secret.subarray(0, 16), null);
   return Buffer.concat([decipher.update(cipher, 'base64'), decipher.final()]);

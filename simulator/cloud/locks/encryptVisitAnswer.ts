@@ -17,7 +17,10 @@ export interface EncryptedVisitAnswer {
   readonly openStatus: number;
 }
 
-/** For web pages. The app encrypts answers itself, with the secret that the user shares with the lock. */
+/**
+ * Encrypts an answer for a web page, which doesn't know the secret that the user shares with the lock. The
+ * app encrypts its answers itself.
+ */
 export function encryptVisitAnswer(
   generalLock: GeneralLock,
   visit: Visit,

@@ -25,7 +25,7 @@ function buildNotificationPayload({ architectureType, sn, deviceId }: DeviceRow)
 export function ringAtDoor(
   world: World,
   serial: string,
-  way: Visit['ringType'],
+  ringType: Visit['ringType'],
 ): Visit | undefined {
   const row = sessions(world)
     .all()
@@ -36,7 +36,7 @@ export function ringAtDoor(
     world.events.add({ kind: 'world', title: 'Nobody hears the bell', text });
     return undefined;
   }
-  const visit = visits(world).ring(serial, way);
+  const visit = visits(world).ring(serial, ringType);
   const { nickname } = row;
   const text = pickTranslation(
     world,

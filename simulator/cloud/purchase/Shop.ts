@@ -19,7 +19,7 @@ export interface PlacedOrder extends Order {
   readonly replaces?: Subscription;
 }
 
-/** `createTime` and `status` are for past orders. */
+/** Only the orders of the sample data set `createTime` and `status`, because they are in the past. */
 type NewOrder = Omit<PlacedOrder, 'orderId' | 'createTime' | 'status' | 'type' | 'specName'> &
   Partial<Pick<Order, 'createTime' | 'status'>>;
 

@@ -8,6 +8,7 @@ const { LOCK_SERVICE_TYPE: kind, LOCK_SERVICE_SPEC, LOCK_SERVICE_MERCH_REFUND: r
 export interface Spec {
   readonly specId: string;
   readonly type: number;
+  /** A `LOCK_SERVICE_SPEC`. A higher number is a better service. */
   readonly spec: number;
   readonly specName: string;
   /** In fen, for 30 days. */
@@ -39,6 +40,7 @@ export const specs = {
 export const findHigherSpecs = ({ type, spec }: Spec) =>
   Object.values(specs).filter((other) => other.type === type && other.spec > spec);
 
+/** `period` is in days. The user pays for the given number of `months`. */
 const periods = [
   { period: 365, months: 10, name: '年卡' },
   { period: 90, months: 2.8, name: '季卡' },
@@ -54,6 +56,7 @@ const yearlyOfferBadge = JSON.stringify({
 /** Some models need more storage for their pictures. */
 const priceFactors: Readonly<Record<string, number | undefined>> = { W7: 1.2 };
 
+/** In the cloud's responses, an offer is called `Merch`. */
 export const toMerch = ({ specId, type, specName, price }: Spec): Merch => ({
   merchId: specId,
   specId,
@@ -72,10 +75,12 @@ export const listOffers = (deviceModel: string): Merch[] =>
     periods.map(({ period, months, name }, periodIndex) => ({
       ...toMerch(spec),
       merchId: `${spec.specId}-${period}`,
+      // The app shows the highest number first.
       seqId: 100 - specIndex * 10 - periodIndex,
       name: `${spec.specName}${name}`,
       period,
       realPrice: Math.round(spec.price * months * (priceFactors[deviceModel] ?? 1)),
+      // The regular price, which the app shows crossed out.
       claimPrice: Math.round((spec.price * 1.2 * period) / 30),
       extra: period === 365 ? yearlyOfferBadge : undefined,
     })),

@@ -46,8 +46,12 @@ export class D1Lock implements OwnedDevice {
   unlocks: readonly D1UnlockRecord[] = [];
   alarms: readonly D1WarningRecord[] = [];
   private setupTaskId = '';
-  /** False during a setup that has sent new keys. Cancelling the setup deletes them. */
+  /**
+   * False while a setup has sent new keys and isn't finished. If the user cancels it, the lock deletes the
+   * keys.
+   */
   private areKeysConfirmed = true;
+  /** The requests that the lock accepts in its hotspot. */
   private readonly operations: Readonly<
     Record<string, ((fields: Record<string, unknown>) => Answer) | undefined>
   > = {
@@ -76,6 +80,7 @@ export class D1Lock implements OwnedDevice {
       return [0];
     },
     'POST /end': ({ type }) => {
+      // 1: the user has cancelled the setup.
       if (type === 1 && !this.areKeysConfirmed) {
         this.keys = undefined;
       }

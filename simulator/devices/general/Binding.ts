@@ -28,6 +28,7 @@ interface Owner {
   readonly encryptedSecret: string;
 }
 
+/** The key in the QR code consists of two keys: one for encryption, one for the MAC. */
 const hexKeyPattern = /.{32}/g;
 
 interface CodeData {
@@ -75,7 +76,7 @@ export class Binding {
     }
   }
 
-  /** A web page can't create the secret, so the cloud does it. */
+  /** Web pages can't create the secret, so the cloud creates one. */
   bindFromWebPage(account: Account) {
     const secret = randomBytes(20);
     const block = Buffer.concat([Buffer.of(1), secret]);
@@ -110,6 +111,7 @@ export class Binding {
     const cipher = createDecipheriv('aes-128-ecb', Buffer.from(cipherKey, 'hex'), null);
     const block = Buffer.concat([cipher.update(data, 'base64'), cipher.final()]);
     const expected = createHmac('sha256', Buffer.from(macKey, 'hex')).update(block);
+    // Version (1 byte), secret (20 bytes), user ID (8 bytes), and the user's public key.
     const [version, id, key] = [block[0], block.readBigUInt64LE(21), block.subarray(29)];
     if (mac !== expected.digest('base64') || version !== 1) {
       throw new ServiceError('ERROR_SYSTEM_ERROR', "The lock can't decrypt the block");

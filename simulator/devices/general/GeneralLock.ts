@@ -29,6 +29,7 @@ import { Themes } from './Themes';
 const FETCH_DELAY_MS = 8000;
 const TASK_LIFETIME_MS = remoteOperations.DATA_TIME_STAMP.TIME_STAMP_72_HOUR;
 
+/** The modes of a lock, such as `m_child` for the child lock. */
 const allOff = {
   m_lock: 0,
   m_arm: 0,
@@ -57,7 +58,7 @@ export interface Task {
 export class GeneralLock implements OwnedDevice {
   readonly people: People;
   status: GeneralLockStatus;
-  /** The values that the app has requested, and those that the lock uses. */
+  /** `app`: the values that the app has requested. `lock`: the values that the lock uses. */
   params: { app?: LockParams; lock: LockParams };
   settings: readonly RemoteSetting[];
   /** Newest first, like the next two. */
@@ -95,6 +96,7 @@ export class GeneralLock implements OwnedDevice {
       });
     }
     this.status = { ...state, online: Number(online), activeTime: now };
+    // `r_video`: keep-alive is on.
     this.params = { lock: { u_time: now, r_video: 1, ...allOff } };
     this.settings = remoteSettings(now);
     this.operateRecords = operateRecords(this.deviceId, now, this.hasFeature('BJ6Solution'));
@@ -106,6 +108,7 @@ export class GeneralLock implements OwnedDevice {
     return this.row.deviceId ?? '';
   }
 
+  /** False for a lock that is asleep (2). `onlineV2` replaces `online` on newer locks. */
   get isOnline(): boolean {
     return (this.status.onlineV2 ?? this.status.online) === 1;
   }
@@ -151,7 +154,7 @@ export class GeneralLock implements OwnedDevice {
     }
   }
 
-  /** The tasks that the lock hasn't fetched yet. Reading them removes expired tasks. */
+  /** The tasks that the lock hasn't fetched yet. Reading this property removes expired tasks. */
   get tasks(): readonly Task[] {
     const { clock } = this.lock.world;
     const isValid = ({ time }: { time: number }) => time + TASK_LIFETIME_MS > clock.now();
@@ -205,6 +208,7 @@ export class GeneralLock implements OwnedDevice {
     return { id: this.lastRecordId, deviceId: this.deviceId, ctime };
   }
 
+  /** `type`: 0 for an opened door, 1 for a closed door. The app lists all types in `operateRecords.ts`. */
   addRecord(type: number, data: object) {
     const commonFields = this.createRecordFields();
     const row = {

@@ -83,7 +83,7 @@ export class People {
     return user;
   }
 
-  /** The fields of a user in the app's list that only General locks have. */
+  /** The fields of a user in the app's list that don't exist for other lock families. */
   row(user: LockUser, account: Account) {
     const own = this.getPhone(account);
     const phone = own.user === user ? own : this.phones.find((one) => one.user === user);
@@ -120,7 +120,7 @@ export class People {
     }
   }
 
-  /** For each phone, the values from which it generates temporary passwords. */
+  /** The values from which each phone generates temporary passwords. */
   get tempPasswordSecrets(): readonly (readonly unknown[])[] {
     return this.phones.map(({ user, secret }) => [
       this.lock.serial,

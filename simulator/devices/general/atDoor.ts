@@ -10,7 +10,7 @@ import type { LockUser } from '../lock/usersAndKeys';
 import type { GeneralLock } from './GeneralLock';
 import type { PairedPhone } from './People';
 
-// Events at the door. The cloud records them and notifies the phone.
+// Events at the door of a General lock. The cloud records each event and notifies the phone.
 
 const { UNLOCK_KEY_TYPE, UNLOCK_KEY_OPT_TYPE } = records;
 const { GENERAL_LOCK_WARNING_TYPE } = alarms;
@@ -23,6 +23,7 @@ function notify({ lock, deviceId }: GeneralLock, text: string, type: number, dat
 }
 
 function open(generalLock: GeneralLock, data: UnlockData) {
+  // 2 is open, 1 is closed.
   generalLock.status = { ...generalLock.status, door: 2 };
   generalLock.addRecord(0, data);
   generalLock.sendPush(JPushType.JPUSH_LOCK_RECORD);
@@ -55,7 +56,7 @@ export const openRemotely = (generalLock: GeneralLock, { account, user }: Paired
     userNickname: account.nickName,
   });
 
-/** Without `user`, the password was a temporary one. */
+/** Without `user`, the visitor has typed a temporary password. */
 export function openByPassword(generalLock: GeneralLock, user?: LockUser) {
   const userFields = user
     ? localUser(user)
@@ -95,6 +96,7 @@ export function moveDoor(generalLock: GeneralLock, isOpen: boolean) {
   notify(generalLock, 'The door was closed.', notifications.HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY);
 }
 
+/** After too many wrong attempts, the lock accepts no others for a while. */
 const freezeAlarms: readonly number[] = [
   GENERAL_LOCK_WARNING_TYPE.FINGER_ERR_ALARM,
   GENERAL_LOCK_WARNING_TYPE.PASSWORD_ERR_ALARM,

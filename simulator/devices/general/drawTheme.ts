@@ -15,6 +15,7 @@ interface Strip {
 }
 
 interface Drawing {
+  /** Version of the format. */
   readonly ver: number;
   /** Encrypted with this lock's key. */
   readonly encFileAesKey: string;

@@ -9,8 +9,8 @@ import { GeneralLock } from './GeneralLock';
 const generalLocks = perWorld(() => new Map<Lock, GeneralLock>());
 
 /**
- * Returns the cloud's data of a lock. `row` is the lock in its owners' device lists; only the first call uses
- * it.
+ * Returns the cloud's data of a lock. `row`: the lock in its owners' device lists. Only needed in the first
+ * call.
  */
 export function getGeneralLock(lock: Lock, row?: DeviceRow): GeneralLock {
   const locks = generalLocks(lock.world);

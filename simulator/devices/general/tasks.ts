@@ -49,6 +49,7 @@ function checkCredentials(generalLock: GeneralLock, { by, proof }: Credentials):
   const own = generalLock.people.getPasswordHash(by.user);
   const admin =
     generalLock.hasFeature('RemoteDualPwd') && hashPassword(generalLock.lock.adminPassword ?? '');
+  // A user without a password confirms with an empty text.
   const isCorrect = proof ? proof === own || proof === admin : !own;
   return isCorrect ? SUCCESS : WRONG_PASSWORD;
 }
@@ -136,7 +137,7 @@ export function addPhone(
   };
 }
 
-/** Without `credentials`, the phone's owner removes their own access. */
+/** Without `credentials`, a user removes their own phone. */
 export function removePhone(
   generalLock: GeneralLock,
   phone: PairedPhone,

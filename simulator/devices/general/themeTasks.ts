@@ -58,6 +58,7 @@ export function switchTheme(
   on: boolean,
 ): Task {
   const choice = generalLock.themes.getChoice(user);
+  // 1: the lock will turn themes on for this user. 2: off.
   const status = on ? 1 : 2;
   choice.customEnabledStatus = status;
   if (on) {
@@ -99,7 +100,7 @@ export function setTheme(
   };
 }
 
-/** Removes a theme from the lock, or also from its library if `isDeleted` is true. */
+/** Removes a theme from the lock. If `isDeleted` is true, also deletes the theme from the library. */
 export function discardTheme(
   generalLock: GeneralLock,
   by: Account,

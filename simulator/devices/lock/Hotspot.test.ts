@@ -12,6 +12,7 @@ test('restarts the hotspot on the new channel when the home router changes its c
 
   wifi.changeHomeChannel(11);
   expect(sentCommands).toEqual([ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]);
+  // A restarted hotspot has a number at the end of its name.
   await waitUntil(() => wifi.deviceNetworks.some(({ ssid }) => ssid.endsWith('_AP_1')));
   expect([lock.isConnected, wifi.deviceNetworks.length]).toEqual([false, 1]);
 });

@@ -55,6 +55,7 @@ export class Hotspot {
     return true;
   }
 
+  /** Returns a function that closes the hotspot. */
   private open() {
     const { world, model, serial } = this.lock;
     const name = `${hotspotNamePrefix(model)}${serial.slice(-4)}_AP`;

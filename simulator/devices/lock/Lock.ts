@@ -32,10 +32,13 @@ interface Hotspot {
 
 export const factorySettings = () => ({
   sound: true,
+  // Connects to the home network. Remote unlocking and the upload of records need it.
   wifi: true,
   remote: true,
+  // An alarm if the door isn't fully closed.
   closeCheck: false,
   upload: true,
+  // An alarm if somebody pries at the lock.
   antiPry: false,
 });
 
@@ -46,7 +49,7 @@ const RECONNECT_TIMEOUT_MS = 120_000;
 /** The process of adding a key. */
 export interface KeyEnrolment {
   readonly id: number;
-  /** Called with each answer of the phone. */
+  /** Handles the phone's answer to the latest request of the lock. */
   next(answer: Buffer): void;
 }
 
@@ -57,6 +60,7 @@ export interface KeyEnrolment {
 export class Lock implements OwnedDevice {
   readonly model: string;
   readonly serial: string;
+  /** Code of the lock's mechanics in the catalogue. */
   readonly structure: string;
 
   adminPassword: string | undefined;
@@ -90,15 +94,16 @@ export class Lock implements OwnedDevice {
   hotspot: Hotspot | undefined;
 
   faults: LockFaults = {};
-  /** True once the phone has sent the correct management password. Most commands require it. */
+  /** True after the phone has sent the correct management password. Most commands require the password. */
   isVerified = false;
   /** Until this time, the phone can reconnect to the hotspot without the management password. */
   private reconnectUntil = 0;
-  /** Certificate ID of the connected phone. Empty until the phone has sent it. */
+  /** Certificate ID of the connected phone. Empty until the phone has sent its ID. */
   phoneKey = '';
   enrolment: KeyEnrolment | undefined;
   private link: LockLink | undefined;
-  private knowsPhone: boolean;
+  /** True for `knowsPhone`, until the phone connects for the first time and its ID is known. */
+  private shouldAddPhone: boolean;
   private readonly queue: DelayedQueue;
 
   constructor(
@@ -114,7 +119,7 @@ export class Lock implements OwnedDevice {
     const random = randomBytes(8).toString('hex').toUpperCase();
     this.serial = serial ?? (modelInfo.serialPrefix + random).slice(0, 16);
     this.log = new LockLog(world.clock, (id) => this.findUser(id)?.name);
-    this.knowsPhone = knowsPhone;
+    this.shouldAddPhone = knowsPhone;
     this.queue = new DelayedQueue(world.clock);
     if (!isNew) {
       this.setUpAsUsed();
@@ -134,7 +139,7 @@ export class Lock implements OwnedDevice {
     }
   }
 
-  /** A new major version is an upgrade, all others are updates. */
+  /** The app calls a new major version an upgrade, and all others updates. */
   get isUpgradeReady(): boolean {
     return this.newFirmware !== undefined && this.newFirmware[0] > this.firmware[0];
   }
@@ -168,10 +173,10 @@ export class Lock implements OwnedDevice {
   /** Called when the phone has sent its certificate ID. */
   identifyPhone(id: string) {
     this.phoneKey = id;
-    if (!this.knowsPhone) {
+    if (!this.shouldAddPhone) {
       return;
     }
-    this.knowsPhone = false;
+    this.shouldAddPhone = false;
     this.keys = [...this.keys, { ...createLockKey('androidPhone', '手机', 1), id }];
   }
 

@@ -8,7 +8,7 @@ export interface LockFaults {
   silent?: boolean;
   /** Command code of an answer that never reaches the phone. The lock still runs the command. */
   lostAnswer?: number;
-  /** Rejects the phone because another one is connected. */
+  /** Rejects the phone, as if another phone were connected. */
   busy?: boolean;
   /** Result of joining a network: 1 in progress, 100 not found, 101 wrong password. */
   joinResult?: number;

@@ -1,6 +1,6 @@
 /** The connection between a lock and a phone. */
 export interface LockLink {
-  /** The phone's certificate ID. Only set over Bluetooth, where the phone sends it without the app. */
+  /** The phone's certificate ID. Only set over Bluetooth, where the phone's native module sends the ID. */
   readonly phoneKey?: string;
   send(command: number, payload: Buffer): void;
   /** `broken` simulates a connection error. */

@@ -14,21 +14,26 @@ export class LockLog {
 
   constructor(
     private readonly clock: Clock,
-    /** Returns the name of a user. It is logged for events without a key. */
-    private readonly getUserName: (user: number) => Buffer | undefined,
+    /** Returns the name of a user. An entry contains this name if the event has no key. */
+    private readonly getUserName: (userId: number) => Buffer | undefined,
   ) {}
 
   get count(): number {
     return this.entries.length;
   }
 
-  add(event: keyof typeof events, user: number, key?: Pick<LockKey, 'id' | 'name'>, hoursAgo = 0) {
+  add(
+    event: keyof typeof events,
+    userId: number,
+    key?: Pick<LockKey, 'id' | 'name'>,
+    hoursAgo = 0,
+  ) {
     const record = concatFields(
       events[event],
-      user,
+      userId,
       encodeClock(this.clock.now() - hoursAgo * HOUR),
       key ? encodeId(key.id) : Buffer.alloc(8),
-      key?.name ?? this.getUserName(user) ?? encodeName(''),
+      key?.name ?? this.getUserName(userId) ?? encodeName(''),
     );
     const entry = Buffer.concat([record, Buffer.alloc(RECORD_LENGTH)]).subarray(0, RECORD_LENGTH);
     this.entries = [entry, ...this.entries].slice(0, MAX_ENTRIES);

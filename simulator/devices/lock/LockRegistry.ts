@@ -13,14 +13,14 @@ export class LockRegistry {
 
   constructor(private readonly world: World) {}
 
-  /** Adds a lock and makes it the current one. */
+  /** Adds a lock, and makes it the current lock. */
   add(options?: LockOptions): Lock {
     const lock = this.create(options);
     this.current = lock;
     return lock;
   }
 
-  /** Creates the lock if only the cloud knows it so far. */
+  /** Returns the lock with this serial. Creates the lock if so far only the cloud has data about it. */
   findOrCreate(serial: string, model?: string): Lock {
     return this.findBySerial(serial) ?? this.create({ serial, model });
   }

@@ -54,6 +54,7 @@ export function unlockWithFinger(lock: Lock, userId?: number) {
   if (finger) {
     openDoor(lock, 'FINGER_UNLOCK_EVENT', finger.userId, finger);
   }
+  // The cloud of a General lock also records the event.
   if (generalLock && user) {
     openByFinger(generalLock, user);
   } else {
@@ -78,6 +79,7 @@ export function unlockWithCard(lock: Lock, userId?: number) {
   logAttempt(lock, card ? 'opens to a card' : 'takes no card and stays closed');
 }
 
+/** Log events by key type. All other cards are key fobs. */
 const cardEvents: Readonly<Record<string, Parameters<typeof openDoor>[1] | undefined>> = {
   [keyIdPrefixes.ic]: 'IC_CARD_UNLOCK_EVENT',
   [keyIdPrefixes.vCard]: 'CPU_CARD_UNLOCK_EVENT',

@@ -22,7 +22,7 @@ const commands: LockCommands = {
 };
 
 /** Commands that don't require the management password. */
-const allowedBeforeLogin: readonly number[] = [
+const allowedWithoutPassword: readonly number[] = [
   ble.BLE_P_CMD_SYS_CONFIG_REQ,
   ble.BLE_P_CMD_PASS_VERIFY_REQ,
   ble.BLE_P_CMD_POWER_OFF_REQ,
@@ -61,7 +61,7 @@ function runCommand(lock: Lock, command: number, payload: Buffer): Buffer | unde
       throw new LockError(refuse);
     }
     const isFirstPassword = command === ble.BLE_P_CMD_ADMIN_SET_PASSWORD_REQ && !lock.adminPassword;
-    if (!lock.isVerified && !allowedBeforeLogin.includes(command) && !isFirstPassword) {
+    if (!lock.isVerified && !allowedWithoutPassword.includes(command) && !isFirstPassword) {
       throw new LockError('BLE_INVALID_ADMIN_PWD');
     }
     const handler = commands[command];

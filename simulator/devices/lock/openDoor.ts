@@ -19,7 +19,7 @@ const keyTypes = {
   WALLET_UNLOCK_EVENT: UNLOCK_KEY_TYPE.HUAWEI_KEY,
 };
 
-/** The lock then locks itself again. */
+/** After this time, the lock locks itself again. */
 export const OPEN_DURATION_MS = 5000;
 
 export function openDoor(lock: Lock, event: keyof typeof keyTypes, userId: number, key?: LockKey) {

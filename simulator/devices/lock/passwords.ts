@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { perWorld } from '../../world/perWorld';
 
-/** Shared by phones and locks. The app doesn't have it. */
+/** Encrypts passwords between the phone's native module and the locks. The app never sees this key. */
 const passwordKey = perWorld(() => randomBytes(16));
 
 export function encryptPassword(world: Parameters<typeof passwordKey>[0], password: string) {

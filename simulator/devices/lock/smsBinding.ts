@@ -22,6 +22,7 @@ export function buildSmsBindingUrl({ serial }: Lock, { fullPhoneNumber: mobile }
 export function scheduleSmsBinding(lock: Lock, { certificates }: Account) {
   const { clock, events, phone } = lock.world;
   clock.schedule(TYPING_MS, () => {
+    // 1: the user's key in the key service.
     const certificate = certificates.find(({ connectType }) => connectType === 1);
     if (!certificate || lock.keys.some(({ id }) => id === certificate.uid)) {
       return;

@@ -3,13 +3,16 @@ import { toKeyLogEvent } from './commands/keys';
 import type { Lock } from './Lock';
 import type { LockKey } from './usersAndKeys';
 
-/** If the key is a phone, the app reports it to the cloud. */
+/** Adds a key to the lock. If the key is a phone, the app reports it to the cloud. */
 export function storeKey(lock: Lock, key: LockKey) {
   lock.keys = [...lock.keys, key];
   lock.log.add(toKeyLogEvent(key, 'ADD'), key.userId, key);
 }
 
-/** Reports a phone to the cloud where the app doesn't. The lock then appears in the owner's device list. */
+/**
+ * Adds the lock to the device list of the phone's owner. Only needed when the app doesn't report the phone
+ * itself.
+ */
 export function reportPhone(lock: Lock, certificateId: string) {
   const owner = accounts(lock.world).findByCertificate(certificateId);
   const certificate = owner?.certificates.find(({ uid }) => uid === certificateId);

@@ -22,6 +22,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   const user = lock.users.find(
     (candidate) => acceptsPasswords && isPasswordOf(candidate) && !isSuspended(candidate),
   );
+  // The arguments from which phones generate a temporary password. The last one is true for D1 locks.
   const secrets = generalLock?.people.tempPasswordSecrets ?? [[serial, adminPassword, false]];
   const opens =
     user !== undefined ||
@@ -31,6 +32,7 @@ export function typePassword(lock: Lock, typed: string): boolean {
   } else if (opens) {
     openDoor(lock, 'TEMP_CODE_UNLOCK_EVENT', TEMP_PASSWORD_USER_ID);
   }
+  // The cloud of a General lock also records the event.
   if (generalLock && opens) {
     openByPassword(generalLock, user);
   } else {

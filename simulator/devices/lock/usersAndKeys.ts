@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { encodeName } from './fields';
 
-/** Bits in the `flags` of users and keys. */
+/** Bits in the `flags` of users and keys. Bit 3 is `notUploaded` for users and `loss` for keys. */
 export const flags = { admin: 1, timered: 2, forbidden: 4, notUploaded: 8, loss: 8 };
 
 /** Bits in `unlockModes` of a lock. The next two bits are for phones and backup phones. */
@@ -22,6 +22,7 @@ export interface LockKey {
   flags: number;
   name: Buffer;
   userId: number;
+  /** Signal strength for phones. The simulator only stores it. */
   rssi: number;
 }
 

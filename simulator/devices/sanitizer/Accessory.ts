@@ -7,25 +7,26 @@ const { R_M3d, R_M3Ultra } = deviceProfile.DEVICE_PROFILE.DeviceModel;
 const { DI_ZUO, R_M3_Ultra } = BleConstant.DEVICE_ACCESSORY_TYPE;
 const { CONNECTED, CONNECTING, NO_CONNECT } = BleConstant.NET_WORK_STATE;
 
-/** Models of the bases with Wi-Fi, by `DEVICE_ACCESSORY_TYPE`. */
-const wifiBaseModels: Readonly<Record<number, string | undefined>> = {
+/** Models of the accessories with Wi-Fi, by `DEVICE_ACCESSORY_TYPE`. `DI_ZUO` is the table base. */
+const wifiAccessoryModels: Readonly<Record<number, string | undefined>> = {
   [DI_ZUO]: R_M3d,
   [R_M3_Ultra]: R_M3Ultra,
 };
 
-/** IDs of the base in the cloud. */
+/** How the cloud identifies the accessory. */
 export interface AccessoryIds {
   readonly deviceId: string;
   readonly devId: string;
   readonly deviceMqttTopic: string;
 }
 
-/** The accessory that holds the sanitizer, e.g. a table base with Wi-Fi. */
+/** The accessory that the sanitizer is mounted on, such as a table base with Wi-Fi. */
 export class Accessory {
   network: WifiNetwork | undefined;
+  /** True while the accessory connects to a Wi-Fi network. */
   isJoining = false;
   firmware: Version = [1, 0, 4];
-  /** True to reject this phone because too many others manage the sanitizer. */
+  /** Rejects remote management by this phone, as if too many other phones were connected. */
   isUserLimitReached = false;
 
   constructor(
@@ -35,7 +36,7 @@ export class Accessory {
   ) {}
 
   get hasWifi(): boolean {
-    return wifiBaseModels[this.kind] !== undefined;
+    return wifiAccessoryModels[this.kind] !== undefined;
   }
 
   get networkState(): number {
@@ -45,9 +46,9 @@ export class Accessory {
     return this.hasWifi && this.network ? CONNECTED : NO_CONNECT;
   }
 
-  /** The base in the cloud's device list. Undefined while the base is offline. */
+  /** The accessory in the cloud's device list. Undefined while it is offline. */
   get cloudRecord() {
-    const deviceModel = wifiBaseModels[this.kind];
+    const deviceModel = wifiAccessoryModels[this.kind];
     return deviceModel && this.networkState === CONNECTED
       ? { ...this.ids, deviceModel }
       : undefined;

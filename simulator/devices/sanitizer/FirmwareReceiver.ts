@@ -6,6 +6,7 @@ import { decodeVersion, readDescription, type Version } from './firmwarePackage'
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 
 interface IncomingFile {
+  /** 0 for the file that describes the package. The firmware files follow. */
   readonly index: number;
   readonly length: number;
   readonly checksum: number;
@@ -18,7 +19,7 @@ export class BadChunkError extends Error {}
 
 /** Receives new firmware from a phone: file by file, in numbered chunks. */
 export class FirmwareReceiver {
-  /** True for an old sanitizer, which needs the intermediate package first. */
+  /** True for an old sanitizer. It must receive the intermediate package before the new firmware. */
   needsIntermediate = false;
   private package: ReturnType<typeof readDescription> | undefined;
   private file: IncomingFile | undefined;
@@ -36,6 +37,7 @@ export class FirmwareReceiver {
     const [kind] = chunk;
     const number = chunk.readUInt16LE(1);
     const content = chunk.subarray(3);
+    // These constants call a chunk a package. The first chunk of a file contains its index, length and checksum.
     if (kind === ble.START_PACKAGE) {
       this.startFile(number, content.readUInt32LE(0), content.readUInt32LE(4));
       return undefined;
@@ -74,6 +76,7 @@ export class FirmwareReceiver {
       this.package = readDescription(file.bytes);
     }
     if (file.index !== this.package?.names.length) {
+      // More files follow.
       return undefined;
     }
     const { version } = this.package;

@@ -13,6 +13,7 @@ import type { Version } from './firmwarePackage';
 import type { SanitizerLink } from './SanitizerLink';
 import { Timetable } from './Timetable';
 
+// FANGYI: disinfection and purification. JIANCE: only measures the air.
 const { DEVICE_WORK_MODE_FANGYI, DEVICE_WORK_MODE_JIANCE, SYSTEM_STATE } = BleConstant;
 const { BOOTING, POWER_OFF, POWER_ON, SHUTTING_DOWN } = SYSTEM_STATE;
 
@@ -39,12 +40,15 @@ export interface SanitizerFaults {
  * Messages are encoded and decoded without the app's code, so that tests find errors on either side.
  */
 export class Sanitizer implements OwnedDevice {
-  /** Also known to the users' phones. */
+  /** The users' phones also have this key, and encrypt their commands with it. */
   readonly localKey = randomBytes(16);
   /** The encrypted copy of `localKey` in the cloud. */
   savedKeys: SanitizerKeys;
-  /** True while it shows its QR code. It then sends its key to any phone that requests it. */
+  /**
+   * True while the sanitizer shows its QR code. It then sends `localKey` to any phone that requests the key.
+   */
   isPairing = false;
+  /** True if the sanitizer has ever been bound to an account. */
   hadBond = true;
 
   readonly air: Air;
@@ -56,11 +60,11 @@ export class Sanitizer implements OwnedDevice {
   /** 1 is on, 0 is off. With `returns`, the sanitizer starts by itself when it gets power again. */
   readonly switches = { screen: 1, baseScreen: 1, lamp: 1, quiet: 0, voice: 0, returns: 0 };
   language = 1;
-  /** On or off, start hour, end hour, and whether the screen stays on. */
+  /** Sleep mode: on or off, start hour, end hour, and whether the screen stays on. */
   sleep: Buffer = Buffer.of(0, 22, 7, 0);
   /**
-   * Three disinfections, each with on or off, hour and minutes. Then the start and end hour of the cleaning, and
-   * the switch for all disinfections.
+   * Automatic disinfection and cleaning. The three disinfections come first, each with on or off, hour and
+   * minutes. The start and end hour of the cleaning follow, then the switch for all disinfections.
    */
   cleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
   /** Totals since manufacture: ion generator time, operating time, strong mode time, charge count. */
@@ -68,10 +72,10 @@ export class Sanitizer implements OwnedDevice {
 
   firmware: Version;
   readonly firmwareReceiver = new FirmwareReceiver();
-  /** True in upgrade mode, in which it accepts only firmware commands. */
+  /** True in upgrade mode. The sanitizer then only accepts firmware commands. */
   isUpgrading = false;
   private isRestarting = false;
-  private cancelTimeout: () => void = () => undefined;
+  private cancelReconnectTimeout: () => void = () => undefined;
 
   /** True while the phone is in Bluetooth range. */
   isInRange = true;
@@ -85,10 +89,10 @@ export class Sanitizer implements OwnedDevice {
 
   constructor(
     readonly world: World,
-    private readonly listedRow: DeviceRow,
+    private readonly initialRow: DeviceRow,
     readonly accessory: Accessory,
   ) {
-    const [major = 1, minor = 0, build = 0] = (listedRow.extData?.firmwareVersion ?? '')
+    const [major = 1, minor = 0, build = 0] = (initialRow.extData?.firmwareVersion ?? '')
       .split('.')
       .map(Number);
     this.firmware = [major, minor, build];
@@ -99,21 +103,22 @@ export class Sanitizer implements OwnedDevice {
   }
 
   get serial(): string {
-    return this.listedRow.sn ?? '';
+    return this.initialRow.sn ?? '';
   }
 
   /** Bluetooth address, such as 7C:2A:31:00:A0:01. */
   get address(): string {
-    return (this.listedRow.extData?.macAddr?.match(/../g) ?? []).join(':').toUpperCase();
+    return (this.initialRow.extData?.macAddr?.match(/../g) ?? []).join(':').toUpperCase();
   }
 
   /** The sanitizer in the cloud's device list. */
   get row(): DeviceRow {
-    const { extData } = this.listedRow;
+    const { extData } = this.initialRow;
+    // The accessory, which connects the sanitizer to the cloud.
     const attach = this.accessory.cloudRecord ?? null;
     const firmwareVersion = this.firmware.join('.');
     return {
-      ...this.listedRow,
+      ...this.initialRow,
       extData: { ...extData, firmwareVersion, online: !!attach, attach },
     };
   }
@@ -165,7 +170,7 @@ export class Sanitizer implements OwnedDevice {
     this.power = transition;
     this.notifyChange();
     this.world.clock.schedule(SWITCH_DELAY_MS, () => {
-      // The user may have switched it again during the delay.
+      // The user may have switched the sanitizer again during the delay.
       if (this.power === transition) {
         this.power = target;
         this.notifyChange();
@@ -207,11 +212,11 @@ export class Sanitizer implements OwnedDevice {
 
   /** Leaves upgrade mode if no phone connects in time. */
   private startReconnectTimeout() {
-    this.cancelTimeout();
+    this.cancelReconnectTimeout();
     if (!this.isUpgrading) {
       return;
     }
-    this.cancelTimeout = this.world.clock.schedule(RECONNECT_TIMEOUT_MS, () => {
+    this.cancelReconnectTimeout = this.world.clock.schedule(RECONNECT_TIMEOUT_MS, () => {
       if (this.isUpgrading && !this.isRestarting && !this.bluetoothLink) {
         this.restart(false);
       }

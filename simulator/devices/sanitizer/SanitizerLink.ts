@@ -1,6 +1,6 @@
 /** The connection between a phone and a sanitizer. */
 export interface SanitizerLink {
-  /** True once the phone has proved that it has the sanitizer's key. */
+  /** True after the phone has proved that it has the sanitizer's key. */
   isAuthenticated: boolean;
   /** Random bytes that the phone must decrypt as proof. */
   challenge?: Buffer;

@@ -12,9 +12,9 @@ interface Task {
 }
 
 /**
- * Switches a sanitizer on and off at scheduled times. A task has eight bytes: slot, effect, type, hour and
- * minute to switch on, hour and minute to switch off, and days. The days are bits 0 (Sunday) to 6; bit 7
- * repeats the task every week.
+ * Switches a sanitizer on and off at scheduled times. A task has eight bytes: slot, effect (enabled, disabled
+ * or deleted), type, hour and minute to switch on, hour and minute to switch off, and days. The days are bits
+ * 0 (Sunday) to 6; bit 7 repeats the task every week.
  */
 export class Timetable {
   /** Milliseconds from the world's clock to the sanitizer's. Undefined until the sanitizer's clock is set. */

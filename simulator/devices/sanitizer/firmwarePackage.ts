@@ -4,7 +4,9 @@ import { concatFields } from '../lock/fields';
 
 const { DESC_FILE_NAME } = formats.FILE_PATH.SANITIZER;
 const { NORMAL } = formats.SANITIZER_UPGRADE.PKG_TYPE;
+// VKM is the main firmware, ION the firmware of the ion generator.
 const { ION_PKG, NEW_VKM_PKG, OLD_VKM_PKG, ZIP_PKG } = formats.SANITIZER_UPGRADE.FILE_TYPE;
+/** Type of a package that contains the intermediate firmware and a normal package. */
 const WITH_INTERMEDIATE = 1;
 
 export type Version = readonly [major: number, minor: number, build: number];
@@ -84,6 +86,7 @@ export function packFirmware(version: Version, size: number, withIntermediate = 
     return normal;
   }
   const outer = [
+    // The intermediate firmware.
     { name: 'bridge.bin', type: OLD_VKM_PKG, bytes: fillerBytes(Math.ceil(size / 2)) },
     { name: 'normal.zip', type: ZIP_PKG, bytes: normal },
   ];

@@ -19,11 +19,11 @@ const commands: SanitizerCommands = {
   ...{ ...schedules, ...network, ...firmware },
 };
 
-const allowedBeforeLogin = new Set(
+const allowedBeforeAuthentication = new Set(
   Object.keys(authentication).concat(String(ble.CMD_GET_AUTH_INFO)).map(Number),
 );
 const allowedWhileOff = new Set([
-  ...allowedBeforeLogin,
+  ...allowedBeforeAuthentication,
   ...Object.keys(status).map(Number),
   ble.CMD_SEND_FIRMWARE_UPDATE,
 ]);
@@ -66,7 +66,7 @@ function findErrorCode(sanitizer: Sanitizer, command: number, { isAuthenticated 
   if (sanitizer.isUpgrading) {
     return allowedWhileUpgrading.has(command) ? undefined : REJECTED;
   }
-  if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeLogin.has(command))) {
+  if (sanitizer.faults.refuses || !(isAuthenticated || allowedBeforeAuthentication.has(command))) {
     sanitizer.faults = {};
     return REJECTED;
   }

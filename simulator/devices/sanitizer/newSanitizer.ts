@@ -6,15 +6,16 @@ import { buildGeneralQrText } from '../../sample/generalQrCode';
 import type { World } from '../../world/World';
 import type { Sanitizer } from './Sanitizer';
 
-const hex = (bytes: number) => randomBytes(bytes).toString('hex').toUpperCase();
+const randomHex = (bytes: number) => randomBytes(bytes).toString('hex').toUpperCase();
 
 /** Adds a factory-new sanitizer in its table base. It has no network yet and shows its QR code. */
 export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
   const digits = Array.from(randomBytes(9), (byte) => byte % 10);
-  const nickname = `New ${hex(4)}`;
+  const nickname = `New ${randomHex(4)}`;
   const state = {
     firmwareVersion: '1.2.0',
-    macAddr: hex(6),
+    macAddr: randomHex(6),
+    // One byte for each digit, in hex.
     barCode: digits.map((digit) => `0${digit}`).join(''),
     deviceModel: model,
   };
@@ -28,9 +29,11 @@ export function addNewSanitizer(world: World, model = 'R-M3'): Sanitizer {
 /** The QR codes that the app can scan: `own` on the sanitizer's screen, the others on its back. */
 export function getQrCodes({ row, address, localKey, hadBond }: Sanitizer) {
   const { macAddr, barCode = '' } = row.extData ?? {};
+  // Whether the sanitizer is active, then the activation time in seconds.
   const activation = hadBond ? '11709251200' : '00';
   const key = localKey.toString('hex');
   return {
+    // The sanitizer separates all parameters with question marks.
     own: `${settings.platformUrl}/sanitizer?t=${activation}?mac=${address.replaceAll(':', '')}?key=${key}`,
     general: buildGeneralQrText(row.deviceModel, `mac=${macAddr}`),
     barCode: buildGeneralQrText(row.deviceModel, `BAR=${barCode.replace(/0(.)/g, '$1')}`),

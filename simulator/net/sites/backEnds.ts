@@ -2,9 +2,9 @@ import { settings } from '@orsel/foundation/settings';
 import { answerCall } from '../../cloud/answerCall';
 import { site } from '../Site';
 
-const families = ['api', 'app', 'pay', 'update', 'sc', 'transcoder'];
+const basePaths = ['api', 'app', 'pay', 'update', 'sc', 'transcoder'];
 
 export const backEnds = site(
-  families.map((family) => `${settings.platformUrl}/${family}/`),
+  basePaths.map((basePath) => `${settings.platformUrl}/${basePath}/`),
   { answer: answerCall },
 );

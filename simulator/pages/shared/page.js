@@ -30,12 +30,19 @@ export const toSimulatorUrl = (url = '') => url.replace(/^(https?):\/\//, `${net
 
 const pendingRequests = new Map();
 
-/** Sends a command that has no response. */
+/**
+ * Sends a command to the app, without waiting for a response. `cmd` is one of the app's `H5_TO_MINI_APP_…`
+ * numbers.
+ */
 export function postToApp(cmd, data) {
+  // The app returns `requestId` only for some commands, so these pages match responses in another way.
   window.ReactNativeWebView?.postMessage(JSON.stringify({ cmd, data, requestId: `${cmd}` }));
 }
 
-/** Matches a response to its request: calls to the back end have an ID, all others only the command. */
+/**
+ * Returns the key that a request and its response have in common: the ID in `data` for calls to the back end,
+ * otherwise the command.
+ */
 const getRequestKey = ({ cmd, data }) => data?.requestId ?? cmd;
 
 /** Sends a command and resolves with the app's response: { retCode, data }. */
@@ -192,8 +199,8 @@ export const showErrors = (run) =>
 
 let isBusy = false;
 
-/** Runs an action and shows its error. Ignored while another action runs. */
-export async function runAction(action) {
+/** Runs an async function and shows its error. Does nothing while another one runs. */
+export async function runUnlessBusy(action) {
   if (isBusy) {
     return;
   }
@@ -216,7 +223,7 @@ export function createList(entries) {
     row.querySelector('small').textContent = subtitle;
     row.lastChild.textContent = value;
     if (onPress) {
-      row.addEventListener('click', () => runAction(onPress));
+      row.addEventListener('click', () => runUnlessBusy(onPress));
     }
     list.append(row);
   }
@@ -227,7 +234,7 @@ export function createMainButton(title, onPress) {
   const button = document.createElement('button');
   button.className = 'main';
   button.textContent = title;
-  button.addEventListener('click', () => runAction(onPress));
+  button.addEventListener('click', () => runUnlessBusy(onPress));
   return button;
 }
 

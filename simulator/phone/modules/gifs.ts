@@ -9,6 +9,7 @@ export const gifModule = nativeModule<FileModuleContract>('FileModule', (world) 
     const picture = await openPhoto(world.phone.files.read(path));
     // Keeps the file small.
     const { data, info } = await picture.gif({ colours: 16 }).toBuffer({ resolveWithObject: true });
+    // Simulates a picture with more details.
     const gif = Buffer.concat([data, Buffer.alloc(info.height * gifs(world).bytesPerLine)]);
     const fileName = `${randomUUID()}.gif`;
     const filePath = `/app/external/gifs/${fileName}`;

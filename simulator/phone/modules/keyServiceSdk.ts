@@ -20,6 +20,7 @@ function toAnswer(work: () => string): QEVResponse {
 
 export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world) => {
   const service = keyService(world);
+  // An "auth key" encrypts the secret of a device.
   const deviceKeys = authKeys(world);
 
   /** Returns a user's key. Throws if the session belongs to another user. */
@@ -46,6 +47,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
       }),
     getAuthKeyPublicKey: (session, label) =>
       toAnswer(() => {
+        // Throws if the session is invalid.
         service.ownerOf(session);
         return deviceKeys.find(label).publicKey;
       }),
@@ -65,6 +67,7 @@ export const keyServiceSdk = nativeModule<QEVModuleContract>('QEVModule', (world
       }),
     encryptDataWithPublicKey: (session, publicKey, data) =>
       toAnswer(() => {
+        // Throws if the session is invalid.
         service.ownerOf(session);
         return encrypt(Buffer.from(data, 'base64'), publicKey);
       }),

@@ -15,6 +15,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
   (world) => {
     const { phone } = world;
     const { keys } = phone;
+    // Operations that return a number or a digit return 0 for success.
     return {
       checkSecurityHardware() {
         keys.hasShownRisk = !keys.hasSecureHardware;
@@ -26,6 +27,7 @@ export const keyStore = nativeModule<PeripheralBleModuleContract>(
         }
         const config = [path, tokenServiceUrl, serviceUrl, keyUrl].join(' ');
         const folder = phone.facts.os === 'android' ? '/qev' : '';
+        // The SDK only works with these URLs, in this order.
         if (config !== [folder, keyTokenServiceUrl, keyProtectionUrl, keyServiceUrl].join(' ')) {
           throw new ServiceError('QEV_ERROR', `The key service doesn't use ${config}`);
         }

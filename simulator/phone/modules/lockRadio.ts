@@ -30,7 +30,7 @@ export const lockRadio = nativeModule<PeripheralBleModuleContract>(
     },
 
     AESEncryptPwd: (password) => [...encryptPassword(world, password)],
-    /** Returns the phone's certificate ID, and its signature of the lock's request. */
+    /** Returns the phone's certificate ID, and its signature of the lock's request. Key type 1 is the QEV key. */
     getAuthPhoneKeyData(request) {
       const { keys } = world.phone;
       const signature = Buffer.from(keys.sign(Buffer.from(request, 'hex'), 1), 'base64');

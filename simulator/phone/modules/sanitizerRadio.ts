@@ -7,6 +7,7 @@ export const sanitizerRadio = nativeModule<BleModuleContract>('BleModule', (worl
   initBle: () => undefined,
   getBleStatus: () => radio(world).state,
   openBle: () => bluetooth(world).switchOn(),
+  // Scans either for one sanitizer, or for all sanitizers until `filter.timeout`.
   scanDevices: (...[filter, timeout]) =>
     'macAddress' in filter
       ? radio(world).startScan(filter.macAddress, timeout ?? 0)

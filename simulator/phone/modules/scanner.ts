@@ -5,8 +5,8 @@ import { scanner } from '../Scanner';
 
 export const scanPage = nativeModule<SystemModuleContract>('SystemModule', (world) => ({
   startScanQrView: (prompt) =>
-    new Promise((read) => {
-      scanner(world).open({ prompt, read });
+    new Promise((resolve) => {
+      scanner(world).open({ prompt, read: resolve });
     }),
 }));
 

@@ -36,6 +36,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     },
     getProducer: () => (phone.facts.os === 'ios' ? phone.facts.model : phone.facts.manufacturer),
     getLastAccount: () => phone.lastAccount,
+    /** Without the permission, the native module returns a message instead of the location. */
     getCurrentLocation: () =>
       phone.refusedPermissions.has('android.permission.ACCESS_FINE_LOCATION')
         ? { message: 'Nobody may know where the phone is' }
@@ -76,7 +77,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
     openAppSettingView: () => openSystemPage(world, "The app's settings"),
     toBluetoothSettingPage: () => openSystemPage(world, 'Bluetooth settings'),
     gpsIsOpen: () => location(world).on,
-    /** Opens the location settings. The user always switches location services on there. */
+    /** Opens the location settings, where the user always switches location services on. */
     oenGpsView() {
       openSystemPage(world, 'Location settings');
       location(world).on = true;
@@ -88,6 +89,7 @@ export const system = nativeModule<SystemModuleContract>('SystemModule', (world)
       events.add({ kind: 'world', title: 'The phone rings' });
     },
     releaseSound: () => undefined,
+    // Tests check that the app switches these features off again.
     setKeepScreenOn: (isOn) => phone.setInUse('screen without sleep', isOn),
     enableSecureFlag: () => phone.setInUse('screen without capture', true),
     disableSecureFlag: () => phone.setInUse('screen without capture', false),

@@ -12,7 +12,7 @@ const muteTitles = {
   sound: ['The phone plays the sound of the door', 'The phone is silent'],
 } as const;
 
-/** A call uses the microphone, so the phone can only be in one at a time. */
+/** The phone can only be in one call at a time, because a call uses the microphone. */
 export const videoCalls = facility('VideoCalls', (world) => {
   let current: { readonly id: number; readonly call: VideoCall } | undefined;
   const logEvent = (title: string) => world.events.add({ kind: 'world', title });
@@ -33,8 +33,8 @@ export const videoCalls = facility('VideoCalls', (world) => {
         world.events.add({ kind: 'trouble', title });
         throw new ServiceError('ERROR_SYSTEM_ERROR', title);
       }
-      const call = new VideoCall(world, channel, (news, picture) =>
-        world.phone.emit('VideoCalls', 'news', { call: id, news, picture }),
+      const call = new VideoCall(world, channel, (event, picture) =>
+        world.phone.emit('VideoCalls', 'news', { call: id, news: event, picture }),
       );
       current = { id, call };
       logEvent('The phone joins a video call');
@@ -57,8 +57,8 @@ export const videoCalls = facility('VideoCalls', (world) => {
       if (canSave) {
         files.write(filePath, await readFile(videoFrame));
       }
-      const news = { type: 'snapshot', filePath: canSave ? filePath : undefined };
-      world.phone.emit('VideoCalls', 'news', { call: id, news });
+      const event = { type: 'snapshot', filePath: canSave ? filePath : undefined };
+      world.phone.emit('VideoCalls', 'news', { call: id, news: event });
     },
     end(id) {
       if (findCall(id)) {

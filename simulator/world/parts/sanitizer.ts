@@ -10,6 +10,7 @@ import { sampleSanitizers } from '../../sample/sanitizers';
 import { worldPart } from '../WorldPart';
 
 const [, sampleInBase] = sampleSanitizers;
+/** Without an accessory (DAN_JI), and in its table base (DI_ZUO). */
 const { DAN_JI, DI_ZUO } = BleConstant.DEVICE_ACCESSORY_TYPE;
 
 declare module '../World' {

@@ -4,10 +4,10 @@ import { Activity } from 'react';
 import { Animated, Text } from 'react-native';
 import { Backdrop } from './Backdrop';
 
-let mockKeyboard = (_height: number) => {};
+let mockKeyboardHeight = (_height: number) => {};
 jest.mock('@platform/keyboard', () => ({
-  addKeyboardHeightListener: (onHeight: typeof mockKeyboard) => {
-    mockKeyboard = onHeight;
+  addKeyboardHeightListener: (onHeight: typeof mockKeyboardHeight) => {
+    mockKeyboardHeight = onHeight;
     return () => undefined;
   },
 }));
@@ -15,7 +15,7 @@ jest.mock('@platform/keyboard', () => ({
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('resets its layout and touch guard when a hidden popup is shown again', () => {
+test('ignores taps and the old keyboard height when a hidden popup is shown again', () => {
   const opacity = new Animated.Value(1);
   const draw = (mode: 'visible' | 'hidden') => (
     <Activity mode={mode}>
@@ -33,8 +33,9 @@ test('resets its layout and touch guard when a hidden popup is shown again', () 
   const initialState = readState();
   expect(initialState.acceptsTouches).toBe(false);
   act(() => {
+    // Taps are accepted after 350 ms.
     jest.advanceTimersByTime(350);
-    mockKeyboard(300);
+    mockKeyboardHeight(300);
   });
   expect(readState()).toEqual({ paddingBottom: '300px', acceptsTouches: true });
 

@@ -18,18 +18,19 @@ interface Base64ImageProps {
 
 /** Shows a photo of a lock record. */
 export function Base64Image(props: Base64ImageProps) {
-  const { label, resizeMode = 'contain', style = styles.usual, onPress } = props;
+  const { label, resizeMode = 'contain', style = styles.defaultSize, onPress } = props;
   // The cloud sends null for a missing picture.
   const imageUrl = props.imageUrl ?? '';
   const isText = imageUrl.endsWith('txt');
   const decodedImage = useImageFromText(isText ? imageUrl : undefined);
-  const [broken, setBroken] = useState<string>();
+  const [failedUrl, setFailedUrl] = useState<string>();
   return (
     <Pressable
       accessible={onPress !== undefined}
       role={onPress && 'button'}
       aria-label={label}
-      disabled={!onPress || (broken === imageUrl && !isText)}
+      // While a text file is being downloaded, it counts as failed. That must not disable the button.
+      disabled={!onPress || (failedUrl === imageUrl && !isText)}
       onPress={onPress}
     >
       <RemoteImage
@@ -38,30 +39,30 @@ export function Base64Image(props: Base64ImageProps) {
         style={style}
         isOnDark={props.isOnDark}
         failureIcon={isText ? 'imageOutline' : 'imageOffOutline'}
-        onError={() => setBroken(imageUrl)}
+        onError={() => setFailedUrl(imageUrl)}
       />
     </Pressable>
   );
 }
 
-/** Returns the image as a data URL, or undefined until it is loaded. */
+/** Downloads a text file and returns its image as a data URL, or undefined until it is loaded. */
 function useImageFromText(url: string | undefined): string | undefined {
-  const [picture, setPicture] = useState<string>();
+  const [dataUrl, setDataUrl] = useState<string>();
   useEffect(() => {
-    setPicture(undefined);
+    setDataUrl(undefined);
     if (!url) {
       return;
     }
     let isCurrent = true;
     fetchImageText(url).then(
-      (text) => isCurrent && setPicture(text),
+      (text) => isCurrent && setDataUrl(text),
       (failure) => Log_W('A picture could not be fetched', failure),
     );
     return () => {
       isCurrent = false;
     };
   }, [url]);
-  return picture;
+  return dataUrl;
 }
 
 async function fetchImageText(url: string): Promise<string> {
@@ -74,5 +75,5 @@ async function fetchImageText(url: string): Promise<string> {
 }
 
 const styles = StyleSheet.create({
-  usual: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
+  defaultSize: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
 });

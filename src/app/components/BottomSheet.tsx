@@ -9,6 +9,7 @@ import { useEnterExitAnimation } from './useEnterExitAnimation';
 interface BottomSheetProps {
   /** Announced by the screen reader on opening. */
   label?: string;
+  /** Opacity of the black overlay, from 0 to 1. */
   dim?: number;
   /** Called for taps above the sheet. */
   onPressOutside?: () => void;

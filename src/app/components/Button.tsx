@@ -9,7 +9,7 @@ interface ButtonProps {
   /** If this returns a promise, the button shows a spinner and ignores presses until the promise settles. */
   onPress: () => unknown;
   disabled?: boolean;
-  /** "filled" for the main action of a screen, "danger" for destructive actions. */
+  /** "filled" for the main action of a screen, "danger" for destructive actions, "quiet" for all others. */
   kind?: 'filled' | 'quiet' | 'danger';
 }
 

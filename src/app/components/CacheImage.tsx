@@ -11,7 +11,7 @@ export interface CacheImageProps {
 export function CacheImage({
   source,
   resizeMode = 'cover',
-  style = styles.usual,
+  style = styles.defaultSize,
 }: CacheImageProps) {
   return (
     <RemoteImage
@@ -25,5 +25,5 @@ export function CacheImage({
 }
 
 const styles = StyleSheet.create({
-  usual: { width: 30, height: 30, borderRadius: 15 },
+  defaultSize: { width: 30, height: 30, borderRadius: 15 },
 });

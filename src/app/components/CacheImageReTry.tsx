@@ -5,10 +5,11 @@ import { RemoteImage } from './RemoteImage';
 
 /**
  * A photo taken at the door. Retries, because the photo may not have reached the cloud yet.
- * Keeps the URL of its first render: each response contains a new signed URL for the same photo.
+ * Later changes of the URL are ignored: each response contains a new signed URL for the same photo, which
+ * would load the photo again.
  */
 export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean }) {
-  const { resizeMode = 'cover', style = styles.usual, isOnDark } = props;
+  const { resizeMode = 'cover', style = styles.defaultSize, isOnDark } = props;
   const [url] = useState(props.source?.uri);
   return (
     <RemoteImage
@@ -22,5 +23,5 @@ export function CacheImageReTry(props: CacheImageProps & { isOnDark?: boolean })
 }
 
 const styles = StyleSheet.create({
-  usual: { width: 30, height: 30, borderRadius: 15 },
+  defaultSize: { width: 30, height: 30, borderRadius: 15 },
 });

@@ -15,7 +15,7 @@ interface CardListProps<Row> {
   onRefresh?: () => Promise<unknown>;
 }
 
-/** A virtualised list that looks like a `CellGroup`. Use it in a `Page` with `fill`. */
+/** A virtualized list that looks like a `CellGroup`. Use it in a `Page` with `fill`. */
 export function CardList<Row>(props: CardListProps<Row>) {
   const { rows, keyOf, renderRow, header, footer, onRefresh } = props;
   const paddingBottom = MARGIN + useContext(PageBottomInset);

@@ -21,16 +21,16 @@ interface CarouselProps {
 
 /** Pages that the user swipes through. */
 export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
-  const [chosen, setChosen] = useState(0);
+  const [selected, setSelected] = useState(0);
   const [isDragging, setDragging] = useState(false);
   const count = pages.length;
-  const index = Math.min(chosen, count - 1);
+  const index = Math.min(selected, count - 1);
 
   useEffect(() => {
     if (!autoPlay || isMotionReduced() || isDragging || count < 2) {
       return;
     }
-    const timer = setTimeout(() => setChosen((index + 1) % count), AUTO_PLAY_INTERVAL_MS);
+    const timer = setTimeout(() => setSelected((index + 1) % count), AUTO_PLAY_INTERVAL_MS);
     return () => clearTimeout(timer);
   }, [autoPlay, isDragging, count, index]);
 
@@ -42,7 +42,7 @@ export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
         width={width}
         // All pages are rendered, so that the highest one determines the height.
         offscreenPageLimit={count}
-        onIndexChange={setChosen}
+        onIndexChange={setSelected}
         onDragChange={setDragging}
         renderSlide={(page) => pages[page]}
       />
@@ -55,7 +55,7 @@ export function Carousel({ pages, width, autoPlay, hasDots }: CarouselProps) {
               role="tab"
               aria-label={`${page + 1}/${count}`}
               aria-selected={page === index}
-              onPress={() => setChosen(page)}
+              onPress={() => setSelected(page)}
               hitSlop={{ top: 10, bottom: 10 }}
               style={styles.target}
             >

@@ -47,11 +47,11 @@ export class ExpandableList<Header, Row> extends Component<
   override state: ExpandableListState = { open: new Set(this.props.initialOpenGroups) };
 
   closeAll(): void {
-    this.change(() => new Set());
+    this.updateOpenGroups(() => new Set());
   }
 
   toggleGroupStatus(groupId: number, closeOthers = false): void {
-    this.change((open) => {
+    this.updateOpenGroups((open) => {
       const changed = new Set(closeOthers ? [...open].filter((id) => id === groupId) : open);
       if (!changed.delete(groupId)) {
         changed.add(groupId);
@@ -60,7 +60,7 @@ export class ExpandableList<Header, Row> extends Component<
     });
   }
 
-  private change(next: (open: ReadonlySet<number>) => ReadonlySet<number>) {
+  private updateOpenGroups(next: (open: ReadonlySet<number>) => ReadonlySet<number>) {
     if (!isMotionReduced()) {
       LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     }

@@ -44,8 +44,8 @@ export function FormField(props: FormFieldProps) {
   const { value, onChange, placeholder, autoFocus = false, children, ...others } = props;
   const input = useRef<ComponentRef<typeof TextInput>>(null);
   useEffect(() => {
-    const opening = setTimeout(() => autoFocus && input.current?.focus(), KEYBOARD_DELAY_MS);
-    return () => clearTimeout(opening);
+    const focusTimer = setTimeout(() => autoFocus && input.current?.focus(), KEYBOARD_DELAY_MS);
+    return () => clearTimeout(focusTimer);
   }, [autoFocus]);
 
   return (

@@ -19,7 +19,7 @@ interface GuideScreenProps {
   buttonTitle: string;
   /**
    * The button ignores presses until the returned promise settles.
-   * Without `onPress`, the screen shows its title and a waiting indicator instead of a button.
+   * Without `onPress`, a waiting indicator with the text `buttonTitle` replaces the button.
    */
   onPress?: () => unknown;
   disabled?: boolean;
@@ -37,9 +37,9 @@ export function GuideScreen(props: GuideScreenProps) {
   const width = window.width - 2 * MARGIN;
   // Leaves enough room for the text on small phones.
   const { pictureHeight: height = Math.min(285, 0.36 * window.height) } = props;
-  const [first] = pictures;
-  const picture = first && (
-    <CacheImage source={{ uri: first }} resizeMode="contain" style={{ height }} />
+  const [firstUrl] = pictures;
+  const picture = firstUrl && (
+    <CacheImage source={{ uri: firstUrl }} resizeMode="contain" style={{ height }} />
   );
   return (
     <Page

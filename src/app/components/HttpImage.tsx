@@ -16,22 +16,22 @@ interface HttpImageProps {
 
 /** A picture that can be pressed once it has loaded. */
 export function HttpImage(props: HttpImageProps) {
-  const { imageUrl = '', label, showVideoIcon = false, style = styles.usual } = props;
-  const [loaded, setLoaded] = useState<string>();
-  const isOpen = showVideoIcon || loaded === imageUrl;
+  const { imageUrl = '', label, showVideoIcon = false, style = styles.defaultSize } = props;
+  const [loadedUrl, setLoadedUrl] = useState<string>();
+  const canPress = showVideoIcon || loadedUrl === imageUrl;
   return (
     <Pressable
       accessible={props.onPress !== undefined}
       role={props.onPress && 'button'}
       aria-label={label}
-      disabled={!props.onPress || !isOpen}
+      disabled={!props.onPress || !canPress}
       onPress={props.onPress}
     >
       <RemoteImage
         uri={imageUrl}
         resizeMode="contain"
         style={style}
-        onLoad={() => setLoaded(imageUrl)}
+        onLoad={() => setLoadedUrl(imageUrl)}
         onError={props.onError}
       />
       {showVideoIcon && (
@@ -44,6 +44,6 @@ export function HttpImage(props: HttpImageProps) {
 }
 
 const styles = StyleSheet.create({
-  usual: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
+  defaultSize: { width: 30, height: 30, borderRadius: 15, marginRight: 15 },
   overPicture: { position: 'absolute', alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** True while the exit animation runs. */
+/** True in a popup whose exit animation is running. */
 export const IsExiting = createContext(false);

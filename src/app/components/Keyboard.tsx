@@ -24,7 +24,7 @@ const digits = [
 /** An in-app numeric keypad, so that passwords don't pass through the phone's keyboard. */
 export function Keyboard(props: KeyboardProps) {
   const { keyboardType = 'number-pad', onKeyPress, onDelete, onClear } = props;
-  const typing = (text: string) => (
+  const renderCharacter = (text: string) => (
     <Key key={text} onPress={() => onKeyPress?.(text)}>
       <Text style={[styles.text, { fontSize: PX2DP_W(20) }]}>{text}</Text>
     </Key>
@@ -33,12 +33,12 @@ export function Keyboard(props: KeyboardProps) {
     <View style={styles.keys}>
       {digits.map((row) => (
         <View key={row[0]} style={styles.row}>
-          {row.map(typing)}
+          {row.map(renderCharacter)}
         </View>
       ))}
       <View style={styles.row}>
-        {keyboardType === 'decimal-pad' ? typing('.') : <View style={styles.key} />}
-        {typing('0')}
+        {keyboardType === 'decimal-pad' ? renderCharacter('.') : <View style={styles.key} />}
+        {renderCharacter('0')}
         <Key quiet label={strings('common.deleteTxt')} onPress={onDelete} onLongPress={onClear}>
           <Icon name="backspaceOutline" />
         </Key>

@@ -45,13 +45,13 @@ export interface NormalTextCellProps {
 export function NormalTextCell(props: NormalTextCellProps) {
   const { title, remark, subTitle, content, onClick, height = PX2DP_H(48), marginTop = 0 } = props;
   const { role, checked, disabled } = props;
-  const isOption = checked !== undefined;
+  const isSelectable = checked !== undefined;
   return (
     <Row
       role={role}
       checked={checked}
-      label={isOption ? title : undefined}
-      hint={isOption ? subTitle : undefined}
+      label={isSelectable ? title : undefined}
+      hint={isSelectable ? subTitle : undefined}
       disabled={disabled}
       onPress={onClick}
       style={[styles.row, { minHeight: height, marginTop }, props.needBorder && styles.border]}
@@ -80,7 +80,7 @@ export function NormalTextCell(props: NormalTextCellProps) {
             </Text>
           )}
           {props.rightIcon?.(isBusy)}
-          {isBusy && !isOption && <ActivityIndicator color={COLOR.COLOR_929292} />}
+          {isBusy && !isSelectable && <ActivityIndicator color={COLOR.COLOR_929292} />}
           {props.showEntryIcon && !isBusy && (
             <View style={styles.arrow}>
               <Icon name="chevronRight" size={20} color={COLOR.COLOR_929292} />

@@ -36,19 +36,23 @@ export function Page(props: PageProps) {
     inTab = false,
     backgroundColor = COLOR.background,
   } = props;
-  const edge = inTab ? 0 : bottomInset();
+  const safeAreaHeight = inTab ? 0 : bottomInset();
   const keyboard = useKeyboardHeight();
-  const covered = Math.max(keyboard, edge);
+  const coveredHeight = Math.max(keyboard, safeAreaHeight);
   const content = fill ? (
-    <PageBottomInset value={footer || keyboard > 0 ? 0 : edge}>
+    <PageBottomInset value={footer || keyboard > 0 ? 0 : safeAreaHeight}>
       <View style={[styles.page, !footer && { paddingBottom: keyboard }]}>{props.children}</View>
     </PageBottomInset>
   ) : (
     <ScrollView
       // With a footer, the footer itself moves up with the keyboard.
       automaticallyAdjustKeyboardInsets={!footer}
+      // The prop above only works on iOS.
       style={[styles.page, !footer && isAndroid() && { marginBottom: keyboard }]}
-      contentContainerStyle={[styles.content, !footer && { paddingBottom: edge + MARGIN }]}
+      contentContainerStyle={[
+        styles.content,
+        !footer && { paddingBottom: safeAreaHeight + MARGIN },
+      ]}
       keyboardShouldPersistTaps="handled"
       refreshControl={onRefresh && <PullToRefresh onRefresh={onRefresh} />}
     >
@@ -56,17 +60,20 @@ export function Page(props: PageProps) {
     </ScrollView>
   );
   return (
-    <View style={[styles.page, { marginBottom: -edge, backgroundColor }]}>
+    // Extends the background into the safe area, which the navigator leaves free.
+    <View style={[styles.page, { marginBottom: -safeAreaHeight, backgroundColor }]}>
       {header ? <StickyHeaderLayout header={header}>{content}</StickyHeaderLayout> : content}
       {footer && (
-        <View style={[styles.footer, { paddingBottom: footerPadding(covered) }]}>{footer}</View>
+        <View style={[styles.footer, { paddingBottom: footerPadding(coveredHeight) }]}>
+          {footer}
+        </View>
       )}
     </View>
   );
 }
 
 /** On phones with a home indicator, the safe area is most of the margin. */
-const footerPadding = (covered: number) => Math.max(covered + 8, MARGIN);
+const footerPadding = (coveredHeight: number) => Math.max(coveredHeight + 8, MARGIN);
 
 const MARGIN = 16;
 

@@ -18,13 +18,13 @@ export function PopupButtons({ buttons }: { buttons: readonly PopupButton[] }) {
         <Touchable
           key={title}
           onPress={onPress}
-          style={[styles.button, index > 0 && styles.further]}
+          style={[styles.button, index > 0 && styles.withSeparator]}
         >
           <Text
             style={[
               textStyles.body,
               styles.title,
-              index === buttons.length - 1 && styles.leading,
+              index === buttons.length - 1 && styles.main,
               color !== undefined && { color },
             ]}
           >
@@ -41,7 +41,7 @@ const line = { borderColor: COLOR.COLOR_E7E7E7 };
 const styles = StyleSheet.create({
   row: { ...line, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
   button: { flex: 1, minHeight: 47, paddingHorizontal: 8, paddingVertical: 8 },
-  further: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
+  withSeparator: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },
   title: { textAlign: 'center' },
-  leading: { fontWeight: '600' },
+  main: { fontWeight: '600' },
 });

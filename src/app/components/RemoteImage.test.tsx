@@ -5,7 +5,7 @@ import { CacheImage } from './CacheImage';
 import { CacheImageReTry } from './CacheImageReTry';
 import { HttpImage } from './HttpImage';
 
-const mockPicture = { asked: 0, onLoad: () => {}, onError: () => {} };
+const mockPicture = { loadCount: 0, onLoad: () => {}, onError: () => {} };
 
 jest.mock('@platform/picture', () => {
   const { useEffect } = jest.requireActual<typeof import('react')>('react');
@@ -13,51 +13,51 @@ jest.mock('@platform/picture', () => {
     Picture: (props: { onLoad: () => void; onError: () => void }) => {
       Object.assign(mockPicture, props);
       useEffect(() => {
-        mockPicture.asked += 1;
+        mockPicture.loadCount += 1;
       }, []);
       return null;
     },
   };
 });
 
-const mockNetwork = { isConnected: true, returns: () => {} };
+const mockNetwork = { isConnected: true, reconnect: () => {} };
 
 jest.mock('@platform/connectivity', () => ({
   fetchConnectivity: async () => mockNetwork,
   addConnectivityListener: (handler: (state: object) => void) => {
-    mockNetwork.returns = () => handler({ isConnected: true });
+    mockNetwork.reconnect = () => handler({ isConnected: true });
     return () => undefined;
   },
 }));
 
 const fail = () => act(() => mockPicture.onError());
-const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+const advance = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
 
 beforeEach(() => {
   jest.useFakeTimers();
-  mockPicture.asked = 0;
+  mockPicture.loadCount = 0;
 });
 afterEach(() => jest.useRealTimers());
 
-test('makes three attempts two seconds apart, and stops after unmounting', () => {
+test('tries to load a photo three times, two seconds apart, and stops after unmounting', () => {
   const source = { uri: 'https://cloud.example/door.jpg' };
   const { unmount } = render(<CacheImageReTry source={source} />);
   fail();
-  pass(1999);
-  expect(mockPicture.asked).toBe(1);
-  pass(1);
-  expect(mockPicture.asked).toBe(2);
+  advance(1999);
+  expect(mockPicture.loadCount).toBe(1);
+  advance(1);
+  expect(mockPicture.loadCount).toBe(2);
   fail();
-  pass(2000);
+  advance(2000);
   fail();
-  pass(10_000);
-  expect(mockPicture.asked).toBe(3);
+  advance(10_000);
+  expect(mockPicture.loadCount).toBe(3);
   unmount();
 
   render(<CacheImageReTry source={source} />).unmount();
   fail();
-  pass(10_000);
-  expect(mockPicture.asked).toBe(4);
+  advance(10_000);
+  expect(mockPicture.loadCount).toBe(4);
 });
 
 test('reloads a failed picture when the network is back', async () => {
@@ -65,8 +65,8 @@ test('reloads a failed picture when the network is back', async () => {
   const { unmount } = render(<CacheImage source={{ uri: 'https://cloud.example/lock.png' }} />);
   fail();
   await act(async () => undefined);
-  act(() => mockNetwork.returns());
-  expect(mockPicture.asked).toBe(2);
+  act(() => mockNetwork.reconnect());
+  expect(mockPicture.loadCount).toBe(2);
   unmount();
 });
 
@@ -76,7 +76,7 @@ interface RowProps {
   onFailure: () => void;
 }
 
-/** Re-renders itself after each failure. */
+/** Re-renders after each failure, as the rows of a list do. */
 function Row({ imageUrl, onPress, onFailure }: RowProps) {
   const [, setCount] = useState(0);
   const onError = () => {
@@ -86,7 +86,7 @@ function Row({ imageUrl, onPress, onFailure }: RowProps) {
   return <HttpImage label="photo" imageUrl={imageUrl} onPress={onPress} onError={onError} />;
 }
 
-test('becomes pressable after loading, and reports a failure only once', () => {
+test('an image becomes pressable after loading, and reports a failure only once', () => {
   const onPress = jest.fn();
   const failures: string[] = [];
   const row = (imageUrl: string) => (
@@ -95,6 +95,7 @@ test('becomes pressable after loading, and reports a failure only once', () => {
   const press = () => fireEvent.click(screen.getByLabelText('photo'));
 
   const { rerender } = render(row(''));
+  // An empty URL counts as a failure.
   expect(failures).toEqual(['']);
   rerender(row('https://cloud.example/a.jpg'));
   press();

@@ -35,12 +35,12 @@ export function RemoteImage(props: RemoteImageProps) {
     failureIcon = 'imageOffOutline',
     ...others
   } = props;
-  const [previousUri, setKnown] = useState(uri);
+  const [previousUri, setPreviousUri] = useState(uri);
   const [attempt, setAttempt] = useState(1);
   const [state, setState] = useState<'loading' | 'waitingToRetry' | 'loaded' | 'failed'>('loading');
 
   if (previousUri !== uri) {
-    setKnown(uri);
+    setPreviousUri(uri);
     setAttempt(1);
     // Keeps showing the previous picture until the new one has loaded.
     if (state !== 'loaded') {
@@ -77,7 +77,7 @@ export function RemoteImage(props: RemoteImageProps) {
       style={[
         style,
         styles.frame,
-        hasPlaceholder && [styles.place, others.isOnDark && styles.dark],
+        hasPlaceholder && [styles.placeholder, others.isOnDark && styles.dark],
       ]}
     >
       {hasPlaceholder && (
@@ -106,7 +106,11 @@ export function RemoteImage(props: RemoteImageProps) {
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
-  place: { alignItems: 'center', justifyContent: 'center', backgroundColor: COLOR.COLOR_F0F0F0 },
+  placeholder: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLOR.COLOR_F0F0F0,
+  },
   dark: { backgroundColor: COLOR.COLOR_333333 },
   hidden: { opacity: 0 },
 });

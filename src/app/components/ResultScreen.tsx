@@ -22,9 +22,9 @@ interface ResultScreenProps {
 }
 
 const emblems = {
-  success: { icon: 'check', color: COLOR.COLOR_38A64F, ground: '#E8F5EB' },
-  failure: { icon: 'close', color: COLOR.COLOR_DA1111, ground: '#FCE8E8' },
-  notice: { icon: 'informationOutline', color: COLOR.COLOR_2550F7, ground: COLOR.COLOR_E4F4FF },
+  success: { icon: 'check', color: COLOR.COLOR_38A64F, background: '#E8F5EB' },
+  failure: { icon: 'close', color: COLOR.COLOR_DA1111, background: '#FCE8E8' },
+  notice: { icon: 'informationOutline', color: COLOR.COLOR_2550F7, background: COLOR.COLOR_E4F4FF },
 } as const;
 
 /** A full-screen result of an operation, with the next steps as buttons. */
@@ -41,7 +41,7 @@ export function ResultScreen(props: ResultScreenProps) {
       ))}
     >
       <View style={styles.result}>
-        <View style={[styles.emblem, { backgroundColor: emblem.ground }]}>
+        <View style={[styles.emblem, { backgroundColor: emblem.background }]}>
           <Icon name={icon ?? emblem.icon} size={48} color={emblem.color} />
         </View>
         <Text role="heading" style={[textStyles.heading, styles.text]}>

@@ -14,8 +14,8 @@ interface SlidesProps {
   index: number;
   /** Called after a swipe. Without it, only the parent changes the slide. */
   onIndexChange?: (index: number) => void;
-  /** Called when the user starts and stops dragging. */
-  onDragChange?: (isPulled: boolean) => void;
+  /** Called when the user starts or stops dragging. */
+  onDragChange?: (isDragging: boolean) => void;
   /** True while the content of a slide handles the gestures itself, such as zooming. */
   isSwipeDisabled?: boolean;
   /** Height of an area at the bottom in which swipes are ignored, because the slide has controls there. */
@@ -25,8 +25,8 @@ interface SlidesProps {
   /** Number of slides to render on each side of the current one. */
   offscreenPageLimit?: number;
   /**
-   * Identifies a slide whose index may change. The current slide then stays on the screen when the others
-   * move.
+   * Returns the key of a slide. Needed if slides can be added or removed: the current slide then stays on the
+   * screen although its index changes.
    */
   keyOf?: (index: number) => string;
   renderSlide: (index: number) => ReactNode;
@@ -53,19 +53,20 @@ export function Slides(props: SlidesProps) {
   const [position] = useState(() => new Animated.Value(index));
 
   const key = keyOf?.(index);
-  const last = useRef(key);
+  const previousKey = useRef(key);
   useLayoutEffect(() => {
-    if (key !== undefined && key === last.current) {
+    if (key !== undefined && key === previousKey.current) {
       position.setValue(index);
     } else {
       animateTo(position, index);
     }
-    last.current = key;
+    previousKey.current = key;
   }, [position, index, key]);
 
-  const handleRelease = (far: number) => {
+  const handleRelease = (distance: number) => {
+    // In browsers, the end of a swipe would also click the element under the pointer.
     suppressNextClick();
-    const step = Math.abs(far) > width / 2 ? -Math.sign(far) : 0;
+    const step = Math.abs(distance) > width / 2 ? -Math.sign(distance) : 0;
     const next = Math.min(Math.max(index + step, 0), count - 1);
     if (next === index) {
       animateTo(position, index);
@@ -85,8 +86,8 @@ export function Slides(props: SlidesProps) {
     .onFinalize(() => onDragChange?.(false));
 
   const first = Math.max(index - offscreenPageLimit, 0);
-  const end = Math.min(index + offscreenPageLimit, count - 1);
-  const drawn = Array.from({ length: end - first + 1 }, (_, place) => first + place);
+  const last = Math.min(index + offscreenPageLimit, count - 1);
+  const renderedIndexes = Array.from({ length: last - first + 1 }, (_, offset) => first + offset);
   const translateX = Animated.multiply(position, -width);
   return (
     // Vertical swipes scroll the page.
@@ -95,9 +96,9 @@ export function Slides(props: SlidesProps) {
         <Animated.View
           style={[styles.strip, { marginLeft: first * width, transform: [{ translateX }] }]}
         >
-          {drawn.map((place) => (
-            <View key={keyOf?.(place) ?? place} aria-hidden={place !== index} style={{ width }}>
-              {renderSlide(place)}
+          {renderedIndexes.map((slide) => (
+            <View key={keyOf?.(slide) ?? slide} aria-hidden={slide !== index} style={{ width }}>
+              {renderSlide(slide)}
             </View>
           ))}
         </Animated.View>

@@ -18,7 +18,7 @@ interface StepsProps {
 /** The progress of an operation with several steps. */
 export function Steps({ titles, current, hasFailed = false, isOnDark = false }: StepsProps) {
   const color = isOnDark ? COLOR.COLOR_WHITE : COLOR.COLOR_333333;
-  const later = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
+  const futureColor = isOnDark ? COLOR.COLOR_B4B4B4 : COLOR.COLOR_747474;
   useAnnounceForAccessibility(titles[current] ?? titles.at(-1));
   return (
     <View role="list">
@@ -44,7 +44,7 @@ export function Steps({ titles, current, hasFailed = false, isOnDark = false }: 
             style={[
               textStyles.body,
               styles.title,
-              { color: index > current ? later : color },
+              { color: index > current ? futureColor : color },
               hasFailed && index === current && styles.failed,
             ]}
           >
@@ -60,7 +60,7 @@ interface MarkProps {
   isDone: boolean;
   isCurrent: boolean;
   hasFailed: boolean;
-  /** Color of the current step. */
+  /** Color of the spinner. */
   color: string;
 }
 

@@ -11,13 +11,13 @@ interface SwitchTrackProps {
   pending?: boolean;
 }
 
-const TRAVEL = 20;
+const THUMB_TRAVEL = 20;
 
 /** The visual part of a switch. The parent handles touches. */
 export function SwitchTrack({ value, disabled, pending }: SwitchTrackProps) {
-  const [position] = useState(() => new Animated.Value(value ? TRAVEL : 0));
+  const [position] = useState(() => new Animated.Value(value ? THUMB_TRAVEL : 0));
   useEffect(() => {
-    const toValue = value ? TRAVEL : 0;
+    const toValue = value ? THUMB_TRAVEL : 0;
     Animated.timing(position, {
       toValue,
       duration: animationDuration(140),

@@ -16,25 +16,28 @@ export function Tabs({ tabs, selectedIndex, onSelect, underlined }: TabsProps) {
   return (
     <View role="tablist" style={[styles.bar, !underlined && styles.barOfPills]}>
       {tabs.map(({ title, hasBadge }, index) => {
-        const isChosen = index === selectedIndex;
+        const isSelected = index === selectedIndex;
         return (
           <Pressable
             key={title}
             role="tab"
-            aria-selected={isChosen}
+            aria-selected={isSelected}
             onPress={() => onSelect(index)}
             style={styles.tab}
           >
-            <View style={[styles.words, isChosen && !underlined && styles.pill]}>
+            <View style={[styles.label, isSelected && !underlined && styles.pill]}>
               <Text
                 numberOfLines={1}
-                style={[styles.title, isChosen && (underlined ? styles.aboveLine : styles.onPill)]}
+                style={[
+                  styles.title,
+                  isSelected && (underlined ? styles.aboveLine : styles.onPill),
+                ]}
               >
                 {title}
               </Text>
               {hasBadge && <BadgeDot size={4} color={COLOR.COLOR_FF0000} />}
             </View>
-            {isChosen && underlined && <View style={styles.line} />}
+            {isSelected && underlined && <View style={styles.line} />}
           </Pressable>
         );
       })}
@@ -51,7 +54,7 @@ const styles = StyleSheet.create({
   },
   barOfPills: { paddingHorizontal: 8, paddingVertical: 2 },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', height: 44 },
-  words: {
+  label: {
     width: '100%',
     flexDirection: 'row',
     alignItems: 'center',

@@ -21,15 +21,15 @@ export class VerificationCodeInput extends Component<
 > {
   override state = { textString: '' };
   private readonly input = createRef<ComponentRef<typeof TextInput>>();
-  private focusing: ReturnType<typeof setTimeout> | undefined;
+  private focusTimer: ReturnType<typeof setTimeout> | undefined;
 
   override componentDidMount() {
     // Opening the keyboard earlier would disturb the screen's transition.
-    this.focusing = setTimeout(() => this.input.current?.focus(), 500);
+    this.focusTimer = setTimeout(() => this.input.current?.focus(), 500);
   }
 
   override componentWillUnmount() {
-    clearTimeout(this.focusing);
+    clearTimeout(this.focusTimer);
   }
 
   /** Returns the digits typed so far. */
@@ -37,7 +37,7 @@ export class VerificationCodeInput extends Component<
     return this.state.textString;
   }
 
-  private readonly change = (text: string) => {
+  private readonly handleChangeText = (text: string) => {
     const { inputSize = 6, finish } = this.props;
     // Pasted text may contain blanks, and some keyboards have more than digits.
     const textString = text.replace(/\D/g, '').slice(0, inputSize);
@@ -66,7 +66,7 @@ export class VerificationCodeInput extends Component<
           ref={this.input}
           caretHidden
           value={textString}
-          onChangeText={this.change}
+          onChangeText={this.handleChangeText}
           inputMode="numeric"
           autoComplete="one-time-code"
           aria-label={strings('loginPage.pleaseInputSMS')}

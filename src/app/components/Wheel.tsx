@@ -27,8 +27,8 @@ interface WheelProps {
 export function Wheel({ label, options, selected, onScrollPast, onSelect }: WheelProps) {
   const list = useRef<ComponentRef<typeof FlatList<string>>>(null);
   const offset = useRef(selected * ROW_HEIGHT);
-  const isHeld = useRef(false);
-  const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isTouched = useRef(false);
+  const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [middle, setMiddle] = useState(selected);
 
   const scrollToOption = useCallback((index: number, animated = true) => {
@@ -36,9 +36,9 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
   }, []);
   const middleIndex = () => Math.min(Math.round(offset.current / ROW_HEIGHT), options.length - 1);
 
-  const rest = () => {
-    resting.current = undefined;
-    if (isHeld.current) {
+  const handleRest = () => {
+    restTimer.current = undefined;
+    if (isTouched.current) {
       return;
     }
     const index = middleIndex();
@@ -48,26 +48,26 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
       onSelect(index);
     }
   };
-  const waitForRest = () => {
-    clearTimeout(resting.current);
-    resting.current = setTimeout(rest, REST_DELAY_MS);
+  const restartRestTimer = () => {
+    clearTimeout(restTimer.current);
+    restTimer.current = setTimeout(handleRest, REST_DELAY_MS);
   };
-  const hold = () => {
-    isHeld.current = true;
+  const handleTouchStart = () => {
+    isTouched.current = true;
   };
-  const letGo = () => {
-    isHeld.current = false;
-    waitForRest();
+  const handleTouchEnd = () => {
+    isTouched.current = false;
+    restartRestTimer();
   };
 
   // Runs after each render: if the parent rejects a selection, `selected` doesn't change, but the wheel has
   // to return.
   useEffect(() => {
-    if (!resting.current && middleIndex() !== selected) {
+    if (!restTimer.current && middleIndex() !== selected) {
       scrollToOption(selected);
     }
   });
-  useEffect(() => () => clearTimeout(resting.current), []);
+  useEffect(() => () => clearTimeout(restTimer.current), []);
 
   const step = (by: 1 | -1) =>
     scrollToOption(Math.min(Math.max(middleIndex() + by, 0), options.length - 1), false);
@@ -86,7 +86,12 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
         extraData={middle}
         keyExtractor={(option) => option}
         renderItem={({ item, index }) => (
-          <Option text={item} isChosen={index === middle} index={index} onPress={scrollToOption} />
+          <Option
+            text={item}
+            isInMiddle={index === middle}
+            index={index}
+            onPress={scrollToOption}
+          />
         )}
         getItemLayout={(_, index) => ({ index, length: ROW_HEIGHT, offset: index * ROW_HEIGHT })}
         initialScrollIndex={selected}
@@ -98,13 +103,13 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
           offset.current = nativeEvent.contentOffset.y;
           setMiddle(middleIndex());
           onScrollPast(middleIndex());
-          waitForRest();
+          restartRestTimer();
         }}
         // On phones, native scrolling cancels the touch, so `onTouchEnd` isn't called.
-        onTouchStart={hold}
-        onScrollBeginDrag={hold}
-        onTouchEnd={letGo}
-        onScrollEndDrag={letGo}
+        onTouchStart={handleTouchStart}
+        onScrollBeginDrag={handleTouchStart}
+        onTouchEnd={handleTouchEnd}
+        onScrollEndDrag={handleTouchEnd}
         contentContainerStyle={styles.options}
       />
     </View>
@@ -114,19 +119,19 @@ export function Wheel({ label, options, selected, onScrollPast, onSelect }: Whee
 interface OptionProps {
   text: string;
   index: number;
-  isChosen: boolean;
+  isInMiddle: boolean;
   onPress: (index: number) => void;
 }
 
-const Option = memo(function Option({ text, index, isChosen, onPress }: OptionProps) {
+const Option = memo(function Option({ text, index, isInMiddle, onPress }: OptionProps) {
   return (
     <Pressable
       role="radio"
-      aria-checked={isChosen}
+      aria-checked={isInMiddle}
       style={styles.option}
       onPress={() => onPress(index)}
     >
-      <Text numberOfLines={1} style={[textStyles.body, !isChosen && styles.notChosen]}>
+      <Text numberOfLines={1} style={[textStyles.body, !isInMiddle && styles.dimmed]}>
         {text}
       </Text>
     </Pressable>
@@ -137,5 +142,5 @@ const styles = StyleSheet.create({
   wheel: { flex: 1, height: ROW_HEIGHT * (2 * ROWS_EACH_SIDE + 1) },
   options: { paddingVertical: ROW_HEIGHT * ROWS_EACH_SIDE },
   option: { height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  notChosen: { color: COLOR.COLOR_747474 },
+  dimmed: { color: COLOR.COLOR_747474 },
 });

@@ -39,7 +39,7 @@ export function WheelPicker(props: WheelPickerProps) {
   const { confirmText = strings('common.confirmTxt') } = props;
   const [selected, setSelected] = useState(props.selected);
   /** Indexes of the options in the middle, also while a wheel is still turning. */
-  const shown = useRef([...props.selected]);
+  const middleIndexes = useRef([...props.selected]);
   // Always creates a new array, so that the wheels re-render and return from a rejected selection.
   const handleSelect = (wheel: number, index: number) =>
     setSelected((indexes) => [
@@ -49,7 +49,7 @@ export function WheelPicker(props: WheelPickerProps) {
     <BottomSheet label={title} dim={0.5} onPressOutside={onCancel}>
       <Text style={[textStyles.title, styles.title]}>{title}</Text>
       <View style={styles.wheels}>
-        <View style={styles.chosen} />
+        <View style={styles.selectedRow} />
         {wheels.map((options, wheel) => (
           <Wheel
             // biome-ignore lint/suspicious/noArrayIndexKey: wheels are identified by their index.
@@ -58,7 +58,7 @@ export function WheelPicker(props: WheelPickerProps) {
             options={options}
             selected={selected[wheel] ?? 0}
             onScrollPast={(index) => {
-              shown.current[wheel] = index;
+              middleIndexes.current[wheel] = index;
             }}
             onSelect={(index) => handleSelect(wheel, index)}
           />
@@ -70,7 +70,7 @@ export function WheelPicker(props: WheelPickerProps) {
           {
             title: confirmText,
             color: COLOR.COLOR_2550F7,
-            onPress: () => onConfirm(constrain(shown.current)),
+            onPress: () => onConfirm(constrain(middleIndexes.current)),
           },
         ]}
       />
@@ -81,7 +81,8 @@ export function WheelPicker(props: WheelPickerProps) {
 const styles = StyleSheet.create({
   title: { textAlign: 'center', paddingHorizontal: 20, paddingTop: 16 },
   wheels: { flexDirection: 'row', paddingHorizontal: 16, marginVertical: 12 },
-  chosen: {
+  selectedRow: {
+    // A grey band behind the selected options: 44 high, below two other rows.
     position: 'absolute',
     top: 88,
     left: 16,

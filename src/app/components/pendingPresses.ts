@@ -1,24 +1,21 @@
-/** Callbacks that release the presses that are still pending. */
+/** One function for each pending press. It lets the button accept presses again. */
 const releases = new Set<() => void>();
 
-/** Resolves when `work` settles or the press is released. */
+/** Resolves when `work` settles, or earlier if `releasePendingPresses` is called. */
 export async function waitForPendingPress(work: PromiseLike<unknown>): Promise<void> {
   let release = () => {};
-  const released = new Promise<void>((resolve) => {
+  const cancelled = new Promise<void>((resolve) => {
     release = resolve;
   });
   releases.add(release);
   try {
-    await Promise.race([work, released]);
+    await Promise.race([work, cancelled]);
   } finally {
     releases.delete(release);
   }
 }
 
-/**
- * Releases all pending presses, e.g. when the user cancels the loading indicator. The buttons then accept
- * presses again.
- */
+/** Makes all buttons accept presses again, e.g. when the user cancels the loading indicator. */
 export function releasePendingPresses(): void {
   for (const release of releases) {
     release();

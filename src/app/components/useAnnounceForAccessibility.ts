@@ -8,14 +8,14 @@ import { useContext, useEffect, useEffectEvent } from 'react';
  */
 export function useAnnounceForAccessibility(text: string | undefined, repeatKey = text): void {
   const navigation = useContext(NavigationContext);
-  const read = useEffectEvent(() => {
+  const announce = useEffectEvent(() => {
     if (text && navigation?.isFocused() !== false) {
       announceForAccessibility(text);
     }
   });
   useEffect(() => {
     if (repeatKey) {
-      read();
+      announce();
     }
   }, [repeatKey]);
 }

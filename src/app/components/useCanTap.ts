@@ -8,14 +8,15 @@ export const TAP_GUARD_MS = 350;
  * Without `resetKey`, the time counts from the first render.
  */
 export function useCanTap(resetKey?: unknown): boolean {
-  const [settled, setSettled] = useState<{ resetKey: unknown }>();
+  /** Contains the `resetKey` for which taps are accepted. */
+  const [ready, setReady] = useState<{ resetKey: unknown }>();
   useEffect(() => {
-    const timer = setTimeout(() => setSettled({ resetKey }), TAP_GUARD_MS);
+    const timer = setTimeout(() => setReady({ resetKey }), TAP_GUARD_MS);
     return () => {
       clearTimeout(timer);
       // The same `resetKey` may return later, or a hidden screen may be shown again.
-      setSettled(undefined);
+      setReady(undefined);
     };
   }, [resetKey]);
-  return settled !== undefined && settled.resetKey === resetKey;
+  return ready !== undefined && ready.resetKey === resetKey;
 }

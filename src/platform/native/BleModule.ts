@@ -9,13 +9,13 @@ export interface BleModuleContract {
   /** Android only. Asks the user to turn on Bluetooth. True if it is on afterwards. */
   openBle(): Promise<boolean>;
   /**
-   * Reports devices with `onDiscoverDevice`. With a `SanitizerAddress`, report only this sanitizer, because
-   * the app connects to the first device. On Android, the type of the second argument must be nullable,
-   * because it may be `undefined`.
+   * Reports devices with `onDiscoverDevice`. With a `SanitizerAddress`, it must report only this sanitizer,
+   * because the app connects to the first reported device. On Android, the type of the second argument must
+   * be nullable, because it may be `undefined`.
    */
   scanDevices(...scan: SanitizerScan): Promise<void>;
   stopSearch(): Promise<void>;
-  /** Reports the result with `onBleConnectState`. */
+  /** `connectType` is always 1. Reports the result with `onBleConnectState`. */
   connectDevice(mac: string, connectType: number): Promise<void>;
   /** `mac` is passed on Android only. */
   disConnected(mac?: string): Promise<void>;
@@ -33,6 +33,7 @@ export type SanitizerScan =
 /** One known sanitizer. Values that its profile lacks are empty. */
 export interface SanitizerAddress {
   macAddress: string;
+  /** Part of the advertised name. */
   advNameMark: string;
   notifyServiceUUID: string;
   notifyCharacteristicUUID: string;

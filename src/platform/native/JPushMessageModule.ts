@@ -3,9 +3,9 @@ import { nativeModule } from '../nativeModule';
 export interface JPushMessageModuleContract {
   /**
    * On iOS, receives the app key and secret of the push service; on Android, no arguments.
-   * On iOS it must also request the notification permission. Otherwise iOS shows no notifications and has no
-   * notification settings for the app. It must also let iOS show notifications while the app is in the
-   * foreground, because they announce visitors.
+   * On iOS, this method must also request the notification permission. Otherwise iOS shows no notifications
+   * and has no notification settings for the app. It must also let iOS show notifications while the app is in
+   * the foreground, because notifications announce visitors.
    */
   initAliPushSDK(appKey?: string, appSecret?: string): void;
   getRegistrationID(): Promise<string>;

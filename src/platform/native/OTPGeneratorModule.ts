@@ -1,9 +1,12 @@
 import { nativeModule } from '../nativeModule';
 
 /**
- * Generates temporary passwords with the same algorithm as the lock. The documentation of the lock's
- * manufacturer describes it. With another algorithm, locks reject the passwords, but no method throws. (The
- * simulated locks use their own algorithm.)
+ * Generates temporary passwords with the lock's own algorithm, which the documentation of the lock's
+ * manufacturer describes. With another algorithm, locks reject the passwords, but no method throws. (The
+ * simulated locks have another algorithm.)
+ *
+ * `randomB` is a sequence number from 0 to 9, `validityIndex` the position of the chosen duration in the app's
+ * list.
  *
  * Both times are strings in the phone's local time: `start` is "yyyy-MM-dd hh:mm", `baseTime` is "2000-1-1
  * 0:00". The lock counts steps of `timeStep` minutes from `baseTime`. The strings always use the Gregorian

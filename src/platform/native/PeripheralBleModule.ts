@@ -4,13 +4,18 @@ import { nativeModule } from '../nativeModule';
  * Bluetooth connection to locks, with the phone as the peripheral, and the phone's keys. The documentation of
  * the lock's manufacturer specifies the advertising data, the services and characteristics, and how messages
  * are framed and encrypted.
+ *
+ * `keyType` tells where the phone's key for a lock is: 0 in the phone's key store, 1 in the key service.
  */
 export interface PeripheralBleModuleContract {
   /** iOS only. Starts the Bluetooth stack. */
   iosSetupBle(): Promise<void>;
   /** Android only. Asks the user to turn on Bluetooth. True if it is on afterwards. */
   openAndroidBle(): Promise<boolean>;
-  /** 0: advertising, 1: Bluetooth not supported, 2: off, 3: not allowed, 4: no secure key hardware. */
+  /**
+   * Makes the phone visible to locks. `mode` is one of `BLE_ADVERTISING_BOND_MODE_…`.
+   * Returns 0: advertising, 1: Bluetooth not supported, 2: off, 3: not allowed, 4: no secure key hardware.
+   */
   startAdvertising(mode: number, lockId: string, keyType: number): Promise<number>;
   /** Also disconnects the lock. */
   stopAdvertising(): Promise<number>;
@@ -55,7 +60,10 @@ export interface PeripheralBleModuleContract {
   /** Returns the data that the cloud signs for the phone's certificate. */
   getCertSignData(): Promise<string>;
   saveCert(certificate: string, uid: string, did: string): Promise<void>;
-  /** Returns 16 hex digits. Null or empty if the phone has no key of this type. */
+  /**
+   * Returns the ID of the phone's certificate: 16 hex digits. Null or empty if the phone has no key of this
+   * type. `flag` is true if the ID is for a lock, and false if it is for the cloud.
+   */
   getCertId(keyType: number, flag: boolean): Promise<string | null>;
   /** Returns the answer, in hex, to a lock's request for the phone's certificate. */
   getAuthPhoneKeyData(requestHex: string): Promise<string>;
@@ -84,6 +92,7 @@ export interface UserKey {
   sm2PubKey: string;
 }
 
+/** The response of the cloud to `GET_LOCK_CERT`, with the certificates that confirm the lock's public key. */
 export interface LockCertificate {
   devCaCert: string;
   vkmCaCert: string;

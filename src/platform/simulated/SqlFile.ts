@@ -58,8 +58,8 @@ export class SqlFile implements SqlEngine {
   }
 
   /**
-   * Waits for the mutex, because exporting the database ends an open transaction. Doesn't wait for the disk
-   * inside it: when the page closes, the last changes must not be delayed by an earlier save.
+   * Waits for the mutex, because exporting the database ends an open transaction. Releases the mutex before
+   * the file is written: when the page closes, an earlier save must not delay the last changes.
    */
   private readonly queueSave = () => {
     this.runExclusive(async () => {

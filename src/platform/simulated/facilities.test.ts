@@ -18,7 +18,7 @@ test('calls the newest back button handler first and leaves the app if no handle
   ];
 
   app.world.phone.emit('BackKey', 'press');
-  // The response arrives after the event.
+  // Waits until the event has arrived: the phone's messages keep their order.
   await fetchConnectivity();
   expect(called).toEqual(['pop-up']);
 

@@ -45,7 +45,7 @@ export interface PhoneFacilities {
   };
   /** Rejects with the Bluetooth error number as the error code. */
   BleCentral: Omit<BleCentral, 'onStateChange' | 'startScan' | 'onDisconnected' | 'monitor'> & {
-    startScan(duplicates: boolean): Promise<void>;
+    startScan(allowDuplicates: boolean): Promise<void>;
     notify(target: BleTarget, isWanted: boolean): Promise<void>;
   };
   /** `id` identifies a connection. The app assigns it. Each connection ends with a "close" event. */
@@ -95,6 +95,9 @@ export interface PhoneFacilityEvents {
     /** `reason` is set if the connection failed or was lost. */
     close: { id: number; reason?: string };
   };
-  /** `picture` is the URL of the participant's picture. */
+  /**
+   * `call` is the ID passed to `join`, `news` an event of that call. `picture` is the URL of the
+   * participant's picture.
+   */
   VideoCalls: { news: { call: number; news: VideoCallEvent; picture?: string } };
 }

@@ -18,7 +18,10 @@ export const audio = expoModule('ExpoAudio', (phone) => {
   let isRecordingAllowed = false;
   let lastPlayerId = 0;
 
-  /** The native side only reads top-level options. Without them, Android records in phone call quality. */
+  /**
+   * The native side only reads top-level options, and ignores those in `android` and `ios`. Without top-level
+   * options, Android records in phone call quality.
+   */
   const describeFormat = ({ outputFormat, audioEncoder }: Options) =>
     os === 'ios'
       ? (outputFormat ?? 'lpcm')

@@ -13,7 +13,7 @@ interface Params {
   readonly filePath: string;
 }
 
-/** Converts an event of the simulated phone to one of the package. */
+/** Converts an event of the simulated phone to an event of react-native-agora. */
 function toSdkEvent(callEvent: VideoCallEvent): [event: string, data: object] {
   switch (callEvent.type) {
     case 'joined':
@@ -40,7 +40,7 @@ function toSdkEvent(callEvent: VideoCallEvent): [event: string, data: object] {
 export const calls = reactModule('AgoraRtcNg', (phone) => {
   const service = facility(phone, 'VideoCalls');
   let appId = '';
-  let call = 0;
+  let callId = 0;
   service.addListener('news', ({ news }) => {
     const [event, data] = toSdkEvent(news);
     phone.emit('AgoraRtcNg:onEvent', {
@@ -54,13 +54,13 @@ export const calls = reactModule('AgoraRtcNg', (phone) => {
       ({ appId } = context);
     },
     joinChannel: ({ token, channelId: name, uid: userId }) => {
-      call += 1;
-      return service.join(call, appId, { token, name, userId });
+      callId += 1;
+      return service.join(callId, appId, { token, name, userId });
     },
-    muteLocalAudioStream: ({ mute }) => call && service.mute(call, 'microphone', mute),
-    muteAllRemoteAudioStreams: ({ mute }) => service.mute(call, 'sound', mute),
-    takeSnapshot: ({ uid, filePath }) => service.takeSnapshot(call, uid, filePath),
-    leaveChannel: () => service.end(call),
+    muteLocalAudioStream: ({ mute }) => callId && service.mute(callId, 'microphone', mute),
+    muteAllRemoteAudioStreams: ({ mute }) => service.mute(callId, 'sound', mute),
+    takeSnapshot: ({ uid, filePath }) => service.takeSnapshot(callId, uid, filePath),
+    leaveChannel: () => service.end(callId),
   };
   return {
     newIrisApiEngine: () => true,

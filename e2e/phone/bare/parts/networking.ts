@@ -65,11 +65,16 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
     running.delete(id);
   }
 
-  const onAndroid = (method: string, url: string, id: number, ...rest: [Headers, Body, string]) => {
+  const sendOnAndroid = (
+    method: string,
+    url: string,
+    id: number,
+    ...rest: [Headers, Body, string]
+  ) => {
     const [headers, data, responseType] = rest;
     run(id, { method, url, headers, data, responseType });
   };
-  const onIos = (
+  const sendOnIos = (
     request: RequestOptions<Record<string, string>>,
     onRequestId: (id: number) => void,
   ) => {
@@ -78,7 +83,7 @@ export const networking = reactModule('Networking', ({ world, os, emit }) => {
     run(lastRequestId, { ...request, headers: Object.entries(request.headers) });
   };
   return {
-    sendRequest: os === 'ios' ? onIos : onAndroid,
+    sendRequest: os === 'ios' ? sendOnIos : sendOnAndroid,
     abortRequest: (id: number) => running.delete(id),
   };
 });

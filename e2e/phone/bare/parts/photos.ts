@@ -30,7 +30,7 @@ export const photos = reactModule('RNCImageCropPicker', (phone) => {
         return { ...image, path: saveCopy('tmp/react-native-image-crop-picker') };
       }
       saveCopy('caches/react-native-image-crop-picker');
-      // The original photo, and then the resized one.
+      // Android saves the original photo and the resized photo.
       saveCopy('external/Pictures');
       return { ...image, path: `file://${saveCopy('external/Pictures')}` };
     };

@@ -72,7 +72,7 @@ export const mediaLibrary = expoModule('ExpoMediaLibraryNext', (phone) => ({
   }),
 }));
 
-/** Mocks expo-image-manipulator, which writes each result to a new file in its own folder. */
+/** Mocks expo-image-manipulator. It writes each result to a new file in the folder ImageManipulator. */
 export const manipulator = expoModule('ExpoImageManipulator', (phone) => ({
   manipulate(url: string) {
     let edited = Promise.resolve(url);

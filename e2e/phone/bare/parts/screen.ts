@@ -19,7 +19,7 @@ type OnEnd = (result: { finished: boolean; value?: number }) => void;
 const FRAME_MS = 16;
 const SPRING_DURATION_MS = 300;
 
-/** Nothing moves, but each animation takes its time and reports its end. */
+/** Animations don't move anything, but take their time and report their end. */
 const animations = ({ world, guarded }: PhoneContext) => {
   const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {
@@ -37,6 +37,7 @@ const animations = ({ world, guarded }: PhoneContext) => {
     ) {
       const durationMs = frames ? frames.length * FRAME_MS : SPRING_DURATION_MS;
       const cancel =
+        // Negative `iterations` repeat the animation until the app stops it.
         iterations < 0
           ? () => undefined
           : world.clock.schedule(durationMs, () => stop(id, true, toValue));

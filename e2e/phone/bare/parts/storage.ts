@@ -2,7 +2,7 @@ import { webcrypto } from 'node:crypto';
 import { perWorld } from '@simulator/world/perWorld';
 import { Emitter, expoModule, reactModule } from '../NativeModuleMock';
 
-/** Survives a restart of the app. */
+/** The app's stored data, which survives a restart. */
 const persistedData = perWorld(() => ({
   secrets: new Map<string, string>(),
   settings: new Map<string, { key: string; values: Map<string, string> }>(),

@@ -35,6 +35,7 @@ export function encodeConfiguration(lock: Lock): Buffer {
   put(16, encodeId(lock.serial));
   putVersion(24, lock.firmware);
   if (lock.newFirmware) {
+    // Bit 6: an upgrade. Bit 0: an update.
     answer[30] = lock.isUpgradeReady ? 0x40 : 1;
   }
   putVersion(31, lock.newFirmware ?? [0, 0, 0]);
@@ -44,6 +45,7 @@ export function encodeConfiguration(lock: Lock): Buffer {
 
   const name = Buffer.from(lock.network?.ssid ?? '');
   const password = Buffer.from(lock.network?.password ?? '');
+  // The first byte is the security type: 2 with a password, 0 without.
   put(43, Buffer.of(password.length > 0 ? 2 : 0, name.length, password.length));
   put(46, name);
   put(46 + name.length, password);

@@ -4,6 +4,7 @@ import { u16 } from '../fields';
 import { factorySettings, type Lock } from '../Lock';
 import { type LockCommands, lockSuccess } from './Commands';
 
+// The lock sends line breaks as a backslash and an "r".
 const releaseNotes = '1. 指纹识别更快\\r2. 电池更耐用';
 
 /**

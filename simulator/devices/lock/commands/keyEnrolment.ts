@@ -12,7 +12,7 @@ import { decodeKey, encodeKey } from './keys';
 const MAX_KEYS = 100;
 const NOTHING_FOUND = BleErrorCode.BLE_ERR_BIZ_NO_KEY_OR_FINGER_FOUND;
 
-/** How long users take to present a finger or a card, and how long the lock waits for it. */
+/** How long users take to touch the lock with a finger or a card, and how long the lock waits. */
 const TOUCH_DELAY_MS = 1000;
 const CARD_DELAY_MS = 1500;
 const ENROLMENT_TIMEOUT_MS = 5000;
@@ -25,7 +25,8 @@ const cardKinds: Readonly<Record<number, keyof typeof keyIdPrefixes>> = {
 };
 
 /**
- * How many times the lock reads a finger, and how many prompts it sends to the phone. F8 locks need fewer.
+ * How many times the lock reads a finger, and how many prompts it sends to the phone. F8 locks, whose serials
+ * start with 22 or 32, need fewer.
  */
 const fingerReads = ({ serial }: Lock): readonly [total: number, prompts: number] =>
   /^[23]2/.test(serial) ? [3, 2] : [6, 5];

@@ -21,7 +21,7 @@ export const decodeKey = (record: Buffer): LockKey => ({
   rssi: record[26] ?? 0,
 });
 
-/** The log event for a change to this key. */
+/** The log event for a change to this key. `FPM` events are about fingerprints. */
 export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' | 'DISABLE') {
   if (isPhone(key)) {
     return `EVENT_PHONE_${change}` as const;
@@ -34,9 +34,9 @@ export function toKeyLogEvent(key: LockKey, change: 'ADD' | 'DELETE' | 'ENABLE' 
 
 export const keys: LockCommands = {
   [ble.BLE_P_CMD_KEY_LIST_REQ](lock, payload) {
-    const owner = payload.at(-1);
+    const ownerId = payload.at(-1);
     const filters = [...payload.subarray(0, -1)].map((one) => typeFilters[one]);
-    const ownerKeys = lock.keys.filter((key) => key.userId === owner);
+    const ownerKeys = lock.keys.filter((key) => key.userId === ownerId);
     return lockSuccess(
       ...ownerKeys.filter((key) => filters.some((matches) => matches?.(key))).map(encodeKey),
     );

@@ -33,6 +33,7 @@ export function joinNetwork(lock: Lock, setting: Buffer): undefined {
     if (lock.networkResult === 0) {
       lock.network = network;
     }
+    // The move of the hotspot disconnects the phone. The phone then reconnects and requests the result.
     if (!hotspotMoves) {
       sendResult();
     }

@@ -32,6 +32,7 @@ export const systemCommands: LockCommands = {
     const name = switches[id];
     if (name) {
       lock.settings[name] = value === 1;
+      // When the lock's Wi-Fi is turned on, the hotspot must use the channel of the home network.
       lock.hotspot?.matchChannel();
     } else if (id === ble.BLE_P_ACTION_PARAM_ID_CONFIG_VOLUME) {
       lock.volume = value;
@@ -64,6 +65,7 @@ export const systemCommands: LockCommands = {
       throw new LockError('BLE_ERR_BIZ_USER_PASSWORD_INVALID');
     }
     lock.isVerified = true;
+    // The last byte is 1 if the phone is already a key of the lock.
     return lockSuccess(0, lock.keys.some(({ id }) => id === lock.phoneKey) ? 1 : 0);
   },
 
@@ -73,7 +75,10 @@ export const systemCommands: LockCommands = {
     return lockSuccess();
   },
 
-  /** The phone is about to disconnect. Doesn't notify the app, which would report a lost connection. */
+  /**
+   * The phone is about to disconnect. The lock sends no notice, because the app would report a lost
+   * connection.
+   */
   [ble.BLE_P_CMD_POWER_OFF_REQ](lock, payload) {
     expectLength(payload, 1);
     lock.isVerified = false;

@@ -7,6 +7,7 @@ import { flags, isPhone, keyIdPrefixes, type LockUser } from '../usersAndKeys';
 import { expectLength, type LockCommands, lockSuccess, requireFound } from './Commands';
 
 const MAX_USERS = 33;
+/** Only set in answers, for users with a password. */
 const PASSWORD_FLAG = 16;
 
 function encodeUser({ keys }: Lock, { id, role, flags, name, password }: LockUser): Buffer {
@@ -63,6 +64,7 @@ export const users: LockCommands = {
     lock.log.add('EVENT_USER_DELETE', id);
     lock.users = lock.users.filter((one) => one.id !== id);
     lock.keys = lock.keys.filter((key) => key.userId !== id);
+    // 1 if the connected phone was a key of the user.
     return lockSuccess(hadThisPhone ? 1 : 0);
   },
 

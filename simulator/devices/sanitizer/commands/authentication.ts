@@ -15,7 +15,7 @@ export const authentication: SanitizerCommands = {
     if (link.isAuthenticated) {
       return u16(SanitizerReturnCode.ALREADY_AUTHORISED);
     }
-    // Keeps the challenge if the phone asks again: the first answer may only be slow.
+    // The phone asks again if the first answer is late. That answer must still be valid then.
     link.challenge ??= randomBytes(16);
     const cipher = createCipheriv('aes-128-ecb', sanitizer.localKey, null).setAutoPadding(false);
     return sanitizerSuccess(cipher.update(link.challenge));

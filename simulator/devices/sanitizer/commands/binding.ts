@@ -4,7 +4,7 @@ import type { Sanitizer } from '../Sanitizer';
 import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from './Commands';
 
 const NOT_PAIRING = 4611;
-/** 1 March 2024, in seconds. */
+/** When a used sanitizer was activated: 1 March 2024, in seconds. */
 const IN_USE_SINCE = Date.UTC(2024, 2, 1) / 1000;
 
 /** Data set during manufacture: versions, Bluetooth address, serial numbers and model. */
@@ -21,6 +21,7 @@ export const binding: SanitizerCommands = {
   /** Works only while the sanitizer shows its QR code. */
   [ble.CMD_GET_AUTH_INFO]({ isPairing, localKey, hadBond }) {
     const bondFlag = hadBond ? 1 : 0;
+    // The flag is sent twice: the sanitizer is active, and has been bound before.
     return isPairing
       ? sanitizerSuccess(localKey, bondFlag, u32(bondFlag && IN_USE_SINCE), bondFlag)
       : u16(NOT_PAIRING);

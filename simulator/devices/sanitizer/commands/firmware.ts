@@ -9,7 +9,7 @@ import { encodeTextField, type SanitizerCommands, sanitizerSuccess, u32 } from '
 
 const BATTERY_TOO_LOW = 4101;
 const BAD_CHUNK = 4102;
-/** Percent. Required unless the adapter is connected. */
+/** Minimum charge in percent. Not required while the adapter is connected. */
 const MIN_BATTERY = 50;
 
 /** The answer must reach the phone before the sanitizer restarts. */
@@ -19,7 +19,10 @@ const DOWNLOAD_DURATION_MS = 3000;
 const restartSoon = (sanitizer: Sanitizer, isUpgrading: boolean) =>
   sanitizer.world.clock.schedule(RESTART_DELAY_MS, () => sanitizer.restart(isUpgrading));
 
-/** Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. */
+/**
+ * Reads the download URLs in an upgrade command: the accessory's first, then the sanitizer's. A zero byte
+ * stands for a missing URL.
+ */
 function readDownloadUrls(content: Buffer) {
   const urls: string[] = [];
   for (let offset = 0; offset < content.length; ) {
@@ -59,7 +62,9 @@ export const firmware: SanitizerCommands = {
       fileName: '',
       offset: 0,
     };
+    // The first field is 1 if a transfer was interrupted.
     return sanitizerSuccess(
+      // 1 if a transfer was interrupted.
       u32(version && 1),
       u32(version),
       encodeTextField(fileName, 32),
@@ -83,7 +88,7 @@ export const firmware: SanitizerCommands = {
 
   [ble.CMD_GET_DEVICE_MODE]: ({ isUpgrading }) => sanitizerSuccess(isUpgrading ? 1 : 0),
 
-  /** The answer starts with the type and number of the chunk. */
+  /** Receives one chunk. The answer contains the type and number of the chunk. */
   [ble.CMD_GET_UPDATA_START](sanitizer, content) {
     const { firmwareReceiver } = sanitizer;
     const chunkId = content.subarray(0, 3);

@@ -34,7 +34,7 @@ function join(sanitizer: Sanitizer, ssid: string, password: string): number {
   return found ? 0 : 1;
 }
 
-/** Wi-Fi commands for the base that holds the sanitizer. */
+/** Wi-Fi commands. The Wi-Fi radio is in the accessory, not in the sanitizer. */
 export const network: SanitizerCommands = {
   [ble.CMD_GET_DEVICE_WIFI_INFO]({ accessory: { network: joinedNetwork, hasWifi } }) {
     if (!hasWifi || !joinedNetwork) {

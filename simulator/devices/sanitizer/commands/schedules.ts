@@ -2,6 +2,7 @@ import { BleConstant as ble } from '@orsel/sanitizer/logic/BleConstant';
 import { concatFields } from '../../lock/fields';
 import { type SanitizerCommands, sanitizerSuccess } from './Commands';
 
+/** Position of the switch for automatic disinfection. */
 const SWITCH_OFFSET = 11;
 
 /** Power schedule, sleep hours, and automatic disinfection and cleaning. */

@@ -25,11 +25,12 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
   return concatFields(
     ...[mode, charging, battery, u16(pm25), switches.screen, ionPowerOf(sanitizer)],
     ...[timetable.hasClock ? 1 : 0, sanitizer.language, switches.lamp],
-    // The zeros: nothing covers the ion head, and there is no distance sensor.
+    // The zeros: nothing covers the ion generator, and there is no distance sensor.
     ...[0, 0, accessory.kind, u16(co2), u16(tvoc), levels.pm25, levels.co2, levels.tvoc],
     ...[levels.co2 > 2 ? 1 : 0, levels.tvoc > 2 ? 1 : 0],
     ...[
       u16(ch2o),
+      // The 2 after the formaldehyde alarm is the fan level.
       levels.ch2o,
       levels.ch2o > 2 ? 1 : 0,
       2,
@@ -37,8 +38,8 @@ function encodeStatus(sanitizer: Sanitizer): Buffer {
       accessory.networkState,
       power,
     ],
-    // After `quiet`: the readings are valid, and no filter message is shown. The last byte: haze mode is
-    // supported.
+    // `switches.quiet` is followed by 1 for valid readings and 0 for no filter message. The last byte is 1
+    // because haze mode is supported.
     ...[switches.quiet, 1, 0, switches.baseScreen, switches.voice, 1],
   );
 }
@@ -47,7 +48,7 @@ const statusAnswer = (sanitizer: Sanitizer) => sanitizerSuccess(encodeStatus(san
 
 const AIR_CHECK_INTERVAL_MS = 5000;
 
-/** Sends the status to all connected phones whenever it or the air quality has changed. */
+/** Sends the status to all connected phones when the status or the air quality has changed. */
 export function broadcastStatus(sanitizer: Sanitizer) {
   const { accessory, air, world } = sanitizer;
   const currentState = () => [

@@ -26,7 +26,7 @@ export const switches: SanitizerCommands = {
   [ble.CMD_SET_POWER_UP_AUTO_TURN_ON]: setSwitch('returns'),
   [ble.CMD_GET_POWER_UP_AUTO_TURN_ON]: (sanitizer) => sanitizerSuccess(sanitizer.switches.returns),
 
-  /** 1 is off, 2 is on. Works only while the sanitizer's own screen is on. */
+  /** The screen of the table base: 1 is off, 2 is on. Works only while the sanitizer's own screen is on. */
   [ble.CMD_SET_L5_TABLE_SCREEN_STATE](sanitizer, content) {
     if (!sanitizer.switches.screen) {
       return u16(SanitizerReturnCode.SCREEN_IS_OFF);

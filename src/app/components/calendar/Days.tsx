@@ -22,13 +22,16 @@ export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
           {day.toLocaleDateString(languageTag(), { weekday: 'short' })}
         </Text>
       ))}
-      <View style={{ width: `${(month.getDay() * 100) / 7}%` }} />
+      <View
+        // Empty space before the first day of the month.
+        style={{ width: `${(month.getDay() * 100) / 7}%` }}
+      />
       {daysOfMonth(month).map((day) => (
         <Day
           key={day.getTime()}
           day={day}
           isEnabled={day >= startOfDay(minDate) && startOfDay(day) <= maxDate}
-          isChosen={isSameDay(day, date)}
+          isSelected={isSameDay(day, date)}
           onPress={() => onPick(day)}
         />
       ))}
@@ -39,24 +42,34 @@ export function Days({ month, minDate, maxDate, date, onPick }: DaysProps) {
 interface DayProps {
   day: Date;
   isEnabled: boolean;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }
 
-function Day({ day, isEnabled, isChosen, onPress }: DayProps) {
+function Day({ day, isEnabled, isSelected, onPress }: DayProps) {
   return (
     <Pressable
       role="radio"
       aria-label={day.toLocaleDateString(languageTag(), { dateStyle: 'full' })}
-      aria-checked={isChosen}
+      aria-checked={isSelected}
       disabled={!isEnabled}
       style={styles.day}
       onPress={onPress}
     >
       <View
-        style={[styles.disc, isSameDay(day, new Date()) && styles.today, isChosen && styles.chosen]}
+        style={[
+          styles.disc,
+          isSameDay(day, new Date()) && styles.today,
+          isSelected && styles.selected,
+        ]}
       >
-        <Text style={[textStyles.body, !isEnabled && styles.closed, isChosen && styles.onChosen]}>
+        <Text
+          style={[
+            textStyles.body,
+            !isEnabled && styles.dimmed,
+            isSelected && styles.textOnSelected,
+          ]}
+        >
           {day.getDate()}
         </Text>
       </View>
@@ -85,7 +98,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   today: { borderWidth: 1, borderColor: COLOR.COLOR_2550F7 },
-  chosen: { backgroundColor: COLOR.COLOR_2550F7 },
-  closed: { color: COLOR.COLOR_B4B4B4 },
-  onChosen: { color: COLOR.COLOR_WHITE },
+  selected: { backgroundColor: COLOR.COLOR_2550F7 },
+  dimmed: { color: COLOR.COLOR_B4B4B4 },
+  textOnSelected: { color: COLOR.COLOR_WHITE },
 });

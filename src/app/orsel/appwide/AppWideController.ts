@@ -59,6 +59,7 @@ export class AppWideController extends BaseController {
     return this.run(type, phoneKeys.checkDeviceKeyIsComplete);
   }
 
+  /** Call this when the user has confirmed that keys were lost. */
   lostKeyKnown() {
     return this.run(DomainType.LOCAL_MANAGER_LOST_KEY_I_KNOWN, phoneKeys.lostKeyKnown);
   }
@@ -113,7 +114,7 @@ export class AppWideController extends BaseController {
 
   /**
    * Resolves with the scanned text, or with an empty string if the user closes the scanner. Scanning has no
-   * ID, so errors use the one for keeping the screen on.
+   * ID in `DomainType`, so errors use the ID for keeping the screen on.
    */
   startScanQrView(tipText: string) {
     return this.run(
@@ -122,6 +123,7 @@ export class AppWideController extends BaseController {
     );
   }
 
+  /** Uses the ID of `openSms`, because `DomainType` has none for the settings. */
   openAppSettingView() {
     return this.run(DomainType.LOCAL_MANAGER_OPEN_SMS, () => this.system.openAppSettingView());
   }
@@ -173,7 +175,7 @@ export class AppWideController extends BaseController {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE, () => checkAPPUpgrade(autoCheck));
   }
 
-  /** Like `checkAPPUpgrade`, but screens don't show an error. For the check when the main screen opens. */
+  /** Like `checkAPPUpgrade`, but screens ignore errors. Used for the check when the main screen opens. */
   checkAPPUpgradeV2(autoCheck = false) {
     return this.run(DomainType.LOCAL_MANAGER_CHECK_APP_UPGRADE_V2, () =>
       checkAPPUpgrade(autoCheck),
@@ -216,6 +218,7 @@ export class AppWideController extends BaseController {
     return this.runAndEmit(type, EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, clearAppCache);
   }
 
+  /** Sends the requests that were stored because the cloud couldn't be reached. */
   submitCacheApiData() {
     return this.run(DomainType.LOCAL_MANAGER_SUBMIT_CACHE_API_REQ, submitCacheApiData);
   }

@@ -8,7 +8,10 @@ import { appWide } from './AppWideController';
 const simulated = simulatedWorld();
 const controller = appWide();
 
-/** Runs several automatic checks. Returns for each whether the user sees the update. */
+/**
+ * Runs several automatic checks. Returns for each whether the user sees the update. `innerVersion`: build
+ * number of the update. `type`: 0 optional, 1 mandatory.
+ */
 async function isShown(times: number, innerVersion: number, type: number) {
   const { world } = simulated;
   const about = { version: '8.0.0', ctime: 0, size: 1, url: '', desc: '', descV2: '' };

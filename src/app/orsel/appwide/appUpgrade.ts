@@ -26,11 +26,15 @@ export interface UpgradeCheck {
 /** Resolves with undefined if the update should not be shown this time. */
 export async function checkAPPUpgrade(autoCheck: boolean): Promise<UpgradeCheck | undefined> {
   const upgradeInfo = await fetchUpgrade();
-  const isSkipped = autoCheck && upgradeInfo && (await skipPrompt(upgradeInfo));
+  const isSkipped = autoCheck && upgradeInfo && (await countSkippedPrompt(upgradeInfo));
   return isSkipped ? undefined : { upgradeInfo, autoCheck };
 }
 
-async function skipPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
+/**
+ * Returns false if the user must see the update now. Otherwise counts this check and returns true.
+ * `innerVersion`: build number of the update.
+ */
+async function countSkippedPrompt({ type, innerVersion }: AppUpgrade): Promise<boolean> {
   const last = await globalSettingDao.getAPPUpgradeDialogCount();
   if (
     type !== OPTIONAL ||

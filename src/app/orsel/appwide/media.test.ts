@@ -28,6 +28,7 @@ test('keeps separate thumbnails for videos with the same name', async () => {
 });
 
 test('deletes downloaded videos at sign-out', async () => {
+  // Registers the callback that deletes the files.
   accounts();
   const path = await downloadOnce(video, folder);
   clearCache();

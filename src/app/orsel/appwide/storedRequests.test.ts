@@ -16,12 +16,14 @@ const simulated = simulatedWorld();
 const app = appWide();
 const locks = tolvinLocks();
 const refreshed = jest.fn();
+/** The request that adds a lock to the account. */
 const REPORT = 'BOND_SUBMIT_LOCK_INFO';
 
 beforeAll(() => AppEventBus.addListener(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE, refreshed));
 
 beforeEach(async () => {
   const { world } = simulated;
+  // `here`: the account's key is on this phone.
   await setCurrentUser(world.signIn(world.account('13800000001', { key: 'here' })));
   refreshed.mockClear();
 });

@@ -71,7 +71,8 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   try {
     params = await completeReport(request.url, stored.params);
   } catch (error) {
-    // Keep the request even after a rejection: only its missing parameters have been requested so far.
+    // Only the request for the missing parameters was sent. So the stored request is kept, even after a
+    // rejection.
     Log_W('A stored request could not be completed yet', error);
     return 'waits';
   }
@@ -87,7 +88,10 @@ async function trySend(request: StoredRequest): Promise<'sent' | 'useless' | 'wa
   }
 }
 
-/** Adds the current session ID, because the one from the time of storing may have expired. */
+/**
+ * Adds the current session ID, because the stored one may have expired. `resultType` is 0 for the Orsel
+ * cloud, and 1 for the cloud of D1 locks.
+ */
 async function send({ url, method, resultType }: StoredRequest, params: object, headers: object) {
   const session = Config.getInstance().getSessionId();
   const [api, sessionHeader] =

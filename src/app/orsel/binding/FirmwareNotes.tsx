@@ -9,7 +9,7 @@ interface FirmwareNotesProps {
   reason: string;
 }
 
-/** Explains on iPhones that locks with old firmware can't connect. */
+/** Explains why locks with old firmware can't connect to iPhones. */
 export function FirmwareNotes({ advice, reason }: FirmwareNotesProps) {
   return (
     <View style={styles.notes}>

@@ -15,11 +15,11 @@ export class PhoneAdvertising {
     private readonly store: BasePageStore,
     /** Called at each start, because the expected lock may have changed. */
     private readonly getAdvertisingArgs: () => Parameters<AppWideController['startAdvertising']>,
-    /** Called once the phone is advertising. */
+    /** Called when the phone has started advertising. */
     private readonly onStart?: () => void,
   ) {}
 
-  /** Must return true before the first `start`. */
+  /** Asks for the Bluetooth permission. Call `start` only if this returns true. */
   async requestPermission(): Promise<boolean> {
     const { store } = this;
     const showPermissionRationale = () =>
@@ -29,7 +29,7 @@ export class PhoneAdvertising {
       });
     const isAllowed = await requestBleAdvertisePermissionByCallback(showPermissionRationale);
     if (!isAllowed && !store.isUnmounted) {
-      this.promptToOpenSettings();
+      this.showPermissionDenied();
     }
     return isAllowed && !store.isUnmounted;
   }
@@ -84,7 +84,7 @@ export class PhoneAdvertising {
     });
   }
 
-  private promptToOpenSettings() {
+  private showPermissionDenied() {
     return promptToOpenSettings(
       this.store.pageView,
       strings('permissionMessage.noBleConnectPermissionPopContent'),

@@ -29,10 +29,11 @@ beforeEach(() => {
 afterEach(() => clearCache());
 
 test('prompts for notifications once, and again after five checks', async () => {
+  // true = allowed, false = prompt now, undefined = recently prompted
   const check = () => unwrap(cards().checkAllowNotification());
   simulated.world.phone.refusedPermissions.add('notifications');
   expect(await check()).toBe(false);
-  // Stored when the user answers the prompt.
+  // The home screen stores this when the user answers the prompt.
   globalSettingDao.setAPPOpenNotificationPageDialogCount(0, simulated.world.phone.facts.appVersion);
   for (let count = 1; count <= 5; count += 1) {
     expect(await check()).toBeUndefined();
@@ -42,7 +43,7 @@ test('prompts for notifications once, and again after five checks', async () => 
   expect(await check()).toBe(true);
 });
 
-test('shows the system prompt for notifications, and the settings once the user has blocked it', async () => {
+test('opens the notification settings if the system no longer shows its own prompt', async () => {
   const { phone, events } = simulated.world;
   const turnOn = async () => {
     await unwrap(cards().startNotificationSetting());
@@ -55,7 +56,7 @@ test('shows the system prompt for notifications, and the settings once the user 
   ]);
   phone.refusedPermissions.delete('android.permission.POST_NOTIFICATIONS');
   expect(await turnOn()).toEqual([true, 1]);
-  // The settings also open if notifications are allowed, so that the user can block them.
+  // The settings also open if notifications are allowed, so that the user can turn them off.
   expect(await turnOn()).toEqual([true, 2]);
 });
 
@@ -71,7 +72,7 @@ test('returns announcements from their start time until the user has seen them',
   expect(await unwrap(cards().getAnnouncementList())).toEqual([all[0]]);
 });
 
-describe('the catalogue', () => {
+describe('the catalogue of device models', () => {
   const loadCatalogue = () => unwrap(cards().getDevicesProfile());
 
   test('is downloaded again if the platform has a new version', async () => {
@@ -84,13 +85,14 @@ describe('the catalogue', () => {
   });
 });
 
-describe('a model to be added', () => {
+describe('the profiles of a device model', () => {
   const model = catalogue.find(
     ({ AddMethod }) => AddMethod === 'TLKeyboardSoftAP',
   ) as DeviceProfile;
-  const preload = (of = model) => unwrap(cards().preLoadProfileAndImage(of));
+  const preload = (profile = model) => unwrap(cards().preLoadProfileAndImage(profile));
 
-  test('is available offline after preloading', async () => {
+  test('are available offline after preloading', async () => {
+    // The first picture is already in the cache.
     jest.mocked(filterCachedPictures).mockImplementation(async ([first = '']) => [first]);
     jest.mocked(prefetchPictures).mockResolvedValue(true);
     expect(await preload()).toBe(true);
@@ -99,14 +101,14 @@ describe('a model to be added', () => {
     expect(fetched).not.toContain(model.Resources?.AddGuide?.SoftAPIcons?.[0]);
 
     simulated.world.phone.online = false;
-    const loadProfiles = unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
-    expect(await loadProfiles).toEqual({
+    const offlineProfiles = unwrap(cards().getFeaturesAndUIProfileByDeviceProfile(model));
+    expect(await offlineProfiles).toEqual({
       featuresProfile: expect.any(Array),
       uiProfile: expect.objectContaining({ BleManage: expect.anything() }),
     });
   });
 
-  test('is available offline if the user already has the device', async () => {
+  test('are available offline if the user already has such a device', async () => {
     const { world } = simulated;
     const lock = world.lock({ model: 'Z6R' });
     await setCurrentUser(world.signIn(world.account('13800000001').addDevices(lock)));
@@ -120,7 +122,7 @@ describe('a model to be added', () => {
     expect(await loadProfiles('another')).toHaveProperty('failure');
   });
 
-  test('can be added without its pictures, but not without its profiles', async () => {
+  test('must be preloaded, but their pictures are optional', async () => {
     jest.mocked(filterCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
     expect(await preload()).toBeUndefined();
@@ -136,7 +138,7 @@ test('returns undefined if there are no product guides', async () => {
   expect(await guides()).toBeUndefined();
 });
 
-test("counts a key in the phone's own key store", async () => {
+test("counts the key service's key, and a key in the phone's own key store", async () => {
   expect(await unwrap(cards().getKeyCount())).toBe(1);
   simulated.world.account('13800000001', { ownKey: true });
   expect(await unwrap(cards().getKeyCount())).toBe(2);

@@ -9,7 +9,8 @@ import type { Container } from './profiles/UIProfile';
 const cardWith = (extData: DeviceState) => new CardDeviceInfoModel({ extData });
 
 test.each<[string, DeviceState, boolean, boolean]>([
-  // Expected result with a backup battery, and without one
+  // State, and the expected result with and without a backup battery. `battery1Value` is the backup battery,
+  // `powerMode` a LOCK_POWER_MODE.
   ['a low main battery', { powerMode: 2, batteryValue: 10 }, true, true],
   [
     'a low main battery and a full backup battery',
@@ -85,7 +86,7 @@ describe('a sanitizer', () => {
     expect(selectContainers(containers)).toEqual(rows);
   });
 
-  test('shows what its firmware supports', () => {
+  test('shows the containers and texts that its firmware supports', () => {
     setLanguage('en');
     const haze: Container = { Category: 'HazeRemovalContainer' };
     const purify: Container = {

@@ -17,6 +17,7 @@ import { getPurificationName, selectSanitizerContainers } from './sanitizerConta
 const { LOCK_ARCHITECTURE_TYPE, LOCK_INFO_SHOW_TYPE_NORMAL, USE_LOCAL_KEY_TYPE } = locks;
 const { DI_ZUO, L5_DI_ZUO, XIAN_KONG, R_M3_Ultra, NEW_XIAN_KONG } = DEVICE_ACCESSORY_TYPE;
 
+/** The UI profile for each accessory: a table base (DI_ZUO) or a wired controller in a car (XIAN_KONG). */
 const profileNameByAccessory: Readonly<
   Record<number, keyof UIProfile & `${string}SceneUIProfile`>
 > = {
@@ -29,16 +30,17 @@ const profileNameByAccessory: Readonly<
 
 /**
  * A lock or sanitizer of the account. All screens of a device share this object, and update it when they
- * learn something new. Properties such as `supportShareUser` say what the device supports. They are defined
- * in the features folder.
+ * learn something new. Properties such as `supportShareUser` tell what the device supports; `featureFields`
+ * defines them.
  */
 export class CardDeviceInfoModel extends CardWithFeatures {
+  /** The cloud has two IDs for each device. Requests expect either of them, or both. */
   readonly devId: string;
   readonly deviceId: string;
   readonly categoryLvL1Name: string;
   /** "Smartlock", "SmartDoor" or "Sanitizer". */
   readonly categoryLvL2Name: string;
-  /** Serial number. Both names have the same value. */
+  /** Serial number. `sn` and `lockSn` have the same value. */
   readonly sn: string;
   readonly lockSn: string;
   readonly deviceModel: string;
@@ -47,7 +49,10 @@ export class CardDeviceInfoModel extends CardWithFeatures {
   readonly D1Lock: boolean;
   /** True if the signed-in user administers the device. */
   readonly master: boolean;
-  /** A `USE_LOCAL_KEY_TYPE` of CONSTANT: where the phone's key for the device is stored. */
+  /**
+   * A `USE_LOCAL_KEY_TYPE` of CONSTANT: where the phone's key for the device is stored. `connectType` and
+   * `useKeyType` have the same value.
+   */
   readonly connectType: number;
   useKeyType: number;
 
@@ -133,7 +138,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     this.firstBindTime = state.firstBindTime || '';
   }
 
-  /** Creates a card from stored data. */
+  /** Creates a card from the data that the phone has stored. */
   static fromStored({ name, extDataString, ...row }: StoredCard): CardDeviceInfoModel {
     const extData: unknown = JSON.parse(extDataString ?? 'null');
     return new CardDeviceInfoModel(readDeviceRow({ ...row, nickname: name, extData }));
@@ -169,7 +174,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return this.getDeviceUIProfile(accessory).DeviceDetail ?? [];
   }
 
-  /** `hazeRemoval` comes from the device's status: 1 = it can remove haze, 0 = it can't. */
+  /** `hazeRemoval` comes from the device's status: 1 = the device can remove haze, 0 = it can't. */
   disposeSanitizerContainers(
     containers: readonly Container[],
     version: string | null | undefined,
@@ -178,6 +183,7 @@ export class CardDeviceInfoModel extends CardWithFeatures {
     return selectSanitizerContainers(containers, version, hazeRemoval === 1);
   }
 
+  /** Returns the name of the purification mode (in Chinese "fang yi jing hua"). */
   getFYJHDisplayName(containers: readonly Container[]): string {
     return getPurificationName(containers);
   }

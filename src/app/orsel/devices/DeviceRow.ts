@@ -2,10 +2,12 @@ import type { SanitizerExtData } from '@orsel/cloud/api/responses/sanitizer';
 
 /** A device in the cloud's list. Any field may be missing. Times are in milliseconds. */
 export interface DeviceRow {
+  /** Localized name of the category. Not used. */
   readonly categoryLvL1Name?: string;
   /** "Smartlock", "SmartDoor" or "Sanitizer". */
   readonly categoryLvL2Name?: string;
   readonly sn?: string;
+  /** The cloud has two IDs for each device. Requests expect either of them, or both. */
   readonly devId?: string;
   readonly deviceId?: string;
   readonly deviceModel?: string;
@@ -30,11 +32,11 @@ export interface DeviceState extends Readonly<SanitizerExtData> {
   readonly status?: number;
   /** 0 or false = offline, 1 or true = online, 2 = asleep. */
   readonly online?: boolean | number;
-  /** Replaces `online` for locks that are kept alive. */
+  /** Replaces `online` for locks with the feature KeepAlive. */
   readonly onlineV2?: number;
   /** A `LOCK_INFO_SHOW_TYPE_…` of CONSTANT. */
   readonly showType?: number;
-  /** Charge of the main and the backup battery, in percent. */
+  /** Charge of the main battery (`batteryValue`) and of the backup battery (`battery1Value`), in percent. */
   readonly batteryValue?: number;
   readonly battery1Value?: number;
   /** A `LOCK_POWER_MODE` of CONSTANT. */

@@ -158,10 +158,10 @@ describe('the device list', () => {
   });
 
   test('shows the same default name for an unnamed lock every time', async () => {
-    const air = { categoryLvL2Name: 'Sanitizer', extData: { macAddr: '' } };
+    const sanitizer = { categoryLvL2Name: 'Sanitizer', extData: { macAddr: '' } };
     await signIn(
       device('0A01', 2000, { nickname: '' }),
-      device('A001', 1000, { ...air, nickname: '' }),
+      device('A001', 1000, { ...sanitizer, nickname: '' }),
     );
     await fetchFromCloud();
     const shown = ['Tolvin智能锁', ''];
@@ -196,11 +196,12 @@ describe('stored data of devices', () => {
     await signIn(device('0A01', 1000));
     await fetchFromCloud();
     await savePassword('0A01');
+    // This device isn't on the account any more.
     await savePassword('0B01');
     user().setNoShowPowerSavePopDeviceList(['id of 0A01', 'id of 0B01']);
   });
 
-  test('is deleted with the device', async () => {
+  test('is deleted when the device is removed from the account', async () => {
     await fetchFromCloud();
     expect(await readStoredData()).toEqual({
       cards: 1,
@@ -209,6 +210,7 @@ describe('stored data of devices', () => {
     });
   });
 
+  // The last column is the number of stored cards. A response without data means that there are no devices.
   test.each([
     ['an invalid list', { error: 'busy' }, 'failed', 1],
     ['no data', undefined, [], 0],

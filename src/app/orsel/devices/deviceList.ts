@@ -54,6 +54,7 @@ async function toDeviceList(rows: readonly StoredCard[]): Promise<DeviceList> {
     (row) => tryParse('A stored device', () => CardDeviceInfoModel.fromStored(row)) ?? [],
   );
   await attachCachedProfiles(cards);
+  // `filterRemoveLock` omits the locks that the user has hidden, and sets default names.
   return { devices: await filterRemoveLock(cards) };
 }
 

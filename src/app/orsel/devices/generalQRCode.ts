@@ -28,7 +28,7 @@ const deviceFields = [
   'customDataString',
 ] as const;
 
-/** Returns null if the text isn't such a code. */
+/** Returns null if the text isn't the QR code of a General device. */
 export function parseGeneralQRCode(codeString: string): GeneralQRCode | null {
   const [magic = '', version = '', ...rest] = codeString.split('$');
   if (magic !== MAGIC_NUM) {

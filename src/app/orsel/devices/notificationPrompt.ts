@@ -14,6 +14,7 @@ export async function checkAllowNotification(): Promise<boolean | undefined> {
   const { appVersion } = device;
   const isAllowed = await JPushMessageModule.checkAllowNotification();
   if (isAllowed) {
+    // If the user turns notifications off, the next check prompts immediately.
     globalSettingDao.setAPPOpenNotificationPageDialogCount(CHECKS_BETWEEN_PROMPTS, appVersion);
     return true;
   }
@@ -29,7 +30,10 @@ const NOTIFICATION_PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 /** API level. Since Android 13, notifications need a permission. */
 const ANDROID_13 = 33;
 
-/** Shows the system prompt, or opens the notification settings if the system no longer shows it. */
+/**
+ * Shows the system's permission prompt. Opens the notification settings instead if the system no longer shows
+ * the prompt.
+ */
 export async function startNotificationSetting(): Promise<number> {
   if (!(await promptForPermission())) {
     JPushMessageModule.startNotificationSetting();

@@ -33,7 +33,7 @@ function areEqual(card: CardDeviceInfoModel, other: CardDeviceInfoModel): boolea
 }
 
 /**
- * Returns the list, but with the known card of every device that hasn't changed. These cards don't render
+ * Returns the list, but reuses the known card of each device that hasn't changed. These cards don't render
  * again.
  */
 export function reuseUnchangedCards(

@@ -33,6 +33,7 @@ function selectSupported(containers: readonly Container[], version: string, remo
         (removesHaze || container.Category !== Category.HazeRemovalContainer),
     )
     .map((container) => {
+      // The variants of the purification mode are only for sanitizers that can remove haze.
       const hasVariants =
         removesHaze || container.Category !== Category.EpidemicPreventionAndPurificationContainer;
       const variants = hasVariants ? (container.ContentList ?? []).filter(isSupported) : [];

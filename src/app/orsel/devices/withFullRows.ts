@@ -3,13 +3,14 @@ import type { Container } from './profiles/UIProfile';
 
 const { size, Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** Empty cell next to a small tile. */
+/** Fills the space next to a single small tile. */
 export const placeholder: Container = { Category: 'placeHolder', size: size.SMALL };
 
+/** Small containers without a known `Code` are not shown as tiles. */
 const isSmallTile = (container: Container) =>
   container.size === size.SMALL && Object.hasOwn(Code, container.Code ?? '');
 
-/** Adds a placeholder after an odd number of small tiles, because a row has room for two. */
+/** A row has room for two small tiles. Adds a placeholder after an odd number of them. */
 export function withFullRows(containers: readonly Container[]): Container[] {
   const rows: Container[] = [];
   let smallCount = 0;

@@ -3,12 +3,13 @@ import { settings } from './settings';
 
 /** URLs of a back end and of its key service. */
 interface Environment {
-  /** Sent along with error logs. */
+  /** Number of the environment, sent with error logs. */
   readonly env: number;
   /** Base URL of all REST requests. */
   readonly postUrl: string;
   /** HTTP server of a lock, reachable on the lock's hotspot. */
   readonly configNetUrl: string;
+  // Parameters for opening the key service (QEV)
   readonly qev_token_svc_url: string;
   readonly qev_url: string;
   readonly qev_key_url: string;

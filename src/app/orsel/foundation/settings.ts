@@ -11,6 +11,7 @@ const values = {
 
   /** Production back end and web pages. */
   platformUrl: 'https://www.quillmarsh.test',
+  // Other back ends. `configs` in environment.ts selects the one in use.
   secondOnlineUrl: 'https://www2.quillmarsh.test',
   testPlatformUrl: 'https://staging.quillmarsh.test',
   devPlatformUrl: 'https://dev.quillmarsh.test',
@@ -33,6 +34,7 @@ const values = {
    */
   walletCardUrl: 'https://www.quillmarsh.test/wallet/door-card',
 
+  // The three servers of the key service (QEV), which stores the users' keys
   keyTokenServiceUrl: 'https://keys.quillmarsh.test/token',
   keyProtectionUrl: 'https://keys.quillmarsh.test/protection',
   keyServiceUrl: 'https://keys.quillmarsh.test/key',
@@ -59,8 +61,8 @@ const values = {
   // Keys
 
   /**
-   * AES-128 key for avatar files, and for the account names in storage keys. After a change, existing data
-   * can't be read.
+   * AES-128 key for avatar files, and for the account names in storage keys. After a change, the app can't
+   * read existing data.
    */
   avatarKey: '5e6f7a8b9c0d1e2f3a4b5c6d7e8f9a0b',
   /** HMAC key (32 bytes) for the MD5 hash of an uploaded voice message. */

@@ -86,6 +86,7 @@ test('mounts the store before the first render, and runs popup handlers as MobX 
   const { page, unmount } = open();
   expect(renderedStates).toEqual(['closed']);
   const confirmBtnOnPress = () => {
+    // The popup is already closed when its handler runs.
     page.store.state = page.overlays.warnView.isOpen ? 'covered' : 'open';
   };
   act(() => page.showWarnPopup({ content: 'Open?', confirmBtnTxt: 'Yes', confirmBtnOnPress }));
@@ -132,6 +133,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
       );
       opened.push(store.hasUserLeft ? 'left' : 'went on');
       if (store.hasUserLeft) {
+        // Shows nothing, because the user has cancelled.
         page.showLoadingWhile(new Promise(() => {}));
       }
     };
@@ -141,6 +143,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   const isLoading = () => isShown(strings('common.hubLoadingTitle'));
 
   const users = startRequest('users');
+  // The user can cancel three seconds after the loading indicator has appeared.
   advance(2900);
   expect([pressBackKey(page), isLoading(), isShown(strings('common.cancelTxt'))]).toEqual([
     true,
@@ -150,7 +153,7 @@ test('lets the user cancel a long wait, and ignores its result afterwards', asyn
   advance(500);
   fireEvent.click(screen.getByText(strings('common.cancelTxt')));
   expect(isLoading()).toBe(false);
-  // Tasks started later aren't affected.
+  // The cancelled request doesn't affect later ones.
   const themes = startRequest('themes');
   await users();
   advance(1);
@@ -171,17 +174,17 @@ test('keeps sending a change after the user cancels the wait, reports its result
   const resolvers: ((outcome: Outcome<string>) => void)[] = [];
   const onSuccess = jest.fn();
   const save = ignoreWhilePending((name: string) => {
-    const order = new Promise<Outcome<string>>((resolve) => resolvers.push(resolve));
-    return page.store.submitChange(order, { messageIfUserLeft: `${name} saved`, onSuccess });
+    const change = new Promise<Outcome<string>>((resolve) => resolvers.push(resolve));
+    return page.store.submitChange(change, { messageIfUserLeft: `${name} saved`, onSuccess });
   });
   const stopWaiting = async () => {
     advance(3500);
     fireEvent.click(screen.getByText(strings('common.dontWaitTxt')));
     await act(() => jest.advanceTimersByTimeAsync(1));
   };
-  const end = (order: number, outcome: Outcome<string>) =>
+  const end = (change: number, outcome: Outcome<string>) =>
     act(async () => {
-      resolvers[order]?.(outcome);
+      resolvers[change]?.(outcome);
       await jest.advanceTimersByTimeAsync(1);
     });
   act(() => void save('Alpha'));
@@ -193,13 +196,15 @@ test('keeps sending a change after the user cancels the wait, reports its result
   expect(resolvers).toHaveLength(3);
   await end(0, { data: 'Alpha' });
   await end(1, { failure: new BaseException(1, 'No luck') });
-  // Each message stays readable, and none looks like the result of the third change.
+  // Both results stay readable. The failure is marked as that of an earlier request, because the user is now
+  // waiting for the third change.
   const failure = strings('done.earlier', { end: 'No luck' });
   expect([isShown(`Alpha saved ${failure}`), onSuccess.mock.calls]).toEqual([true, []]);
   await end(2, { data: 'Gamma' });
   expect(onSuccess.mock.calls).toEqual([['Gamma']]);
 
-  // A repeated change shares the outcome of the pending one. The screen shows it, so the toast disappears.
+  // A repeated change resolves with the same outcome as the pending one. The screen then shows the result
+  // itself, so the toast disappears.
   act(() => void save('Delta'));
   await stopWaiting();
   act(() => void save('Delta'));
@@ -211,6 +216,7 @@ test('keeps sending a change after the user cancels the wait, reports its result
 
   act(() => void save('Epsilon'));
   await stopWaiting();
+  // Another user has signed in.
   Config.getInstance().setUserInfo({ userId: 2 } as UserInfo);
   await end(5, { data: 'Epsilon' });
   expect(isShown('Epsilon saved')).toBe(false);
@@ -219,13 +225,13 @@ test('keeps sending a change after the user cancels the wait, reports its result
 
 test('keeps toasts until the app is active again, even if their screen has closed', () => {
   const { page, unmount } = open();
-  const goTo = (state: AppStateStatus) =>
+  const setAppState = (state: AppStateStatus) =>
     act(() => {
       for (const listener of mockStateListeners) {
         listener(state);
       }
     });
-  goTo('background');
+  setAppState('background');
   act(() =>
     runInAction(() => {
       page.showHUDMessage('The door is open');
@@ -234,7 +240,7 @@ test('keeps toasts until the app is active again, even if their screen has close
   );
   advance(60_000);
   expect(isShown('The door is open')).toBe(false);
-  goTo('active');
+  setAppState('active');
   advance(1900);
   expect(isShown('The door is open')).toBe(true);
   unmount();
@@ -259,7 +265,7 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
     }),
   ).toEqual([true, false]);
 
-  // Doesn't repeat a text that the loading indicator has already shown for seconds.
+  // A toast doesn't repeat a text that the loading indicator has already shown for seconds.
   const noNetwork = strings('errorMessage.networkError');
   runInAction(() => {
     page.store.isNetwork = false;
@@ -271,21 +277,21 @@ test('shows a toast after the loading indicator closes, and hides it when a dial
 
 test('hides the popups of a covered screen and restores them when the user returns', () => {
   const { page, unmount } = open();
-  const cover = (isInFront: boolean) =>
+  const setFocused = (isFocused: boolean) =>
     act(() =>
       runInAction(() => {
-        page.store.isFocused = isInFront;
+        page.store.isFocused = isFocused;
       }),
     );
   const field = () => screen.getByRole<HTMLInputElement>('textbox', { hidden: true });
   act(() => page.showWarnPopup({ content: 'Name?', contentView: () => <input /> }));
   fireEvent.change(field(), { target: { value: 'Villa' } });
-  cover(false);
+  setFocused(false);
   expect([isVisible(field()), pressBackKey(page)]).toEqual([false, false]);
   act(() => page.showAlert({ content: 'Somebody rings' }));
   expect(isVisible(screen.getByText('Somebody rings'))).toBe(true);
   expect(pressBackKey(page)).toBe(true);
-  cover(true);
+  setFocused(true);
   expect([isVisible(field()), field().value]).toEqual([true, 'Villa']);
   unmount();
 });

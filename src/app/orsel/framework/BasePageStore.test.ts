@@ -63,10 +63,11 @@ test('receives responses, events and timers until the screen unmounts', async ()
   expect(RootStore.doorPageStore).toBeUndefined();
 });
 
-describe('on every screen', () => {
+describe('every screen', () => {
   test('shows the message of a failure, unless the screen shows it itself', async () => {
     const { store, toast, unmount } = open();
     await store.request(
+      // Screens show the failures of this operation themselves.
       Promise.resolve(failed(DomainType.LOCAL_MANAGER_SEND_BIND_J2_SMS, 500, 'silent')),
     );
     expect(toast()).toBeUndefined();
@@ -79,13 +80,21 @@ describe('on every screen', () => {
   test.each([
     ['without a tapped notification', {}, ['login']],
     [
-      'after a sign-in elsewhere',
+      'with the phone from a tapped notification about a sign-in',
       { type: '10', data: '{"phoneModel":"Pear 9"}' },
       ['login', { resetData: { phoneModel: 'Pear 9' } }],
     ],
-    ['after one that cannot be read', { type: 10, data: '{ph' }, ['login', { resetData: null }]],
-    ['after another notification', { type: 3, data: '{"a":1}' }, ['login', { resetData: null }]],
-  ])('opens the login screen when the session has expired %s', async (_, notice, destination) => {
+    [
+      'after a tap on a notification with invalid data',
+      { type: 10, data: '{ph' },
+      ['login', { resetData: null }],
+    ],
+    [
+      'after a tap on any other notification',
+      { type: 3, data: '{"a":1}' },
+      ['login', { resetData: null }],
+    ],
+  ])('opens the login screen when the session has expired (%s)', async (_, notice, destination) => {
     const { store, navigationCalls, toast, unmount } = open();
     Config.getInstance().setNoticeData(notice);
     await store.request(

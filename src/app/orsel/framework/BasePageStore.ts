@@ -51,12 +51,13 @@ export abstract class BasePageStore<
     const user = Config.getInstance().getUserId();
     const outcome = await operation;
     if (!finishTask() || this.isUnmounted) {
-      // Also shown after signing out, but never to the next user.
+      // Shown even after the user has signed out, but never to the next user.
       if (messageIfUserLeft !== undefined && Config.getInstance().getUserId() === user) {
         showLateMessage(outcome, messageIfUserLeft);
       }
       return undefined;
     }
+    // An earlier request for the same change may have shown this outcome in a toast, which is now redundant.
     lateToasts.remove(outcome);
     runInAction(() => {
       if (outcome.failure) {
@@ -81,7 +82,7 @@ export abstract class BasePageStore<
     await this.showLoadingWhile(answer, { ...loading, isUncancellable: true });
   }
 
-  /** Shows the loading indicator until `work` settles. */
+  /** Shows the loading indicator until `work` settles. Returns `work`. */
   showLoadingWhile<Answer>(work: Promise<Answer>, options?: LoadingOptions): Promise<Answer> {
     return this.pageView.showLoadingWhile(work, options);
   }

@@ -14,15 +14,15 @@ class PageStore extends BasePageStore {
 /** Requests that the test answers by hand, in any order. */
 function createRequests<Data>() {
   const resolvers: ((outcome: Outcome<Data>) => void)[] = [];
-  const answer = async (question: number, outcome: Outcome<Data>) => {
-    resolvers[question]?.(outcome);
+  const answer = async (index: number, outcome: Outcome<Data>) => {
+    resolvers[index]?.(outcome);
     await new Promise(setImmediate);
   };
   return {
     resolvers,
     fetch: () => new Promise<Outcome<Data>>((end) => resolvers.push(end)),
-    succeed: (question: number, data: Data) => answer(question, { data }),
-    fail: (question: number) => answer(question, { failure: new BaseException(500, 'No luck') }),
+    succeed: (index: number, data: Data) => answer(index, { data }),
+    fail: (index: number) => answer(index, { failure: new BaseException(500, 'No luck') }),
   };
 }
 
@@ -57,7 +57,8 @@ test('reloads a failed value when the network is back, and keeps the old value m
   await fail(4);
   expect([name.state, name.value]).toEqual(['failed', 'Back door']);
 
-  // A failure is shown only if the user has requested the refresh.
+  // Removes the previous toast. From now on there is an old value, so a failure is shown only if the user has
+  // requested the refresh.
   toasts.show('', 0);
   name.load();
   await fail(5);
@@ -70,7 +71,7 @@ test('reloads a failed value when the network is back, and keeps the old value m
   expect(resolvers).toHaveLength(7);
 });
 
-test('reloads once when the network is back, whether or not the last request failed', async () => {
+test('with refreshOnReturn, reloads exactly once when the network is back', async () => {
   const store = new PageStore();
   openStore(store);
   const { resolvers, fetch, succeed, fail } = createRequests<string>();

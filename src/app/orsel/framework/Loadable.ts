@@ -32,13 +32,17 @@ export class Loadable<Data> {
     private readonly onFailure?: (failure: BaseException) => void,
   ) {
     whenReconnected(store, () => {
+      // After `refreshOnReturn`, the call of `whenVisibleAgain` reloads instead.
       if (this.state === 'failed' && !this.isRefreshedOnReturn) {
         this.load();
       }
     });
   }
 
-  /** Also reloads whenever `whenVisibleAgain` fires, for data that other users or devices may change. */
+  /**
+   * Also reloads when the user returns to the screen or the phone is online again, for data that other users
+   * or devices may change.
+   */
   refreshOnReturn(refresh: () => unknown = this.load): void {
     this.isRefreshedOnReturn = true;
     whenVisibleAgain(this.store, refresh);
@@ -73,7 +77,8 @@ export class Loadable<Data> {
     this.latestRequest = request;
     await request;
     if (this.latestRequest === request) {
-      // The view shows either the failure or the old value.
+      // With an old value on the screen, a toast shows the failure, but only if the user has requested the
+      // refresh. Without a value, the `LoadableView` shows the failure.
       const shouldSkipToast = hasContent(this.value) ? !isUserInitiated : this.hasView;
       await this.store.request(request, {
         onSuccess: this.setValue,

@@ -22,14 +22,14 @@ async function waitForContinuations() {
 export class PendingTasks {
   private readonly tasks = new Set<PendingTask>();
   /** Number of cancelled tasks whose code is running right now. */
-  private cancelledEndings = 0;
+  private runningCancelledTasks = 0;
 
   /**
    * True if the running code belongs to a cancelled task. Works because all code that awaits a response runs
    * before the next event.
    */
   get isInCancelledTask(): boolean {
-    return this.cancelledEndings > 0;
+    return this.runningCancelledTasks > 0;
   }
 
   /** Returns a function to call at the end of the task. It returns false if the user has cancelled. */
@@ -39,9 +39,9 @@ export class PendingTasks {
     return () => {
       this.tasks.delete(task);
       if (task.isCancelled) {
-        this.cancelledEndings += 1;
+        this.runningCancelledTasks += 1;
         waitForContinuations().then(() => {
-          this.cancelledEndings -= 1;
+          this.runningCancelledTasks -= 1;
         });
       }
       return !task.isCancelled;

@@ -18,17 +18,17 @@ afterEach(() => jest.useRealTimers());
 function open(options: { shouldStopOnSuccess?: boolean } = {}) {
   const store = new DoorPageStore();
   const { unmount } = openStore(store);
-  const questions: ((outcome: Outcome<string>) => void)[] = [];
+  const resolvers: ((outcome: Outcome<string>) => void)[] = [];
   const received: string[] = [];
   const poll = new Poll<string>(store, {
-    fetch: () => new Promise((resolve) => questions.push(resolve)),
+    fetch: () => new Promise((resolve) => resolvers.push(resolve)),
     onSuccess: (answer) => received.push(answer),
     onFailure: ({ code }) => received.push(`failure ${code}`),
     intervalMs: 3000,
     ...options,
   });
   const answer = async (outcome: Outcome<string>) => {
-    questions.at(-1)?.(outcome);
+    resolvers.at(-1)?.(outcome);
     await new Promise(setImmediate);
   };
   return {
@@ -36,7 +36,7 @@ function open(options: { shouldStopOnSuccess?: boolean } = {}) {
     close: unmount,
     poll,
     received,
-    requestCount: () => questions.length,
+    requestCount: () => resolvers.length,
     answer: (data: string) => answer({ data }),
     fail: (code: number) => answer({ failure: new BaseException(code, `trouble ${code}`) }),
   };
@@ -53,7 +53,7 @@ test('sends one request at a time, and pauses after each response', async () => 
   poll.start();
   expect(requestCount()).toBe(1);
   await answer('old');
-  // A newer result was requested in the meantime.
+  // A newer result was requested while the first request was pending.
   expect(requestCount()).toBe(2);
   await answer('new');
   advance(2999);
@@ -87,16 +87,16 @@ test("doesn't leak memory while a screen is open for hours", async () => {
 
 test("pauses while the screen isn't visible", async () => {
   const { store, poll, requestCount, answer, close } = open();
-  const show = (isInFront: boolean) =>
+  const setFocused = (isFocused: boolean) =>
     runInAction(() => {
-      store.isFocused = isInFront;
+      store.isFocused = isFocused;
     });
   poll.start();
   await answer('seen');
-  show(false);
+  setFocused(false);
   advance(9000);
   expect(requestCount()).toBe(1);
-  show(true);
+  setFocused(true);
   expect(requestCount()).toBe(2);
   close();
 });

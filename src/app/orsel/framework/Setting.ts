@@ -74,8 +74,8 @@ export class Setting<Value> {
   }
 
   /**
-   * Shows a change as pending that was sent elsewhere. `isAccepted` resolves to true if the device has
-   * accepted it.
+   * Shows a change that was sent elsewhere as pending. `isAccepted` resolves to true if the device has
+   * accepted the change.
    */
   @actionBound async trackChange(value: Value, isAccepted: () => Promise<boolean>): Promise<void> {
     if (!this.requestedValue) {

@@ -20,10 +20,13 @@ interface MountOptions {
  * The last known network state. New screens start with it, so that an offline banner doesn't appear late and
  * move the content.
  */
-let wasConnectedLast = true;
+let wasConnected = true;
 /** When the phone went offline; 0 while it is online. */
 let disconnectedAt = 0;
-/** Responses that were already on their way may still arrive for this time after the phone went offline. */
+/**
+ * Milliseconds. A response that arrives so soon after the phone went offline doesn't prove that the phone is
+ * online again.
+ */
 const IN_FLIGHT_MS = 10_000;
 
 /**
@@ -77,6 +80,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
     if (requireNetInfo) {
       this.netInfoAddEvent();
     }
+    // Emitted after each response to an HTTP request.
     this.addListener(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, (isConnected) => {
       if (Date.now() - disconnectedAt > IN_FLIGHT_MS) {
         this.setNetwork(isConnected);
@@ -111,7 +115,7 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
 
   /** Starts observing the network. Needed only for stores that were mounted with `requireNetInfo: false`. */
   netInfoAddEvent(): void {
-    this.setNetwork(wasConnectedLast);
+    this.setNetwork(wasConnected);
     fetchConnectivity().then(
       ({ isConnected }) => this.setNetwork(isConnected),
       (failure) => Log_W('The network state could not be read', failure),
@@ -128,11 +132,11 @@ export abstract class StoreCore<View extends BaseComponent = BaseComponent> {
   }
 
   @actionBound private setNetwork(isConnected: boolean) {
-    wasConnectedLast = isConnected;
+    wasConnected = isConnected;
     this.isNetwork = isConnected;
   }
 
-  // For subclasses, and for helper objects that share the lifecycle of the store.
+  // For subclasses, and for helper objects that share the lifecycle of the store:
 
   addListener<Name extends EventName>(
     event: Name,

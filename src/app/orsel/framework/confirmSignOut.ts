@@ -29,7 +29,7 @@ export async function confirmSignOut(store: BasePageStore, texts = defaultTexts)
 
 /**
  * Waits for `signOut` and then opens the login screen, even if the user has stopped waiting.
- * `messageIfUserLeft` tells them why the screen changes.
+ * `messageIfUserLeft` tells the user why the screen changes.
  */
 export async function leaveAccount(
   store: BasePageStore,

@@ -2,7 +2,8 @@ import { when } from 'mobx';
 import type { StoreCore } from './StoreCore';
 
 /**
- * Returns a function that runs `work` when the screen is focused. Several calls before that run it only once.
+ * Returns a function that runs `work` as soon as the screen is focused. If the function is called several
+ * times before that, `work` still runs only once.
  */
 export function deferUntilFocused(store: StoreCore, work: () => unknown): () => void {
   let cancel = () => {};

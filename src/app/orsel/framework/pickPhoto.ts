@@ -19,19 +19,19 @@ const deniedPermissions: Readonly<Partial<Record<PickerFailure, PhotoSource>>> =
   noLibraryPermission: 'album',
 };
 
-/** Phones show the system dialog only once, so the user has to change the permission in the settings. */
+/** Phones ask for a permission only once. After that, the user has to change it in the settings. */
 export const showPhotoPermissionDenied = (pageView: BaseComponent, source: PhotoSource) =>
   promptToOpenSettings(
     pageView,
     source === 'camera'
       ? strings('permissionMessage.noCameraPermissionPopContent')
       : strings('permissionMessage.noPhotoPermissionPopContent'),
-    { shouldStay: true },
+    { shouldKeepScreenOpen: true },
   );
 
 /**
  * Lets the user take or choose a photo and crop it to `size`. Resolves with null if the user cancels or after
- * a failure, which is shown. The caller has to call `forgetPhoto` when the file is no longer needed.
+ * a failure, which is shown. The caller has to call `deletePhotoFile` when the file is no longer needed.
  */
 export async function pickPhoto(
   pageView: BaseComponent,

@@ -14,9 +14,16 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
  * Routes that aren't listed have no parameters. The ones below are opened by the base class of the screens.
  */
 export interface RouteParams {
-  /** `list`: the device list, if it is already being loaded. */
+  /**
+   * `from`: "splashPage" after the start of the app. `list`: the device list, if it is already being loaded.
+   */
   mainPage: { from?: string; list?: StagedDeviceList };
+  /**
+   * `resetData`: the sign-in on another phone that has ended the session. `resetKeyStore`: true if the
+   * sign-in has to restore the user's key.
+   */
   login: { resetData?: OtherSignIn | null; resetKeyStore?: boolean };
+  /** `configInfo`: the lock's configuration from the cloud, which contains the rotation of its camera. */
   imageViewer: { imageDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown };
   videoViewer:
     | { videoDatas: ViewerRecord[]; currentIndex: number; configInfo?: unknown }
@@ -44,7 +51,7 @@ export type ParamsOf<Name extends RouteName> = Name extends keyof RouteParams
 /** Routes that can be opened. The tabs of the main page have no route of their own. */
 export type StackRoute = keyof typeof routeTable;
 
-/** A route with its parameters. They can be omitted if all of them are optional. */
+/** A route with its parameters. The parameters can be omitted if all of them are optional. */
 export type Destination<Name extends StackRoute> = Name extends StackRoute
   ? Partial<ParamsOf<Name>> extends ParamsOf<Name>
     ? [name: Name, params?: ParamsOf<Name>]

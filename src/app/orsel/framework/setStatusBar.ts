@@ -1,11 +1,11 @@
 import type { StatusBarStyle } from '@platform/statusBar.types';
 
-const usual: StatusBarStyle = {
+const defaultStyle: StatusBarStyle = {
   barStyle: 'dark-content',
   translucent: false,
   backgroundColor: '#fff',
 };
-const styles = new WeakMap<object, StatusBarStyle>();
+const styleByScreen = new WeakMap<object, StatusBarStyle>();
 
 /**
  * Class decorator that changes the status bar while the screen is focused:
@@ -16,8 +16,9 @@ const styles = new WeakMap<object, StatusBarStyle>();
  */
 export function setStatusBar(options: Partial<StatusBarStyle>) {
   return (screen: object, _context?: ClassDecoratorContext): void => {
-    styles.set(screen, { ...usual, ...options });
+    styleByScreen.set(screen, { ...defaultStyle, ...options });
   };
 }
 
-export const statusBarOf = (screen: object): StatusBarStyle => styles.get(screen) ?? usual;
+export const statusBarOf = (screen: object): StatusBarStyle =>
+  styleByScreen.get(screen) ?? defaultStyle;

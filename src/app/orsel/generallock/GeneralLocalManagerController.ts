@@ -191,7 +191,10 @@ export class GeneralLocalManagerController extends GeneralLockDoorController {
     );
   }
 
-  /** `userId`: the user's ID on the lock. */
+  /**
+   * Resolves to the duration and the decrypted file of a message. The caller plays it. `userId`: the user's ID on
+   * the lock.
+   */
   playEncVoiceMsgFile(userId: number | string, card: Card) {
     return this.run(DomainType.PLAY_ENC_VOICE_MSG_FILE, () =>
       voiceMessages.playEncVoiceMsgFile(card, userId),

@@ -21,7 +21,7 @@ import { requireKeepAlive } from './shared/keepAlive';
 type Card = CardDeviceInfoModel;
 
 const {
-  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
+  EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_DELETED,
   EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST: LOCK_USERS,
 } = EventType;
 
@@ -74,7 +74,10 @@ export abstract class GeneralLockAdminController extends BaseController {
 
   // Binding and the administrator's password
 
-  /** Fails with a separate request type if the lock is already bound. */
+  /**
+   * Sends the user's data to the lock, to bind it. Sends no SMS, despite its name. Fails with a separate
+   * request type if the lock is already bound.
+   */
   sendBindGeneralLockSMS(code: BindingCode) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_SEND_BIND_INFO, () => sendBindInfo(code));
   }
@@ -115,7 +118,10 @@ export abstract class GeneralLockAdminController extends BaseController {
     );
   }
 
-  /** Undefined if the lock can't accept a password now. */
+  /**
+   * Resolves to whether the app should ask the user to set a password. Undefined if the lock can't accept a
+   * password now.
+   */
   getUserNeedSetPwd(card: Card, user: ListedUser) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD, () =>
       lockUsers.needsPassword(card, user),
@@ -206,7 +212,7 @@ export abstract class GeneralLockAdminController extends BaseController {
   /** Removes the lock from the account. Resolves to its serial number. */
   @queued()
   deleteLock(card: Card) {
-    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () =>
+    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_DELETED, () =>
       remoteOperations.removeGeneralLock(card),
     );
   }

@@ -87,7 +87,7 @@ describe('monitoring the door', () => {
     APP_CANCEL,
   } = remoteOperations.REMOTE_LOOK_OUTSIDE_CMD;
 
-  test('starts once the lock has joined, and is limited to one phone at a time', async () => {
+  test('resolves to the video channel once the lock has joined it, and allows one phone at a time', async () => {
     const { card } = await setUp();
     const request = () => describeOutcome(generalLocks().reqRemoteVideoLook(card));
     const { tid } = await unwrap(generalLocks().reqRemoteVideoLook(card));
@@ -103,6 +103,7 @@ describe('monitoring the door', () => {
 
     // Simulates another phone, which doesn't know the running task.
     currentUserSettings().setLookOutsideTaskId('');
+    // 12014: another user is watching.
     expect(await request()).toEqual(['error', type, 12014]);
     await unwrap(generalLocks().closeRemoteVideoLook(tid));
     const next = await unwrap(generalLocks().reqRemoteVideoLook(card));

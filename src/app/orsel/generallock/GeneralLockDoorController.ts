@@ -47,9 +47,9 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   /**
-   * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. A call can be
-   * answered before the user decides. `entry`: the "RemoteUnlock" entry of the lock's features. Resolves to
-   * null if the lock uses another protocol.
+   * Answers the request of a visitor. `operation`: one of `REMOTE_UNLOCK_TASK_OPEN_STATUS`. `ANSWER` only
+   * takes a video call; the user decides about the door later. `entry`: the "RemoteUnlock" entry of the
+   * lock's features. Resolves to null if the lock uses another protocol.
    */
   optNormalRemoteUnlockTask(
     task: RemoteUnlockTask | null,
@@ -63,7 +63,7 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
     );
   }
 
-  /** `params`: data from the web page that was closed. */
+  /** Cancels a request for a web page that the user has closed. `params`: data from this page. */
   callCancelUnlockApi(params: PageParams) {
     return this.run(DomainType.LOCAL_MANAGER_OPT_CANCELREMOTE_UNLICK_TASK, () =>
       remoteUnlock.cancelForPage(params),
@@ -121,7 +121,8 @@ export abstract class GeneralLockDoorController extends GeneralLockAdminControll
   }
 
   // Temporary passwords. `password`: the user's own password on the lock. `start`: "yyyy-MM-dd hh:mm".
-  // `index`: position of the validity period in `pickerData`.
+  // `index`: position of the validity period in `pickerData`. Operations with the prefix `h5` are for web
+  // pages.
 
   @queued()
   generateOTPPwd(card: Card, password: string, start: string, index: number, oneTime: OneTime) {

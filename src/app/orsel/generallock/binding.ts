@@ -24,7 +24,10 @@ import { signedInUser } from './shared/signedInUser';
 
 const BOUND = 1;
 
-/** The first half of the temporary key encrypts the message, the second half authenticates it. */
+/**
+ * Half the length of the temporary key, in hex digits. The first half encrypts the message, the second half
+ * authenticates it.
+ */
 const HALF_KEY = 32;
 
 /** Content of the QR code that a lock shows for binding. */
@@ -82,7 +85,7 @@ export async function sendBindInfo(code: BindingCode): Promise<number> {
 
 interface BindStatus {
   readonly status?: number;
-  /** The new lock's card, once it is bound. */
+  /** The new lock's card. Only set if the lock is bound. */
   readonly deviceInfo?: CardDeviceInfoModel;
 }
 
@@ -102,7 +105,7 @@ interface PasswordReset {
   readonly lockInfo: DeviceRow;
   /** The user enters this code on the lock. */
   readonly code: string;
-  /** Minutes. */
+  /** Minutes until the code expires. */
   readonly expireTime: number;
 }
 
@@ -115,10 +118,10 @@ export async function readPasswordReset(payload: string): Promise<PasswordReset>
     throw new ExpectedFailure(DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_DEVICE_IS_NULL);
   }
   const config = Config.getInstance();
-  const owner = `${config.getCountryCode()}${config.getAccount()}`;
+  const ownPhoneNumber = `${config.getCountryCode()}${config.getAccount()}`;
   // The phone number in the code could be forged, and other users of the lock have its key too. So the user
   // must also be the administrator.
-  if (!CommonUtils.equals(stringOrUndefined(mobile), owner) || !lockInfo.master) {
+  if (!CommonUtils.equals(stringOrUndefined(mobile), ownPhoneNumber) || !lockInfo.master) {
     throw new ExpectedFailure(
       DomainType.GENERAL_LOCK_LOCAL_RESET_ADMIN_PWD_ERROR_MANAGER_NOT_CURRENT_USER,
     );

@@ -19,10 +19,10 @@ export interface MonitorTask {
   readonly tid: string;
 }
 
-/** Only one user can watch at a time. */
+/** Only one user can watch at a time, so tasks that may still be running are stopped first. */
 export async function startMonitoring(card: CardDeviceInfoModel): Promise<MonitorTask> {
   const settings = currentUserSettings();
-  // The app may have been closed while the last task was running.
+  // If the app was closed while a task was running, only its stored ID is left.
   const last = await settings.getLookOutsideTaskId();
   await stopAll(last ? [...unconfirmedStops, last] : [...unconfirmedStops]);
   await requireKeepAlive(card, DomainType.LOCK_NOT_OPEN_KEEPALIVE);
@@ -59,13 +59,13 @@ export async function sendMonitorCommand(tid: string, cmd: number) {
 }
 
 /**
- * Tasks that the user has stopped, but the cloud may still consider active. Until it knows, no user can start
- * a new one.
+ * Tasks that the user has stopped without a confirmation from the cloud. The cloud may consider them active,
+ * and then rejects new tasks.
  */
 const unconfirmedStops = new Set<string>();
 let stopListening: () => void = () => undefined;
 
-/** If the cloud is unreachable, retries when the phone is online, and before the next task starts. */
+/** If the cloud is unreachable, tries again when the phone is online, and before the next task starts. */
 export async function stopMonitoring(tid: string) {
   if (unconfirmedStops.size === 0) {
     onSignOut(settleAllStops);
@@ -75,9 +75,9 @@ export async function stopMonitoring(tid: string) {
   }
   unconfirmedStops.add(tid);
   try {
-    const answer = await sendMonitorCommand(tid, APP_CANCEL);
+    const response = await sendMonitorCommand(tid, APP_CANCEL);
     settleStop(tid);
-    return answer;
+    return response;
   } catch (error) {
     if (!isUnanswered(error) && !(error instanceof ApiException && isTransient(error))) {
       settleStop(tid);
@@ -87,13 +87,13 @@ export async function stopMonitoring(tid: string) {
 }
 
 /**
- * Sends a stop command that was built by a web page. If this fails, the task is stopped before the next one
- * starts.
+ * Sends a stop command that was built by a web page. If the request fails, the task is stopped before the
+ * next task starts.
  */
 export async function stopMonitoringForPage(command: Readonly<Record<string, unknown>>) {
-  const answer = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
+  const response = await GENERAL_LOCK_API.GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS(command);
   clearMonitorTaskId(command.tid);
-  return answer;
+  return response;
 }
 
 const stopAll = (tids: readonly string[]) =>

@@ -40,15 +40,15 @@ function damage(stored: Map<string, Uint8Array>) {
 describe('custom themes', () => {
   const size = { width: 4, height: 12 };
 
-  const colour = (background: string, height: number) =>
+  const color = (background: string, height: number) =>
     sharp({ create: { width: size.width, height, channels: 3, background } });
 
   /** Blue at the top, red at the bottom. */
   async function createPicture() {
-    const input = await colour('#CC3300', size.height / 2)
+    const input = await color('#CC3300', size.height / 2)
       .png()
       .toBuffer();
-    const whole = colour('#336699', size.height).composite([{ input, gravity: 'south' }]);
+    const whole = color('#336699', size.height).composite([{ input, gravity: 'south' }]);
     const bytes = await whole.jpeg({ chromaSubsampling: '4:4:4' }).toBuffer();
     const path = `${folders.caches}/picked.jpg`;
     simulated.world.phone.files.write(path, bytes);
@@ -79,6 +79,7 @@ describe('custom themes', () => {
     const [{ filePath }, second] = await Promise.all([download(), download()]);
     expect(second.filePath).toBe(filePath);
     const phone = simulated.world.phone.files;
+    // A second file, so that two files are decrypted at the same time.
     phone.write(`${filePath}2`, phone.read(filePath));
     const decrypt = (path: string) => unwrap(generalLocks().decryptTheme(path, context.card));
     const [plain] = await Promise.all([decrypt(filePath), decrypt(`${filePath}2`)]);
@@ -103,18 +104,21 @@ describe('custom themes', () => {
   test.each([
     [10_000, 3],
     [20_000, undefined],
-  ])('are cut into strips by size (%i bytes per line: %s strips)', async (bytesPerLine, count) => {
-    const context = await setUp();
-    gifs(simulated.world).bytesPerLine = bytesPerLine;
-    const outcome = await createCustomTheme(context);
-    if (count) {
-      const strips = expect.objectContaining({ length: count });
-      expect((await getNewestTheme(context)).themeDesc).toMatchObject({ ver: 3, strips });
-    } else {
-      const type = DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME;
-      expect(outcome).toEqual(['error', type, errorCodes.ERROR_THEME_SIZE_OVER_LIMIT]);
-    }
-  });
+  ])(
+    'are cut into as many strips as their size requires, or rejected (%i bytes per line: %s strips)',
+    async (bytesPerLine, count) => {
+      const context = await setUp();
+      gifs(simulated.world).bytesPerLine = bytesPerLine;
+      const outcome = await createCustomTheme(context);
+      if (count) {
+        const strips = expect.objectContaining({ length: count });
+        expect((await getNewestTheme(context)).themeDesc).toMatchObject({ ver: 3, strips });
+      } else {
+        const type = DomainType.GENERAL_LOCK_LOCAL_CREATE_THEME;
+        expect(outcome).toEqual(['error', type, errorCodes.ERROR_THEME_SIZE_OVER_LIMIT]);
+      }
+    },
+  );
 
   test('are created only once if the response is lost', async () => {
     const context = await setUp();
@@ -178,6 +182,7 @@ describe('voice messages', () => {
     }
     expect(phone.read((await play(context)).path)).toEqual(recording);
 
+    // The file in the cloud is damaged as well. "密文" is the encrypted file.
     damage(storedObjects(simulated.world));
     for (const copy of phone.listFiles(folders.caches)) {
       phone.remove(copy);
@@ -187,6 +192,7 @@ describe('voice messages', () => {
 
   test('from before a reset of the lock are not played', async () => {
     const context = await setUp();
+    // Encrypted with another key, so the checksum of the recording ("明文") is wrong.
     const file = Buffer.alloc(32);
     const message = {
       url: storeObject(simulated.world, 'voices', 'old.mp3', file),
@@ -217,7 +223,7 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
   const { imageUrl } = visits(simulated.world).ring(generalLock.lock.serial, 'video');
   const path = `${folders.caches}/call.jpg`;
   simulated.world.phone.files.write(path, Buffer.from('picture'));
-  const send = (place?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, place));
+  const send = (url?: string) => unwrap(generalLocks().uploadVideoSnapshot(path, url));
   expect([await send(), await send(imageUrl)]).toEqual([false, true]);
   // The upload runs in the background.
   const uploads = storedObjects(simulated.world);
@@ -226,7 +232,8 @@ test('uploads the picture of a call unless the lock has uploaded one, and delete
   const { files: phone } = simulated.world.phone;
   await waitUntil(() => !phone.exists(path));
 
-  // A picture from the lock is never replaced. Its URL may only allow GET requests.
+  // The app must not replace a picture that the lock has uploaded. Its URL may reject HEAD requests, so the
+  // app has to find the picture with GET.
   const { fetch } = globalThis;
   jest
     .spyOn(globalThis, 'fetch')

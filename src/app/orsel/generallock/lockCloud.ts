@@ -20,7 +20,6 @@ export type TolvinRecord = UnlockRecord & Identified;
 export type D1Record = D1UnlockRecord & Identified;
 export type LockRecord = TolvinRecord | D1Record | DeviceDynamicRecord;
 
-// All records of a lock have the same type.
 export const isDynamicRecord = (record: LockRecord): record is DeviceDynamicRecord =>
   'recordType' in record;
 export const isD1Record = (record: LockRecord): record is D1Record => 'openTime' in record;
@@ -50,7 +49,7 @@ export interface LockCloud {
   userTasks(optType?: number): Operation<readonly PendingUserSetting[]>;
   /** Newest first. Pages start at 1. */
   records(page: number, size: number): Operation<readonly LockRecord[]>;
-  /** `newest`: the newest record. */
+  /** `newest`: the newest record. Only used for D1 locks. */
   newAlarms(newest: LockRecord | undefined): Operation<NewAlarms>;
   /** The last three records of all types. */
   lastRecords(signal?: AbortSignal): Operation<LastRecords>;
@@ -62,6 +61,7 @@ export interface LockCloud {
 /** Number of records that `lastRecords` returns. */
 export const LAST_RECORDS = 3;
 
+/** Returns the operations for the family of this lock. */
 export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
   (families[card.architectureType] ?? tolvin)(card);
 
@@ -121,6 +121,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
 
   D1({ lockSn }) {
     const locks = d1Locks();
+    // The cloud of D1 locks counts pages from 0.
     const records = (page: number, size: number, signal?: AbortSignal) =>
       locks.getUnlockRecord(lockSn, page - 1, size, signal);
     const newAlarms = (newest: LockRecord | undefined) =>

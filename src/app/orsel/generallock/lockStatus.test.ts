@@ -20,6 +20,7 @@ const setUp = (model?: string) => signInWithLock(simulated.world, model);
 const hour = 3_600_000;
 const now = 100 * hour;
 
+// States: 0 off, 1 on, 2 being turned on, 3 being turned off. `u_time`: time of the last change.
 test.each<[string, LockParams | undefined, LockParams, object]>([
   ['as the lock reported them', undefined, { u_time: 1, m_lock: 1 }, { m_lock: 1 }],
   [
@@ -35,7 +36,7 @@ test.each<[string, LockParams | undefined, LockParams, object]>([
     { m_lock: 0 },
   ],
   [
-    'as the lock reported them before an unanswered request',
+    'as the lock reported them if it has not answered a request for three hours',
     { u_time: now - 3 * hour - 1, m_lock: 1 },
     { u_time: 1, m_lock: 0 },
     { m_lock: 0 },
@@ -56,7 +57,7 @@ test('turns on a feature without changing the others', async () => {
   const { clock } = simulated.world;
   // Days ago, the lock was armed in the app. Later it was disarmed at the door.
   generalLock.params.app = { u_time: clock.now() - 50 * hour, m_arm: 1, m_lock: 0 };
-  // Not all locks report `onlineV2`.
+  // Some locks report only `online`, not `onlineV2`.
   const status = { online: 1 };
   await unwrap(generalLocks().setFeatureMode(card, status, null, { m_lock: 1 }));
   expect(await fetchStatus(card)).toMatchObject({ m_lock: 2, m_arm: 0 });
@@ -84,6 +85,7 @@ test('omits values that the lock has not reported yet', async () => {
 });
 
 describe('operations that need keep-alive', () => {
+  // `data` is the version of the lock's remote settings.
   const { NOT_OPEN_KEEPALIVE: off, OPEN_KEEPALIVE_NOT_ONLINE: offline } = DomainType;
 
   test.each([
@@ -97,6 +99,7 @@ describe('operations that need keep-alive', () => {
       const { generalLock, card } = await setUp(model);
       generalLock.params.lock = { r_video };
       generalLock.status = state;
+      // 5: deletes the password
       const change = generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '246810');
       expect(await change).toMatchObject(outcome);
       expect(generalLock.tasks).toHaveLength('data' in outcome ? 1 : 0);
@@ -126,6 +129,7 @@ describe('operations that need keep-alive', () => {
   });
 
   test('check the remote settings of older locks', async () => {
+    // The model U3M+ lists keep-alive among its remote settings.
     const { generalLock, card } = await setUp('U3M+');
     const rename = () => describeOutcome(generalLocks().editLockLocalUserName(card, 1, 'Rob'));
     expect(await rename()).toEqual(['finish', undefined]);

@@ -25,6 +25,7 @@ import type { FeatureData, FeatureName, LockParams, ShownFeature } from './types
 
 const { OPENED, OPENING, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 const ON = 1;
+/** `type` of a record about a feature. */
 const FEATURE_RECORD = 17;
 
 const shownFeatures: readonly ShownFeature[] = [
@@ -39,7 +40,7 @@ const shownFeatures: readonly ShownFeature[] = [
 
 type FeatureStates = Partial<Record<ShownFeature, number>>;
 
-/** Returns the features of one side (app or lock), without those that it doesn't know. */
+/** Returns the features that one side (app or lock) has a value for. */
 function pickFeatures(side: LockParams): FeatureStates {
   const known = shownFeatures.filter((name) => side[name] !== undefined);
   return Object.fromEntries(known.map((name) => [name, side[name]]));
@@ -80,7 +81,10 @@ export type LockStatus = GeneralLockStatus & FeatureStates;
 const showsFeatures = ({ uiProfile }: CardDeviceInfoModel) =>
   uiProfile?.DeviceDetail?.some(({ Category }) => Category === 'DeviceFeaturesStatusContainer');
 
-/** Reuses the features of `lastStatus` if it is given, because loading them takes another request. */
+/**
+ * Returns the lock's status with the state of its features. Takes the features from `lastStatus` if it is
+ * given, which saves a request.
+ */
 export async function getLockStatus(
   card: CardDeviceInfoModel,
   lastStatus?: FeatureStates,

@@ -22,15 +22,17 @@ type TestContext = Awaited<ReturnType<typeof setUp>>;
 test('lists the users without a phone, except those who are about to get one', async () => {
   const { card } = await setUp();
   const lists = async () => {
-    const { notSettingPhoneUserList: free, allUserList: all } = await unwrap(
+    const { notSettingPhoneUserList: withoutPhone, allUserList: all } = await unwrap(
       generalLocks().getShareUserList(card),
     );
-    return [free.map(({ id }) => id), all.length];
+    return [withoutPhone.map(({ id }) => id), all.length];
   };
+  // The lock has the users 0, 1 and 2. Only user 1 has a phone.
   expect(await lists()).toEqual([[0, 2], 3]);
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber('13900000002', '86', card, '', password, 2),
   );
+  // The second list also contains the pending phone of user 2.
   expect(await lists()).toEqual([[0], 4]);
 });
 

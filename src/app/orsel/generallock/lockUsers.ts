@@ -41,7 +41,7 @@ export async function fetchUsersAndSettings(card: CardDeviceInfoModel) {
 }
 
 export interface ShareUsers {
-  /** Users without a phone, to whom one can be added. */
+  /** Users to whom a phone can be added. */
   readonly notSettingPhoneUserList: readonly ListedUser[];
   /** All users, including those who are being added. */
   readonly allUserList: readonly (ListedUser | PendingUserSetting)[];
@@ -57,13 +57,13 @@ export async function getShareUsers(card: CardDeviceInfoModel): Promise<ShareUse
       ({ optType, toLocalUid }) =>
         optType === settingType.AddPhoneNumberToOriginalUser && isSameId(toLocalUid, id),
     );
-  const added: readonly number[] = [
+  const additions: readonly number[] = [
     settingType.AddNewUser,
     settingType.AddPhoneNumberToOriginalUser,
   ];
   return {
     notSettingPhoneUserList: users.filter((user) => !user.phoneNumber && !isGettingPhone(user)),
-    allUserList: [...users, ...settings.filter(({ optType }) => added.includes(optType))],
+    allUserList: [...users, ...settings.filter(({ optType }) => additions.includes(optType))],
   };
 }
 
@@ -115,18 +115,20 @@ export async function needsPassword(
     return false;
   }
   const optType = settingType.AddPasswordToOriginalUser;
-  const added = await fetchPendingSettings({ deviceId, optType });
-  return !added.some(
+  const pendingPasswords = await fetchPendingSettings({ deviceId, optType });
+  return !pendingPasswords.some(
     (setting) => setting.optType === optType && isSameId(setting.toUid, user.userId),
   );
 }
 
 export interface UserUnlockPeriod {
   readonly enabled: number;
+  /** 0: all day. */
   readonly timeType: number;
   /** "HH:mm", like `endTime`. */
   readonly startTime: string;
   readonly endTime: string;
+  /** 1: only on the days in `repeatDays`. */
   readonly repeatType: number;
   /** One bit per weekday. Monday is the lowest. */
   readonly repeatDays: number;
@@ -135,6 +137,7 @@ export interface UserUnlockPeriod {
   readonly expireTime: number;
 }
 
+/** `status` of a user without a stored period. */
 const NO_PERIOD = 2;
 const unlimitedPeriod: UserUnlockPeriod = {
   enabled: 0,

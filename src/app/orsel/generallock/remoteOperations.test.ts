@@ -162,7 +162,7 @@ test.each(Object.entries(operations))('%s once the lock has fetched the task', (
 
 const withPassword = ['removes a phone', 'changes the password', 'suspends a user'];
 test.each(Object.entries(operations).filter(([name]) => withPassword.includes(name)))(
-  '%s with the newer password encryption',
+  '%s on a lock that expects the newer password encryption',
   (_, change) => check('W7', change),
 );
 
@@ -181,8 +181,9 @@ test.each(['Z3R', 'W7'])('gives a new phone and the lock (%s) the same secret', 
   expect(localUid).toBe('3');
 });
 
-test('ignores a command with a wrong password, and allows one pending task at a time', async () => {
+test('accepts a command with a wrong password, which the lock then rejects, and allows one pending command at a time', async () => {
   const { generalLock, card } = await setUp();
+  // 5: deletes the password
   const change = () =>
     describeOutcome(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', '000000'));
   const type = DomainType.GENERAL_LOCK_LOCAL_REMOTE_OPERATE_USER_PASSWORD;
@@ -215,6 +216,7 @@ test.each<[string, Fault, (generalLock: TestContext['generalLock']) => unknown]>
 
 test('keeps the lock in the account if the cloud rejects the request to delete the user', async () => {
   const { generalLock, card, account } = await setUp();
+  // The pending task deletes the user's password.
   await unwrap(generalLocks().remoteOperateGeneralLockUserPassword(card, 5, '', password));
   const leave = () => describeOutcome(generalLocks().deleteLock(card));
   const { ERR_HTTP_SERVER_DATA_EXIST } = errorCodes;
@@ -236,7 +238,7 @@ test('executes a command once if its response is lost, and rejects further ones 
     faults(simulated.world).set(call, { status: 504 });
     await fastForward(unwrap(sendCommand()));
     faults(simulated.world).clear();
-    // A further command may contain another name or password.
+    // The cloud rejects a further command, because it may contain another name or password.
     expect(await fastForward(describeOutcome(sendCommand()))).toContain(
       errorCodes.ERR_HTTP_SERVER_DATA_EXIST,
     );

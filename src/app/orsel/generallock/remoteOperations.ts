@@ -22,7 +22,8 @@ import { encryptForLock, MESSAGE_VERSION, passwordDigest, passwordProof } from '
 import { type SignedInUser, signedInUser } from './shared/signedInUser';
 
 // The cloud accepts each of these commands as a task, which the lock executes later. Both the cloud and the
-// lock verify the signature, which covers the fields in the order used here.
+// lock verify the signature. It covers the fields in the order used here.
+// In the names of fields, "Cpt" means ciphertext.
 
 const { GENERAL_LOCK_MOP: mop, GENERAL_LOCK_USER_REMOTE_SETTING_TYPE: settingType } =
   remoteOperations;
@@ -37,8 +38,8 @@ const passwordVersion = (card: CardDeviceInfoModel) => (card.supportRemoteDualPw
 const nameField = (name: string) => hexUtils.bytes2HexString(charsetUtil.UTF16StrToGBKArray(name));
 
 /**
- * Returns the common fields of all commands. The counter `moc` makes each command unique, so that the cloud
- * detects duplicates.
+ * Returns the common fields of all commands: `mop` is the kind of command, `moc` a counter that makes it
+ * unique, so that the cloud detects duplicates.
  */
 async function createCommandHead(
   card: CardDeviceInfoModel,
@@ -67,11 +68,11 @@ export async function addPhoneNumber(card: CardDeviceInfoModel, phone: NewPhone)
   if (card.shareUserNeedDeviceKeepAlive) {
     await requireKeepAlive(card);
   }
-  const before = await fetchUsersAndSettings(card);
-  if (!includesPhone(before, phone, false)) {
-    // If no such task was pending before, it must come from this request, even if the cloud rejects the
-    // retry.
-    const wasPending = includesPhone(before, phone, true);
+  const listedBefore = await fetchUsersAndSettings(card);
+  if (!includesPhone(listedBefore, phone, false)) {
+    // If the phone wasn't pending before, a pending phone must come from this request, even if the cloud
+    // rejects the retry.
+    const wasPending = includesPhone(listedBefore, phone, true);
     await verifyOnFailure<unknown>(sendPhone(card, phone), async (failure) =>
       includesPhone(
         await fetchUsersAndSettings(card),
@@ -86,7 +87,8 @@ async function sendPhone(card: CardDeviceInfoModel, phone: NewPhone) {
   const user = signedInUser();
   const { phoneNumber, countryCode, password, toLocalUid } = phone;
   const { uid: toUid, userPubKey: toUidPubkey } = await ensureUserKey({ phoneNumber, countryCode });
-  // The lock and the new phone receive the same secret, each encrypted with their own key.
+  // The lock and the new phone receive the same secret. Each copy is encrypted with the public key of its
+  // recipient.
   const secret = base64ToArrayBuffer(await new SystemManager().generateRandomKey(20));
   const message = [MESSAGE_VERSION, ...secret];
   const aesCiphertext = await new QEVManager().encryptDataWithPublicKey(
@@ -195,7 +197,7 @@ export async function changePassword(
       { ...head, keyCpt, sign, ...passwordVersion(card) },
       user.session,
     ),
-    // A rejected command may contain another password than the pending one.
+    // If the cloud has rejected the command, the pending change may be an older one with another password.
     async (failure) => isUnanswered(failure) && isPasswordChanging(card, kind),
   );
 }
@@ -214,6 +216,7 @@ async function suspendOrResume(
   const keyCpt = await encryptPasswordProof(card, password, false);
   const head = await createCommandHead(card, kind, user);
   const sign = await user.sign('GBK', ...Object.values(head), user.userId, toId, keyCpt);
+  // Locks with PRW7 hardware have a separate endpoint.
   const send = card.isPRW7Solution
     ? GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI
     : GENERAL_LOCK_API.GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY;

@@ -29,7 +29,7 @@ export async function getCurrentTasks(): Promise<readonly RemoteUnlockTask[]> {
   return (await OrselAPI.GET_REMOTE_UNLOCK_TASK()).data ?? [];
 }
 
-/** Requests at General locks only contain the device ID. */
+/** Fetches the visitor at a General lock. Its cloud finds the request by the device ID alone. */
 export const getTaskAt = ({
   deviceId,
 }: Pick<CardDeviceInfoModel, 'deviceId'>): Promise<PendingUnlock | null> =>
@@ -101,7 +101,10 @@ export async function answerGeneralRemoteUnlock(
 
 const toBytes = (hex: string) => hexUtils.hex2Bytes(hex) ?? [];
 
-/** For a web page that was closed. The other fields of the request come from the page. */
+/**
+ * Cancels a visitor's request for a web page that was closed. `params` are the other fields, which the page
+ * has supplied.
+ */
 export async function cancelForPage(params: Readonly<Record<string, unknown>>) {
   const keySn = await getPhoneKeySn();
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK_VKM_BY_PARAMS({ ...params, keySn });

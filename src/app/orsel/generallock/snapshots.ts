@@ -15,7 +15,7 @@ export function uploadVideoSnapshot(path: string, imageUrl: string | undefined):
   }
   uploadIfMissing(path, imageUrl)
     .finally(() => files.remove(path))
-    .catch((error) => Log_W('The snapshot of a call could not be loaded', error));
+    .catch((error) => Log_W('The snapshot of a call could not be uploaded', error));
   return true;
 }
 
@@ -36,7 +36,7 @@ async function uploadIfMissing(path: string, imageUrl: string): Promise<void> {
   }
 }
 
-/** The first picture of a record's video, for a record without a picture. */
+/** A picture that the app has taken from a record's video, because the record has none. */
 export interface RecordSnapshot {
   readonly type: number;
   readonly deviceId: string;

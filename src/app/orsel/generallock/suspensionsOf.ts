@@ -16,7 +16,10 @@ export interface Suspensions {
     password: string,
     subject: string,
   ): Operation<{ readonly operatorId: number | string }>;
-  /** Only for the user who sent the command, until the lock has fetched it. Undefined for General locks. */
+  /**
+   * Cancels a command that the lock hasn't fetched yet. Only the user who sent the command can do this.
+   * Undefined for General locks.
+   */
   readonly cancel?: (subject: string) => Operation<unknown>;
 }
 
@@ -43,7 +46,7 @@ function tolvin(card: CardDeviceInfoModel) {
       cancel: (userName: string) => tolvinLocks().undoRemoteLockUserHandle(card, userName),
     },
     keys: {
-      // An empty entry means that the command is encrypted.
+      // `disableKey` requires an entry. An empty one means that the lock expects an encrypted command.
       setEnabled: (enable: boolean, password: string, keySn: string) =>
         tolvinLocks()[enable ? 'enableKey' : 'disableKey'](
           password,

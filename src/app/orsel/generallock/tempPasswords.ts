@@ -35,14 +35,16 @@ async function generate(card: Card, userPwd: string, validity: Validity) {
   return generateTempPwdGeneral(secret, randomB, validity);
 }
 
-/** Also adds the password to the history, masked. */
+/** Generates a password and adds it to the history, with most digits masked. */
 export const generateGeneralOTPPwd = (card: Card, userPwd: string, validity: Validity) =>
   createTempPwd(
     { lockSn: card.lockSn, validity, inputPwd: userPwd !== '', mask: [3, '*****', 4] },
     () => generate(card, userPwd, validity),
   );
 
-/** For a web page, which has its own history. */
+/**
+ * Generates a password for a web page. The page has its own history, so the app's history doesn't contain it.
+ */
 export async function generateForPage(card: Card, userPwd: string, validity: Validity) {
   const password = await generate(card, userPwd, validity);
   const { start: validDateStr, index: duration, oneTime } = validity;

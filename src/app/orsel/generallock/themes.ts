@@ -72,7 +72,7 @@ function sortThemes(list: readonly Theme[]): Theme[] {
   return sortable.map(({ theme }) => theme);
 }
 
-/** Default if the cloud sends no limits. It still enforces them. */
+/** Default for a response without limits. The cloud still enforces its limits. */
 const getDefaultCount = (list: readonly Theme[]): ThemeLibrary['themeCount'] => ({
   usedThemeCount: list.filter(({ themeDownload }) => onLock.includes(themeDownload)).length,
   maxThemeCount: Number.POSITIVE_INFINITY,
@@ -135,7 +135,7 @@ async function requestWithKeepAlive(
   return request();
 }
 
-/** The change itself has succeeded, so a failed refresh is only logged. */
+/** Returns undefined if reloading fails. The change itself has succeeded, so the error is only logged. */
 const undefinedOnFailure = <Result>(result: Promise<Result>): Promise<Result | undefined> =>
   result.catch((error) => {
     Log_W('The themes could not be reloaded after a change', error);
@@ -151,7 +151,7 @@ export async function setThemeEnabled(card: Card, user: User, status: boolean) {
   return undefinedOnFailure(fetchUserDetail(card, user));
 }
 
-/** `optType`: whether to undo turning it on or off. */
+/** Undoes a pending `setThemeEnabled`. `optType`: whether turning the theme on or off is undone. */
 export async function cancelThemeSwitch(card: Card, user: User, optType: number) {
   const request = { deviceId: card.deviceId, uid: user.id, optType };
   await requestWithKeepAlive(card, () =>

@@ -1,10 +1,16 @@
-// Types of the JSON strings in responses from the cloud of General locks. The types of the rows that contain
-// them are in cloud/api/responses/generalLock.
+// Types of the JSON texts inside responses from the cloud of General locks. The types of the responses are in
+// cloud/api/responses/generalLock.
 
-/** Features that can be turned on (1) and off (0), in the app or at the lock. */
+/**
+ * Admin lock, defence mode, child lock, care mode and main bolt. They are turned on (1) and off (0) in the
+ * app or at the lock.
+ */
 export type FeatureName = 'm_lock' | 'm_arm' | 'm_child' | 'm_care' | 'm_mainLock';
 
-/** Features that the lock's screen in the app shows. */
+/**
+ * Features whose state the lock's screen in the app shows. `s_alwaysOpen` is passage mode, in which the door
+ * stays unlocked.
+ */
 export type ShownFeature = FeatureName | 'm_powerSave' | 's_alwaysOpen';
 
 /** One side of a lock's configuration: as requested by the app, or as reported by the lock. */
@@ -34,7 +40,8 @@ export interface UnlockData {
   readonly userId?: number;
   readonly userNickname?: string;
 
-  // Only for BJ6 locks: a building key, and the lock user it is assigned to, if any
+  // Only for BJ6 locks, which can also be opened with building keys, such as room cards. `authType` and
+  // `masterUid` identify the key, `identityId` the lock user it is assigned to, if any.
   readonly authType?: number;
   readonly masterUid?: string;
   readonly identityId?: number | string;

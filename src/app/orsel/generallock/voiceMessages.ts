@@ -74,12 +74,12 @@ export async function getUserVoiceMessage(
 const createDamagedError = (text: string) =>
   new ApiException(errorCodes.ERROR_HTTP_SEND_NOTIFY, text);
 
-/** Empty if the file is encrypted with another key, e.g. after a reset of the lock. */
+/** Returns no bytes if the file is encrypted with another key, e.g. after a reset of the lock. */
 const decryptRecording = (encrypted: Uint8Array, key: string): Uint8Array =>
   tryParse('A voice message', () => decryptFile(key, encrypted)) ?? new Uint8Array();
 
 /**
- * Resolves to the path of the decrypted recording. `deviceId`: device whose folders contain the cached
+ * Resolves to the path of the decrypted recording. `deviceId`: the lock whose folder is used for the cached
  * copies.
  */
 export async function getVoiceMsgFile(
@@ -108,6 +108,7 @@ export async function getVoiceMsgFile(
   return path;
 }
 
+/** Resolves to the duration and the decrypted file. The caller plays it. */
 export async function playEncVoiceMsgFile(card: LockIds, userId: number | string) {
   const message = await getUserVoiceMessage(card, userId);
   if (!message) {
@@ -131,8 +132,8 @@ export interface UploadedVoiceFile extends VoiceFile {
 }
 
 /**
- * The upload consists of the key and the recording. The cloud converts the recording to MP3 and encrypts it
- * with the key.
+ * Uploads the lock's file key, followed by the recording. The cloud converts the recording to MP3 and
+ * encrypts it with this key.
  */
 export async function uploadVoiceMsgFile(
   card: LockIds,

@@ -16,6 +16,7 @@ afterEach(clearCache);
 test('signs data, verifies signatures and sends requests for web pages, without throwing', async () => {
   const { world } = simulated;
   const text = { signPlainData: '李雷', type: 1 };
+  // There is no signed-in user yet.
   expect(await generalLocks().getSignData(text)).toBeNull();
   const { account, generalLock, user } = createLockOwner(world);
   await signInAndLoadCard(user, generalLock.deviceId);

@@ -27,15 +27,15 @@ import { deviceDisplayName } from './store/cardRules';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** `devices`: cached cards, if the user was already signed in when the app started. */
+    /** `devices`: the first cached cards. Only set if the user was already signed in when the app started. */
     cardHome: ParamsOf<'mainPage'> & { devices?: readonly CardDeviceInfoModel[] };
   }
 }
 
-/** Lets the cards load their own pictures first. */
+/** Delays the prefetch of further pictures until the cards have loaded theirs. */
 const PREFETCH_DELAY_MS = 3000;
 
-const tabs: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
+const tabRoutes: ReadonlySet<string | undefined> = new Set(['cardHome', 'cardMessage', 'cardMine']);
 
 /** The home tab with the user's devices. */
 @setStatusBar({ barStyle: 'light-content', translucent: true, backgroundColor: 'transparent' })
@@ -83,12 +83,12 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     this.removeBackKeyListener?.();
   }
 
-  /** Closes the app on a main tab, which has no previous screen. */
+  /** Handles the Android back key. On a tab, which has no previous screen, it closes the app. */
   private readonly onBackClicked = (): boolean => {
     if (this.onSuperBackClicked()) {
       return true;
     }
-    const isOnTab = tabs.has(Config.getInstance().getCurrentRouteName());
+    const isOnTab = tabRoutes.has(Config.getInstance().getCurrentRouteName());
     if (isOnTab) {
       this.exitApp();
     }
@@ -97,7 +97,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
 
   readonly gotoAddDevicesPage = (): void => {
     if (!this.store.isFocused) {
-      // Called from a popup on another screen, which has no plus button to show the menu at.
+      // Called from a popup on another screen, which has no plus button for the menu.
       this.push('generalWebviewPage', { type: webPages.WEB_VIEW_TYPE.SELECT_ADD_DEVICE });
       return;
     }
@@ -138,6 +138,7 @@ export class CardHomePage extends BaseComponent<CardHomePageStore, ScreenProps<'
     const isAtRight = x > WIDTH() / 2;
     this.showMenu({
       label: deviceDisplayName(card),
+      // PRW7 is a variant of General locks. Other locks can only be shared on their own screen.
       items: card.supportShareUser && card.isPRW7Solution ? [share, remove] : [remove],
       position: { top: y, ...(isAtRight ? { right: WIDTH() - x - width } : { left: x }) },
       subject: {

@@ -38,6 +38,7 @@ const simulated = simulatedWorld();
 const requestCount = (name: string) =>
   simulated.world.events.all('call').filter(({ title }) => title === name).length;
 
+/** Signs in Robin, who has 17 devices. */
 async function signIn() {
   const { world } = simulated;
   seedSampleWorld(world);
@@ -93,6 +94,7 @@ test('shows the cached cards while the list loads, and requests the list only on
   first.unmount();
 
   faults(simulated.world).set('GET_LOCK_CARD_LIST', { delay: 200 });
+  // The list loads even if the phone's keys can't be loaded.
   jest
     .spyOn(PeripheralBleService.getInstance(), 'initData')
     .mockRejectedValue(new Error('no key store'));
@@ -144,7 +146,7 @@ test('shows a change made during a refresh, and re-renders only the changed card
   expect(card('Old door')).not.toBe(door);
   expect(card('Villa')).toBe(villa);
 
-  // A refresh drops data that a screen has added to the card.
+  // A refresh drops data that another screen has added to the card.
   villa.appUserRole = 1;
   await store.refreshDeviceList();
   expect(card('Villa').appUserRole).toBeUndefined();
@@ -154,6 +156,7 @@ test('shows a change made during a refresh, and re-renders only the changed card
 test('refreshes after another screen, after 30 s in the background, and after a change in the background', async () => {
   const { store, unmount } = await openLoadedHome();
   const now = jest.spyOn(Date, 'now');
+  /** Returns whether the list is refreshed when the user returns to the app. */
   const leaveApp = (seconds: number, hasChange = false) => {
     const left = Date.now();
     store.appStateActive = false;
@@ -187,11 +190,11 @@ test('unlocks over Bluetooth while offline, and reloads the list when the networ
 
   world.phone.online = false;
   await when(() => !store.isNetwork);
-  // A late response doesn't mark the phone as online again.
+  // The app emits this event after each response, even one that arrives when the phone is already offline.
   AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
   expect(store.isNetwork).toBe(false);
   const open = jest.spyOn(store.opener.features, 'open').mockReturnValue(undefined);
-  await store.opener.checkIsSupportDevice(card('Holiday home'), feature);
+  await store.opener.checkIsSupportDevice(card('Holiday home'), quickFeature);
   expect([open.mock.lastCall?.[1], popup()]).toEqual(['BleUnlock', undefined]);
   const previousCount = requestCount('GET_LOCK_CARD_LIST');
   world.phone.online = true;
@@ -326,27 +329,27 @@ test('removes a sanitizer, and keeps it when the cloud refuses', async () => {
   remove('Bedroom air');
   await when(() => store.deviceList.length === 16);
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Bedroom air');
-  // So does the card of a lock that was removed on another screen.
+  // The card of a lock that was removed on another screen disappears too.
   await unwrap(d1Locks().unbindLock(card('Studio').lockSn));
   expect(store.deviceList.map(({ name }) => name)).not.toContain('Studio');
   unmount();
 });
 
-const detail = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
-const feature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
-const visitor = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
+const detailScreen = JumpType.JUMP_TYPE_TO_DEVICE_DETAIL_PAGE;
+const quickFeature = JumpType.JUMP_TYPE_TO_DEVICE_FEATURE_PAGE;
+const visitorScreen = JumpType.JUMP_TYPE_TO_REMOTE_UNLOCK_PAGE;
 
 test("opens the device when its card is pressed, or explains why it can't", async () => {
   const { store, card, navigationCalls, popup, unmount } = await openLoadedHome();
-  const openCard = async (name: string, jumpType: number = detail) => {
+  const openCard = async (name: string, jumpType: number = detailScreen) => {
     navigationCalls.length = 0;
     await store.opener.checkIsSupportDevice(card(name), jumpType);
     return routes(navigationCalls)[0] ?? popup()?.content;
   };
   expect(await openCard('Front door')).toBe('lockDetailPage');
   expect(await openCard('Bedroom air')).toBe('sanitizerDetailPage');
-  expect(await openCard('Holiday home', visitor)).toBe('remoteUnlock');
-  expect(await openCard('Studio', feature)).toBe('createTempPwdGuide');
+  expect(await openCard('Holiday home', visitorScreen)).toBe('remoteUnlock');
+  expect(await openCard('Studio', quickFeature)).toBe('createTempPwdGuide');
   expect(await openCard('Garden gate')).toBe(
     strings('cardHomePage.deviceNotConnect', { name: 'Garden gate' }),
   );
@@ -358,25 +361,25 @@ test("opens the device when its card is pressed, or explains why it can't", asyn
   for (const profile of ['uiProfile', 'featuresProfile'] as const) {
     card('Villa')[profile] = null;
     navigationCalls.length = 0;
-    await store.opener.checkIsSupportDevice(card('Villa'), detail);
+    await store.opener.checkIsSupportDevice(card('Villa'), detailScreen);
     expect(navigationCalls).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
     expect(card('Villa')[profile]).not.toBeNull();
   }
   card('Studio').featuresProfile = null;
-  expect(await openCard('Studio', feature)).toBe('createTempPwdGuide');
+  expect(await openCard('Studio', quickFeature)).toBe('createTempPwdGuide');
   expect(card('Studio').featuresProfile).not.toBeNull();
 
   // Opens only the last of two pressed cards.
   navigationCalls.length = 0;
   await Promise.all([
-    store.opener.checkIsSupportDevice(card('Front door'), detail),
-    store.opener.checkIsSupportDevice(card('Villa'), detail),
+    store.opener.checkIsSupportDevice(card('Front door'), detailScreen),
+    store.opener.checkIsSupportDevice(card('Villa'), detailScreen),
   ]);
   expect(navigationCalls).toEqual([['navigate', 'lockDetailPage', { lockInfo: card('Villa') }]]);
 
   // Doesn't open the lock after the user has moved to another screen.
   navigationCalls.length = 0;
-  const opened = store.opener.checkIsSupportDevice(card('Front door'), detail);
+  const opened = store.opener.checkIsSupportDevice(card('Front door'), detailScreen);
   runInAction(() => {
     store.isFocused = false;
   });
@@ -389,13 +392,13 @@ test('asks for an app update when the device requires one, and offers to add a l
   simulated.world.phone.facts = { ...ios, appVersion: '7.1.0' };
   await simulated.restartApp();
   const { store, card, navigationCalls, popup, pressPopupButton, unmount } = await openLoadedHome();
-  await store.opener.checkIsSupportDevice(card('Front door'), visitor);
+  await store.opener.checkIsSupportDevice(card('Front door'), visitorScreen);
   expect(popup()?.content).toContain('"Front door"');
   pressPopupButton(strings('cardHomePage.updateBtnTxt'));
   await waitUntil(() => popup()?.content === strings('common.appIsNewVersionPopContent'));
   expect(navigationCalls).toEqual([]);
 
-  await store.opener.checkIsSupportDevice(card('Letter box'), detail);
+  await store.opener.checkIsSupportDevice(card('Letter box'), detailScreen);
   pressPopupButton(strings('cardHomePage.goToBind'));
   await waitUntil(() => navigationCalls.length > 0);
   expect(routes(navigationCalls)).toEqual(['bindScanQRLockGuidePage']);
@@ -410,7 +413,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   const about = (name: string) => JSON.stringify({ deviceId: card(name).deviceId });
   /**
    * Taps the notification, then its banner. Returns the event in the banner, the opened route and its record
-   * type.
+   * type (1: operations, 3: alarms).
    */
   const tapNotification = async (type: number | string, data?: string) => {
     showTopNoticePop.mockClear();
@@ -443,7 +446,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
   expect(await tapNotification(theft, 'no JSON')).toBeUndefined();
   expect(await tapNotification(theft)).toBeUndefined();
 
-  // The banner waits until the lock's features are known, which may load after the card.
+  // The banner appears only after the lock's features profile has loaded.
   card('Office').featuresProfile = null;
   expect(await tapNotification(theft, about('Office'))).toBeUndefined();
   await store.invalidateDeviceList();
@@ -455,7 +458,7 @@ test('opens the screen that a tapped notification is about, and ignores invalid 
     'imageViewer',
     undefined,
   ]);
-  // The banner stays for a moment after the tap. A second tap does nothing.
+  // The banner stays visible for a moment after the tap, but ignores a second one.
   const [[notice] = []] = showTopNoticePop.mock.calls;
   await notice?.onClick?.(notice);
   expect(routes(navigationCalls)).toEqual(['imageViewer']);
@@ -485,6 +488,7 @@ test('stays signed in after a notification about a sign-in elsewhere if the sess
 });
 
 test.each([
+  // Type of the notification: 1 for a D1 lock, 2 for a General lock.
   ['Front door', 2, 'remoteUnlock'],
   ['Studio', 1, 'remoteUnlock'],
   ['Villa', 2, 'remoteVideoWebViewPage'],

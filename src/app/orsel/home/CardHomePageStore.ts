@@ -48,7 +48,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
 
   private readonly lockRetry = new RetryWithBackoff(this, async () => {
     if (await this.prepareLocks()) {
-      // Without the phone's key IDs, the cloud has returned only some of the devices.
+      // The previous list is incomplete: the cloud omits devices if the request contains no key IDs.
       this.invalidateDeviceList();
     }
   });
@@ -70,7 +70,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     if (this.params.list) {
       this.refreshDeviceList();
       this.params.list.first.then((devices) => {
-        // Keeps the cached cards, which are a complete list. `first` contains only a few devices.
+        // `first` contains only a few devices, so it doesn't replace the full cached list.
         if (this.deviceList.length === 0) {
           this.showPreliminaryDevices(devices);
         }
@@ -94,7 +94,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
       if (this.isListLoaded || this.deviceList.length > 0) {
         this.notices.onNoticeClick(notice);
       } else {
-        // The notification is about a device that isn't loaded yet: `onDevicesLoaded` handles it.
+        // `onDevicesLoaded` handles the notification when its device is in the list.
         Config.getInstance().setNoticeData(notice);
       }
     });
@@ -159,7 +159,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     );
   }
 
-  /** The cached cards are enough for this, so it doesn't wait for the cloud's list. */
+  /** Handles visitors as soon as the cached cards are shown, without waiting for the cloud's list. */
   private handlePendingVisitors() {
     if (!this.isUnmounted) {
       this.notices.handleNoticeData();
@@ -167,7 +167,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
     }
   }
 
-  /** Loads all cached cards. `params` contains only the first few. */
+  /** Loads all cached cards. `params.devices` contains only the first few. */
   private async showCachedDevices() {
     await DBUtils.repair().catch((error) =>
       logUnexpectedError('The database could not be checked', error),
@@ -207,7 +207,7 @@ export class CardHomePageStore extends HomeStoreWithDevices {
   }
 
   override onReturn(): void {
-    // A device's own screen has newer data than its card.
+    // The user may have changed a device on the other screen.
     this.refreshDeviceList();
   }
 

@@ -9,11 +9,12 @@ test.each([
   ['zhCN', ['zh-Hans-CN', 'zh-Hans', 'zh-CN', 'zhCN', 'ZH-cn', '']],
   ['zhHK', ['zh-Hant-TW', 'zh-HK', 'zh-TW', 'zh-SG', 'zh']],
   ['en', ['en-US', 'ja-JP', 'fr']],
-])('chooses %s for %p', (locale, tags) => {
+])('chooses the language %s for the system languages %p', (locale, tags) => {
   expect(tags.map(localeFromTag)).toEqual(tags.map(() => locale));
 });
 
 test('inserts the values and leaves the rest of the text unchanged', () => {
+  // Neither `$&` nor a placeholder in a value may be replaced.
   const version = '2.1.0 $& {{time}}';
   const filled = Locals.map(({ text }) => {
     setLanguage(text);

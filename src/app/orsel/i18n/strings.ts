@@ -6,7 +6,10 @@ import { zhHK } from './zhHK';
 
 export type { StringKey } from './Texts';
 
-/** Functions, so that only the current language is loaded. */
+/**
+ * Functions, because the bundler loads an imported file at its first use. So only the current language is
+ * loaded.
+ */
 const tables: Record<LocaleCode, () => Texts> = {
   zhCN: () => zhCN,
   zhHK: () => zhHK,

@@ -124,9 +124,10 @@ export class BleMessageController extends CommandSender {
         loadName(message.data);
         break;
       case ble.BLE_P_CMD_PASS_VERIFY_RET:
-        // A new management session starts. Bluetooth doesn't report the disconnect that ended the last one.
+        // A new management session starts, so the requests of the previous one have failed. Bluetooth doesn't
+        // report their disconnect.
         this.requests.handleDisconnect();
-        // A refresh that always fails would block the commands of this session too.
+        // A failed refresh of the previous session must not block the commands of this one.
         this.failedRefresh = undefined;
         break;
       case ble.BLE_P_CMD_USER_LIST_RET:

@@ -7,7 +7,7 @@ import { PeripheralBleService } from './PeripheralBleService';
 type Payload = ArrayLike<number>;
 
 /**
- * Base of the controllers that send commands to the lock. A command succeeds once it is sent; the lock's
+ * Base of the controllers that send commands to the lock. A command succeeds when it is sent; the lock's
  * answer arrives as a `LockMessage` event.
  */
 export abstract class CommandSender extends BaseController {

@@ -13,7 +13,9 @@ import type { NewKeyInfo } from './records/NewKeyInfo';
 
 /** Adds keys to the managed lock. */
 export class KeyAuthController extends CommandSender {
-  /** Names a card or fingerprint `prefix` plus the first free number. */
+  /**
+   * Returns the data of a new key. The name of a card or fingerprint is `prefix` plus the first free number.
+   */
   createNewKeyInfo(
     kind: SelectedKeyKind,
     user: Pick<LockUserRecord, 'lockUserId'>,

@@ -47,6 +47,7 @@ const readers = {
       ? { retCode: code, timeZone: answer.zone(), timeStamp: answer.clock() }
       : { retCode: code };
   },
+  /** `keyExit`: 1 if the lock already has a key of this phone. */
   [ble.BLE_P_CMD_PASS_VERIFY_RET]: (answer: PayloadReader) => {
     const code = answer.retCode();
     return answer.remaining > 1
@@ -59,7 +60,7 @@ const readers = {
     descript: answer.gbk(answer.u16()),
   }),
   [ble.BLE_P_CMD_UPDATE_START_RET]: readRetCodeOnly,
-  /** `retCode`: 0 update available, 1 upgrade available, otherwise neither. */
+  /** `retCode`: 0 if there is an update, 1 if there is an upgrade. Both are new firmware. */
   [ble.BLE_P_CMD_UPDATE_CHECK_RET]: readRetCodeOnly,
   [ble.BLE_P_CMD_FIRMWARE_ROLLBACK_RET]: readRetCodeOnly,
   [ble.BLE_P_CLEAR_AUTH_DATA_RET]: readRetCode,

@@ -19,7 +19,10 @@ const simulated = simulatedWorld();
 
 const home = { SSID: 'Maple Street 12', authMode: 3, pwd: 'maple-12' };
 
-/** Runs the setup until the lock has reported to the cloud. */
+/**
+ * Runs the setup until the lock has reported to the cloud. Returns the status: 1 (SUCCESS) if the keys still
+ * have to be saved, otherwise "saved".
+ */
 async function runSetup(lock: D1Lock) {
   const { world } = simulated;
   await unwrap(lockSetup().createNetConfigDeviceKey());

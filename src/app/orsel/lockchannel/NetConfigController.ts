@@ -38,13 +38,14 @@ const resetController = () => NetConfigController.setInstanceNull();
 
 /**
  * Connects a D1 lock to the home Wi-Fi. The phone joins the lock's hotspot and sends the keys and the Wi-Fi
- * password. Once the lock is online, the phone saves the keys in the cloud.
+ * password. When the lock is online, the phone saves the keys in the cloud.
  */
 export class NetConfigController extends BaseController {
   /** ID of this setup, known to both the lock and the cloud. */
   setNetworkTaskId = '';
   /** The lock's last answer to CONFIG_NET_START. */
   lockInfo: NetConfigStartInfo | undefined;
+  /** The keys that were created for the lock. */
   private netConfigDeviceData: DeviceKeys | undefined;
   /** Serial number of the lock that received the keys. Another lock needs new ones. */
   private keysSentTo = '';
@@ -87,7 +88,7 @@ export class NetConfigController extends BaseController {
           return false;
         }
         if (data.status === NO_KEYS) {
-          // The lock was reset: keys that it had before are void.
+          // The lock was reset, so its previous keys are void.
           await this.unsavedKeys.put(data.lockSn, undefined);
         }
         this.lockInfo = data;
@@ -148,7 +149,7 @@ export class NetConfigController extends BaseController {
     }
   }
 
-  /** `type`: 0 done, 1 cancelled. */
+  /** Ends the setup on the lock. `type`: 0 done, 1 cancelled. */
   sendNetConfigEnd(type = 0) {
     return this.run(DomainType.NET_CONFIG_SEND_NETCONFIG_END, async () => {
       try {
@@ -197,8 +198,8 @@ export class NetConfigController extends BaseController {
   }
 
   /**
-   * Saves the lock's keys in the cloud, once the lock has reported from its new network. INIT means a
-   * temporary failure: the keys are kept, so call it again.
+   * Saves the lock's keys in the cloud. Call after the lock has reported from its new network. Returns INIT
+   * after a temporary failure. The keys are kept then, so call again.
    */
   saveLockKey() {
     return this.run(DomainType.NET_CONFIG_SAVE_LOCK_KEY, async () => {

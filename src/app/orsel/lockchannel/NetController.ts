@@ -16,6 +16,7 @@ export class NetController extends CommandSender {
 
   /** Makes the lock fetch the time from the network. The answer shows whether the lock is connected. */
   sendNetworkTime() {
+    // China's time zone is the default.
     const zone = managedLock().lockInfo?.timeZone.timeZone ?? 8;
     return this.send(ble.BLE_P_CMD_SNTP_REQ, [dataBLE.getNetTimeXone(zone)]);
   }

@@ -207,8 +207,8 @@ export class PeripheralBleService extends PhoneKeyStore {
   }
 
   /**
-   * If the phone is about to leave the lock's hotspot, which has no internet access, leaves it now. Returns
-   * whether it did.
+   * Leaves the lock's hotspot now if the phone is about to leave it anyway, because the hotspot has no
+   * internet access. Returns false if there was nothing to leave.
    */
   async leaveLockNetwork(): Promise<boolean> {
     const isLeaving = this.closeTimer !== undefined && this.mode === TCP;

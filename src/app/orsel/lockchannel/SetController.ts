@@ -13,7 +13,10 @@ export class SetController extends CommandSender {
     ]);
   }
 
-  /** Sets any parameter, not only the sound. `settings` contains the new value. */
+  /**
+   * Sets any parameter, not only the sound. `settings` contains the new value. The command has the same code
+   * as BLE_P_CMD_SET_PARAM_REQ.
+   */
   sendUpdateLockSound(paramId: LockParameter, settings: LockSettings) {
     const payload = dataBLE.setLockSetParam(paramId, settings);
     return this.send(ble.BLE_P_CMD_OPEN_HOTSPOT_REQ, payload);

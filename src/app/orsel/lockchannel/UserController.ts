@@ -14,8 +14,8 @@ const SUSPENDED_BIT = 2;
 const UPLOAD_DISABLED_BIT = 3;
 
 /**
- * Users, keys and log of the managed lock. Doesn't change any records: the screens update them once the lock
- * has confirmed.
+ * Users, keys and log of the managed lock. Doesn't change any records: the screens update them after the lock
+ * has confirmed the change.
  */
 export class UserController extends CommandSender {
   getLockManageUserCount(): number {

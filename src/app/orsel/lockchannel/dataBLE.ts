@@ -65,12 +65,12 @@ export const dataBLE = {
     return packBits(openUserPwd, fingerEnable, cardEnable, phoneEnable, backPhoneEnable);
   },
 
-  /** True if the new firmware is an update, false if it is an upgrade. */
+  /** Returns whether the app calls the new firmware an update (true) or an upgrade (false). */
   parseIsUpdPage(updFlag: number): boolean {
     return !hasBit(updFlag, 6) && !hasBit(updFlag, 7);
   },
 
-  /** Encodes a time zone as one byte. `hours`: east of UTC. */
+  /** Encodes a time zone ("Xone") as one byte. `hours`: east of UTC. */
   getNetTimeXone(hours: number): number {
     return (Math.abs(hours) << 3) | (hours < 0 ? 0x80 : 0);
   },

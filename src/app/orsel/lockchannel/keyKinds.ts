@@ -4,7 +4,7 @@ import { PeripheralBleConstant as ble } from './PeripheralBleConstant';
 interface KeyKind {
   /** First byte of the command that adds a key. Passwords are set by another command. */
   readonly start?: number;
-  /** Key class in the command that lists a user's keys. Similar kinds share one. */
+  /** Key class in the command that lists a user's keys. Similar kinds share a class. */
   readonly listClass?: number;
   /** LOCK_KEY_TYPE_… of a new key. For phones, only the key ID shows whether it is an iPhone or Android. */
   readonly keyType: number;
@@ -77,6 +77,7 @@ const findKind = (keyId: string) => {
 
 /** Returns the LOCK_KEY_TYPE_… that a key ID stands for. */
 export function keyTypeOf(keyId: string): number {
+  // The prefix of Android phones.
   return keyId.startsWith('030F')
     ? locks.LOCK_KEY_TYPE_ANDROID_PHONE
     : (findKind(keyId)?.keyType ?? locks.LOCK_KEY_TYPE_PWD);

@@ -15,6 +15,7 @@ const zeros = (count: number) => '00'.repeat(count);
 beforeAll(() => jest.useFakeTimers());
 afterAll(() => jest.useRealTimers());
 
+/** Messages contain its bytes in reverse order. */
 const serial = 'AB12CD34EF56AB78';
 const newKey: NewKeyInfo = {
   lockSn: serial,
@@ -26,6 +27,7 @@ const newKey: NewKeyInfo = {
   rssiBase: 0,
   keyAuthFlag: 9,
   keyType: 1,
+  // cad6bbfa in GBK.
   displayName: '手机',
 };
 
@@ -80,6 +82,7 @@ test.each<[string, ArrayLike<number>, string]>([
   expect(hex(payload)).toBe(expected.replace(/\s/g, ''));
 });
 
+/** The fields in the order of `readSysConfig`. */
 const configuration = [
   '0000',
   '00050e0b01e407',
@@ -122,6 +125,7 @@ const keyFields = {
   lockUserId: 3,
 };
 
+// The numbers are command codes of `PeripheralBleConstant`, such as 18 for BLE_P_CMD_SYS_CONFIG_RET.
 test.each<[string, number, string, unknown]>([
   [
     'a complete configuration',

@@ -61,6 +61,7 @@ const statuses = collectEvents(EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS
 
 const message = <Code extends LockMessage['cmd']>(cmd: Code) =>
   messages.next((one): one is Extract<LockMessage, { cmd: Code }> => one.cmd === cmd);
+/** Waits for a TCP_SOCKET_CONNECT_STATUS: 1 connected, 2 failed, 3 disconnected. */
 const status = <Status extends number>(expectedStatus: Status) =>
   statuses.next((one): one is Status => one === expectedStatus);
 
@@ -110,6 +111,7 @@ test('adds a user with a fingerprint over Bluetooth, then suspends and deletes t
   expect(config).toMatchObject({ lockSn: lock.serial, initSet: true, sysVolume: 2 });
   expect(managedLock().lockInfo).toBe(config);
 
+  // The lock refuses to list its users before it has received the password.
   const early = await sendAndWait(users.sendUserListFromLock(), ble.BLE_P_CMD_USER_LIST_RET);
   expect(early.data).toEqual([]);
   expect((await giveManagementPassword()).data).toMatchObject({ retCode: 0, keyExit: 0 });
@@ -217,7 +219,7 @@ test('adds the phone as a key over TCP, and reconnects after the lock changes it
   expect(world.events.all('trouble')).toEqual([]);
 });
 
-test('unlocks the door over Bluetooth once the phone is bound', async () => {
+test('unlocks the door over Bluetooth after the phone was added to the lock', async () => {
   const lock = simulated.world.lock({ model: 'D9' });
   const connected = collectEvents(EventType.EVENT_TYPE_ON_BOND_LOCK_CONNECTED);
   const bound = collectEvents(EventType.EVENT_TYPE_ON_BOND_LOCK_RESULT);
@@ -283,6 +285,7 @@ test('reports which setting the lock has refused to change', async () => {
 test('delivers the configuration before later messages, and adds the name of the lock afterwards', async () => {
   await DBUtils.init('1');
   await DBUtils.getCardDeviceInfoHelper().save({ sn: '0'.repeat(16), name: 'Front door' });
+  // A configuration of zeros, which include the serial number.
   managedLock().handleMessage(ble.BLE_P_CMD_SYS_CONFIG_RET, new Uint8Array(145));
   managedLock().handleMessage(ble.BLE_P_CMD_EXIT_MNG_MODE_NOTI, new Uint8Array());
   const next = async () => (await messages.next((_): _ is LockMessage => true)).cmd;

@@ -26,7 +26,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** By the `Category` of a container. All others are tiles. */
+/** Components of the containers, by `Category`. A container with another category is a tile. */
 const renderers: Readonly<Record<string, ComponentType<ContainerProps>>> = {
   DeviceLogoContainer,
   AdsContainer,

@@ -51,14 +51,14 @@ async function open(model?: string) {
   return { generalLock, account, user, card, ...openCard(card) };
 }
 
-const STATE = 'GENERAL_LOCK_GET_LOCK_STATUS';
+const GET_STATUS = 'GENERAL_LOCK_GET_LOCK_STATUS';
 
 /** Returns the names of all requests during the next three polls of the lock's status. */
 async function requestsWhilePolling({ events }: World) {
   const all = () => events.all('call').map(({ title }) => title);
   const before = all().length;
   const calls = () => all().slice(before);
-  await waitUntil(() => calls().filter((call) => call === STATE).length >= 3);
+  await waitUntil(() => calls().filter((call) => call === GET_STATUS).length >= 3);
   return [...new Set(calls())];
 }
 
@@ -67,20 +67,20 @@ test("polls only the lock's status until something happens at the lock", async (
   const { generalLock, store } = await open();
   await when(() => store.unLockLastInfo !== undefined && store.userListArray !== undefined);
   await requestsWhilePolling(world);
-  expect(await requestsWhilePolling(world)).toEqual([STATE]);
+  expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
 
   const before = store.unLockLastInfo;
   moveDoor(generalLock, true);
   await when(() => store.deviceStatus.door === 2 && store.unLockLastInfo !== before);
   await requestsWhilePolling(world);
-  expect(await requestsWhilePolling(world)).toEqual([STATE]);
+  expect(await requestsWhilePolling(world)).toEqual([GET_STATUS]);
 });
 
 test('retries failed requests silently until they succeed', async () => {
   const { world } = simulated;
   const reminders = 'GENERAL_LOCK_PAYMENT_GET_DEVICE_REMINDERS';
-  const once = ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD', 'GET_LOCK_HOME_DETAIL'];
-  for (const call of [...once, reminders]) {
+  const otherCalls = ['GET_USER_LIST', 'GENERAL_LOCK_GET_OPERATE_RECORD', 'GET_LOCK_HOME_DETAIL'];
+  for (const call of [...otherCalls, reminders]) {
     faults(world).set(call, { status: 500, times: 1 });
   }
   const { store, toast } = await open();
@@ -92,7 +92,7 @@ test('retries failed requests silently until they succeed', async () => {
   expect([store.haveRecordsFailed, store.lockInfo.appUserRole]).toEqual([false, 1]);
 
   // While polling fails, the time of the last update stays visible. Only pull-to-refresh shows the error.
-  faults(world).set(STATE, { status: 500 });
+  faults(world).set(GET_STATUS, { status: 500 });
   await when(() => !store.showLockActiveTime);
   await when(() => store.showLockActiveTime);
   expect(toast()).toBeUndefined();
@@ -119,6 +119,7 @@ test('reloads the lock after a push message, and when the app returns to the for
   await waitUntil(() => store.userListArray?.length === count + 1 && !!store.deviceUpgradeInfo);
 
   for (const appState of ['background', 'active'] as const) {
+    // A new user shows whether the app has reloaded the list.
     generalLock.people.addUser(appState);
     version('');
     world.phone.appState = appState;
@@ -156,6 +157,7 @@ test('reloads the time of the last contact when the network returns', async () =
 
 test("adds the key holder's name to a record as soon as it can be loaded", async () => {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'H1R');
+  // The door was opened with a building key. Its record contains only the ID of the user.
   generalLock.addRecord(0, { keyType: 8, optType: 0, authType: 1, masterUid: 'C7', identityId: 1 });
   const call = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   faults(simulated.world).set(call, { code: 7, times: 1 });
@@ -196,7 +198,7 @@ test('shows the reminders of the last visit at once, to prevent a layout shift',
 test("rotates pictures by the cached configuration until the lock's status arrives", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   globalSettingDao.setDeviceConfigInfo(generalLock.deviceId, { snapRotation: 90 });
-  faults(simulated.world).set(STATE, { silent: true });
+  faults(simulated.world).set(GET_STATUS, { silent: true });
   const { store } = openCard(await signInAndLoadCard(user, generalLock.deviceId));
   await when(() => store.configInfo !== undefined);
   expect(store.configInfo).toEqual({ snapRotation: 90 });
@@ -234,9 +236,10 @@ test('shows at once that a feature is switching, and refuses users outside their
   generalLock.status = { ...generalLock.status, onlineV2: 1 };
   store.getLockStatus();
   await when(() => store.userListArray !== undefined && store.deviceStatus.onlineV2 === 1);
-  faults(simulated.world).set(STATE, { silent: true });
+  faults(simulated.world).set(GET_STATUS, { silent: true });
   await store.switchFeaturesMode(childLock);
   pressPopupButton(strings('common.confirmTxt'));
+  // 2: being turned on
   await when(() => store.deviceStatus.m_child === 2);
   expect(popup()?.content).toBe(strings('lockDetailPage.childLockOpenTip'));
   pressPopupButton(strings('common.IKnowTxt'));
@@ -247,7 +250,7 @@ test('shows at once that a feature is switching, and refuses users outside their
   await store.switchFeaturesMode(childLock);
   expect(popup()?.content).toBe(strings('lockDetailPage.unlock_period_limited_error_title'));
 
-  // The same while the unlock period is unknown.
+  // The app also refuses while the unlock period is unknown.
   pressPopupButton(strings('common.confirmTxt'));
   generalLock.unlockPeriods.clear();
   faults(simulated.world).set('GET_USER_UNLOCK_PERIOD', { status: 500 });

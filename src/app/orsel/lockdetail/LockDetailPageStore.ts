@@ -70,7 +70,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     shouldStopOnSuccess: true,
   });
 
-  /** Starts with a capital letter, unlike the keys of other stores. */
+  /** Other stores have a key that starts with a lowercase letter. */
   protected override get rootStoreKey() {
     return this.name;
   }
@@ -161,7 +161,10 @@ export class LockDetailPageStore extends LockStoreWithRecords {
     }
   }
 
-  /** Users who may not open the door at this time may not use the switches either. */
+  /**
+   * Returns whether the user can use the switches now, and shows the reason if not. Outside their unlock
+   * period, users can neither open the door nor use the switches.
+   */
   private async canUseLockNow(): Promise<boolean> {
     const { lockInfo } = this;
     const { lockUserInfo: user } = lockInfo;
@@ -192,7 +195,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
 
   private async sendSwitchCommand(
     { change, successMessage }: SwitchCommand,
-    closesChildLock = false,
+    enablesChildLock = false,
   ) {
     const { lockInfo, deviceStatus } = this;
     const { lockUserInfo: user } = lockInfo;
@@ -205,7 +208,7 @@ export class LockDetailPageStore extends LockStoreWithRecords {
       ]);
       this.statePoll.stop();
       this.deviceStatus = { ...this.deviceStatus, ...Object.fromEntries(states) };
-      if (closesChildLock) {
+      if (enablesChildLock) {
         this.pageView.showWarnPopup({
           headerTitle: strings('common.tipTxt'),
           content: strings('lockDetailPage.childLockOpenTip'),

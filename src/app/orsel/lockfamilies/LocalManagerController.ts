@@ -14,7 +14,7 @@ import { getLMDisplayUnlockItem } from './texts/lockLog';
 import { getTolvinDisplayUnlockType } from './texts/unlockRecords';
 import * as bindReports from './tolvin/bindReports';
 import { filterRemoveLock, removeLocalLock, resumeLocalLock } from './tolvin/hiddenLocks';
-import * as oneLock from './tolvin/locks';
+import * as singleLock from './tolvin/locks';
 import * as managedLockChecks from './tolvin/managedLockChecks';
 import { fetchDetail, getStoredDetail } from './tolvin/olderLockDetail';
 import { fetchLocks, getStoredLocks, type HomeLock } from './tolvin/olderLockList';
@@ -25,6 +25,7 @@ import { getTolvinUnlockRecord } from './tolvin/unlockRecords';
 import * as users from './tolvin/users';
 
 const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
+// Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
   EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
@@ -44,12 +45,14 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  /** Stores the report, because a phone on the lock's hotspot can't reach the cloud. */
   saveBondLockInfoApiCache(lockSn: string) {
     return this.run(DomainType.LOCAL_MANAGER_BOND_LOCK_INFO, () =>
       bindReports.saveBondLockInfoApiCache(lockSn),
     );
   }
 
+  /** Deletes a stored report. */
   removeBondLockInfoApiCache(lockSn: string) {
     return this.run(DomainType.LOCAL_MANAGER_REMOVE_BOND_LOCK_INFO_API_CACHE, () =>
       bindReports.removeBondLockInfoApiCache(lockSn),
@@ -64,6 +67,7 @@ export class LocalManagerController extends BaseController {
     );
   }
 
+  // Locks that have deleted this phone's key are hidden in the lists.
   readonly filterRemoveLock = filterRemoveLock;
   readonly removeLocalLock = removeLocalLock;
   readonly resumeLocalLock = resumeLocalLock;
@@ -71,7 +75,7 @@ export class LocalManagerController extends BaseController {
   /** Resolves to the lock's serial number. */
   @queued()
   deleteLock(card: LockIds) {
-    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () => oneLock.deleteLock(card));
+    return this.runAndEmit(DomainType.DELETE_LOCK, DEVICE_LEFT, () => singleLock.deleteLock(card));
   }
 
   // Older home screen. The cached versions don't need the cloud, but may be empty.
@@ -92,28 +96,28 @@ export class LocalManagerController extends BaseController {
     return this.run(DomainType.LOCAL_GET_LOCK_HOME_DETAIL, () => fetchDetail(lock));
   }
 
-  // Single locks
+  // Operations on one lock
 
   @queued()
   setLockDisplayName(card: LockIds, name: string) {
     return this.runAndEmit(DomainType.SET_LOCK_DISPLAY_NAME, DEVICES, () =>
-      oneLock.setLockDisplayName(card, name),
+      singleLock.setLockDisplayName(card, name),
     );
   }
 
   checkLockVersion(card: LockIds & { readonly architectureType?: string }) {
-    return this.run(DomainType.CHECK_LOCK_VERSION, () => oneLock.checkLockVersion(card));
+    return this.run(DomainType.CHECK_LOCK_VERSION, () => singleLock.checkLockVersion(card));
   }
 
   lockSupportBackupBattery(card: CardDeviceInfoModel) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_BACKUP_BATTERY, () =>
-      oneLock.lockSupportBackupBattery(card),
+      singleLock.lockSupportBackupBattery(card),
     );
   }
 
   lockSupportScreenFillLight(card: CardDeviceInfoModel) {
     return this.run(DomainType.LOCAL_MANAGER_LOCK_SUPPORT_SCREEN_FILL_LIGHT, () =>
-      oneLock.lockSupportScreenFillLight(card),
+      singleLock.lockSupportScreenFillLight(card),
     );
   }
 
@@ -144,16 +148,16 @@ export class LocalManagerController extends BaseController {
   // undone.
 
   @queued('suspension')
-  enableKey(...order: suspensions.SuspensionArgs) {
+  enableKey(...args: suspensions.SuspensionArgs) {
     return this.runAndEmit(DomainType.ENABLE_KEY, LOCK_USERS, () =>
-      suspensions.enableOrDisableKey('ENABLE_KEY', order),
+      suspensions.enableOrDisableKey('ENABLE_KEY', args),
     );
   }
 
   @queued('suspension')
-  disableKey(...order: suspensions.SuspensionArgs) {
+  disableKey(...args: suspensions.SuspensionArgs) {
     return this.runAndEmit(DomainType.DISABLE_KEY, LOCK_USERS, () =>
-      suspensions.enableOrDisableKey('DISABLE_KEY', order),
+      suspensions.enableOrDisableKey('DISABLE_KEY', args),
     );
   }
 
@@ -165,16 +169,16 @@ export class LocalManagerController extends BaseController {
   }
 
   @queued('suspension')
-  enableLockUser(...order: suspensions.SuspensionArgs) {
+  enableLockUser(...args: suspensions.SuspensionArgs) {
     return this.runAndEmit(DomainType.ENABLE_LOCK_USER, LOCK_USERS, () =>
-      suspensions.enableOrDisableLockUser('ENABLE_LOCK_USER', order),
+      suspensions.enableOrDisableLockUser('ENABLE_LOCK_USER', args),
     );
   }
 
   @queued('suspension')
-  disableLockUser(...order: suspensions.SuspensionArgs) {
+  disableLockUser(...args: suspensions.SuspensionArgs) {
     return this.runAndEmit(DomainType.DISABLE_LOCK_USER, LOCK_USERS, () =>
-      suspensions.enableOrDisableLockUser('DISABLE_LOCK_USER', order),
+      suspensions.enableOrDisableLockUser('DISABLE_LOCK_USER', args),
     );
   }
 

@@ -43,6 +43,7 @@ test.each([
   expect([await answer(), await outcome()]).toEqual([undefined, undefined]);
   const { tid } = visits(simulated.world).ring(lockSn);
   expect(await unwrap(d1Locks().getRemoteUnlockTask({ lockSn }))).toMatchObject({ tid });
+  // 6: nobody has answered yet.
   expect(await outcome()).toMatchObject({ code: 6 });
 
   const opened = lock.unlocks.length;
@@ -84,15 +85,18 @@ test('adds a lock user and removes them again', async () => {
 
 test('reports an alarm as new until the user has opened the list', async () => {
   const { lock, lockSn } = await ownLock();
-  const news = (last?: object | null) => unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, last));
+  const checkAlarms = (last?: object | null) =>
+    unwrap(d1Locks().hasNewWarningRecord(lockSn, 0, 1, last));
   const [warningRecord] = lock.alarms;
 
-  expect(await news({})).toEqual({ warningRecord, showMask: true });
+  expect(await checkAlarms({})).toEqual({ warningRecord, showMask: true });
   const alarms = await unwrap(d1Locks().getWarningRecord(lockSn, 0, 2));
   expect(alarms).toMatchObject(lock.alarms.slice(0, 2));
-  expect(await news({ openTime: 1 })).toEqual({ showMask: false });
-  expect(await news({ timestamp: null })).toEqual({ warningRecord, showMask: false });
-  expect(await news()).toEqual({ warningRecord, showMask: false });
+  // Shows the unlock record instead of an alarm that the user has seen.
+  expect(await checkAlarms({ openTime: 1 })).toEqual({ showMask: false });
+  // Without an unlock record, it shows the old alarm. A record without a time doesn't count.
+  expect(await checkAlarms({ timestamp: null })).toEqual({ warningRecord, showMask: false });
+  expect(await checkAlarms()).toEqual({ warningRecord, showMask: false });
   lock.alarms = [];
-  expect(await news()).toEqual({ showMask: false });
+  expect(await checkAlarms()).toEqual({ showMask: false });
 });

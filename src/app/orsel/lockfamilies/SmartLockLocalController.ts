@@ -17,6 +17,7 @@ import { removeD1Lock, removeLockUser } from './d1/unbindLock';
 import { clearTempPwdHistory } from './temppwd/history';
 import { getD1DisplayUnlockType, getDisplayWarningType } from './texts/d1Records';
 
+// Events that report which data has changed
 const {
   EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
   EVENT_TYPE_ON_DELETE_DEVICE: DEVICE_LEFT,
@@ -80,7 +81,7 @@ export class SmartLockLocalController extends BaseController {
     );
   }
 
-  // Records. Pages start at 0
+  // Records, in pages that start at 0
 
   getUnlockRecord(lockSn: string, page: number, pageSize: number, signal?: AbortSignal) {
     return this.run(DomainType.SMART_LOCK_LOCAL_GET_UNLOCK_RECORD, () =>

@@ -32,8 +32,10 @@ test.each<[string, NameRules, string | undefined]>([
   ['前门，（一）？。', nicknameRules, undefined],
   ['Renée', nicknameRules, nicknameRules.invalid],
   ['好！', nicknameRules, nicknameRules.invalid],
+  // Emoji count as two characters.
   ['👋👋👋👋👋', lockUserNameRules, lockUserNameRules.tooLong],
   ['👋', nicknameRules, nicknameRules.invalid],
+  // GBK, the encoding of locks, doesn't contain this rare character.
   ['㐀', nicknameRules, undefined],
   ['㐀', lockUserNameRules, lockUserNameRules.invalid],
   ['', newLockUserNameRules, newLockUserNameRules.empty],
@@ -111,6 +113,7 @@ test.each<[call: string, CreateParams]>([
     onGoBack = resolve;
   });
   store.save();
+  // Typing during the request doesn't change the name that is being saved.
   store.changeText('Anna');
   await wentBack;
   expect(getNewValue.mock.calls).toEqual(call === 'SET_USER_NICKNAME' ? [] : [[`O'N--"B"`]]);

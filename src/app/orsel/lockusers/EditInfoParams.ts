@@ -5,7 +5,7 @@ interface RenameParams {
   textValue: string;
   /** Title of the screen. */
   title?: string;
-  /** Called with the new name once the cloud has saved it. Not used for the account's own name. */
+  /** Called with the new name after the cloud has saved it. Not used for the account's own name. */
   getNewValue?: (name: string) => void;
 }
 

@@ -18,7 +18,9 @@ const robin: LockUserRow = {
   operatingStatus: 0,
   operatorId: 0,
 };
+/** The cloud sends some numbers as strings. */
 const asString = (number: number) => String(number) as unknown as number;
+// The new name is 小美, as GBK bytes.
 const renaming = { modNicknameStatus: 1, modNickname: 'D0A1C3C0' };
 
 beforeEach(() => {

@@ -47,7 +47,7 @@ export const newLockUserNameRules: NameRules = {
 
 /**
  * Characters that locks can display: ASCII, Chinese, five full-width punctuation marks and white space.
- * Accented letters and emoji are missing.
+ * Accented letters and emoji are missing. All names are limited to these characters.
  */
 const VALID = /^[ -~\u4E00-\u9FA5\u3400-\u4DBF\uF900-\uFAFF，。？（）\s]*$/;
 

@@ -3,7 +3,9 @@ import { Clock } from '@orsel/framework/Clock';
 import type { ManagedLockStore } from '@orsel/framework/manage/ManagedLockStore';
 import { computed } from 'mobx';
 
-/** The managed lock's current date and time, updated every second. */
+/**
+ * The managed lock's current date and time, updated every second. Undefined until the lock has sent its time.
+ */
 export class LockClock {
   private readonly phoneClock: Clock;
 
@@ -11,7 +13,6 @@ export class LockClock {
     this.phoneClock = new Clock(store, 1000);
   }
 
-  /** Undefined until the lock has sent its time, like the next two. */
   @computed get day(): string | undefined {
     return this.format('yyyy年MM月dd日');
   }

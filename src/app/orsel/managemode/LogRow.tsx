@@ -10,13 +10,14 @@ interface LogRowProps {
   log: ShownLogRecord;
   /** Formatted time. Without the date if the list has date headings. */
   time: string;
+  /** True if the lock supports wearables, which it logs as IC cards. */
   supportWearKey: boolean;
 }
 
 /** One record of the lock's log. */
 export function LogRow({ log, time, supportWearKey }: LogRowProps) {
-  const locks = tolvinLocks();
-  const { title, icon } = locks.getLMDisplayUnlockItem(log, supportWearKey);
+  const controller = tolvinLocks();
+  const { title, icon } = controller.getLMDisplayUnlockItem(log, supportWearKey);
   return (
     <View style={styles.row}>
       <Icon name={icon} color={COLOR.COLOR_2550F7} />

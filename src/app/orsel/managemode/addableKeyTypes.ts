@@ -5,12 +5,15 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 
 interface AddableKeyType {
   readonly authType: SelectedKeyKind;
-  /** Also the prefix for the default names of new keys. */
+  /** Name of the key type. New keys are called this with a number. */
   readonly name: string;
   readonly icon: IconName;
 }
 
-/** Card types, by the category in the lock's profile. */
+/**
+ * Card types, by the category in the lock's profile. A CPU card is a key fob. Locks add wearables as IC
+ * cards.
+ */
 export const addableCardTypes: Readonly<Record<CardKeyKind['Category'], AddableKeyType>> = {
   HuaWeiWallet: { authType: ble.SELECT_HUAWEI_PAY, name: '华为钱包门钥匙', icon: 'walletOutline' },
   ICCard: { authType: ble.SELECT_IC_CARD, name: '标准 IC 卡', icon: 'smartCardOutline' },

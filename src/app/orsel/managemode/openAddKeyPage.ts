@@ -13,8 +13,8 @@ export function openAddKeyPage(
   { keyTypeName, ...params }: AddKeyParams,
 ): void {
   const { authType, lockUser } = params;
-  const kind = addableKeyTypes.find((keyType) => keyType.authType === authType);
-  const key = { ...params, keyTypeName: keyTypeName ?? kind?.name ?? '' };
+  const addableType = addableKeyTypes.find((keyType) => keyType.authType === authType);
+  const key = { ...params, keyTypeName: keyTypeName ?? addableType?.name ?? '' };
   if (authType === ble.SELECT_AUTH_PWD) {
     screen.replace('pwdSet', { lockUser });
   } else if (authType !== ble.SELECT_HUAWEI_PAY) {

@@ -19,7 +19,10 @@ export async function offerRetry(
   }
 }
 
-/** Returns the current number of log records, which can grow while the user reads the log. */
+/**
+ * Returns the current number of log records, which can grow while the user reads the log. `retry`: called if
+ * the lock reports an error and the user wants to try again.
+ */
 export async function readLogCount(
   store: ManagedLockStore,
   retry: () => unknown,

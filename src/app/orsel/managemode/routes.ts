@@ -25,10 +25,13 @@ interface StoredKey {
 
 type NameChange =
   | { type: 'user'; userInfo: LockUserRecord }
-  /** `keys`: their names are already taken. */
+  /** `keys`: the user's keys of this type. The new name must differ from theirs. */
   | ({ type: 'key'; keys: readonly LockKeyRecord[] } & Omit<StoredKey, 'userInfo'>);
 
-/** Firmware changes. The lock can't be managed while they run. */
+/**
+ * Firmware changes. The lock can't be managed while they run. `upgrade` and `update` are the same command:
+ * the lock decides which of the two words the user sees.
+ */
 export type FirmwareAction = 'restore' | 'upgrade' | 'update';
 
 /**
@@ -44,6 +47,7 @@ declare module '@orsel/framework/routes' {
     setAdminPwd: { hasBack: boolean };
 
     // Users
+    /** The lock's log. `supportWearKey`: true if the lock supports wearables. */
     unlockPage: { supportWearKey: boolean };
     lockManageLockUserDetail: { userInfo: LockUserRecord };
     lockManageLockUserInfo: { userInfo: LockUserRecord };
@@ -51,7 +55,7 @@ declare module '@orsel/framework/routes' {
     lockManageLockKeyDetail: StoredKey & { keys: readonly LockKeyRecord[] };
     lockManageFingerDetail: StoredKey;
     lockManageChangeName: NameChange;
-    /** `nextAction`: one of ADD_LOCK_USER_NEXT_ACTION_…. */
+    /** `nextAction`: what follows, one of the ADD_LOCK_USER_NEXT_ACTION_… constants. */
     lockManageAddLockUser: { nextAction: number; authType?: SelectedKeyKind } & Partial<
       Omit<NewKey, 'lockUser'>
     >;

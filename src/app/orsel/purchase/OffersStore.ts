@@ -5,6 +5,7 @@ import { PurchaseStore } from './PurchaseStore';
 
 /** Base for screens on which the user selects and orders an offer. */
 export abstract class OffersStore<Offer> extends PurchaseStore {
+  /** The offers, which the cloud calls "merchs". */
   abstract readonly merchs: Loadable<readonly Offer[]>;
   @observable accessor selectPosition = 0;
 

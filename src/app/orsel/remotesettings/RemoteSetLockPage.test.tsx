@@ -22,11 +22,12 @@ import { RemoteSetLockPage } from './RemoteSetLockPage';
 
 const simulated = simulatedWorld();
 const monitoring = '远程实时监控';
+// This setting has the `optType` 1.
 const light = '门铃灯';
 
 async function open() {
   const { generalLock, account, user } = createLockOwner(simulated.world, 'U3M+');
-  // The lock applies commands only when a test calls `synchronise`.
+  // Disconnects the lock, so that it applies commands only when a test calls `synchronise`.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
   // The cloud may omit the new value if no change is pending.
   generalLock.settings = generalLock.settings.map((setting) => ({ ...setting, tmpStatus: null }));
@@ -62,7 +63,7 @@ test('shows a change as pending until the lock has applied it', async () => {
   await again.waitForText(monitoring);
   expect([isOn(monitoring), isOn(light)]).toEqual([false, false]);
 
-  // Another user has changed the setting.
+  // The setting is changed on another phone.
   generalLock.queueTask(
     changeSetting(generalLock, generalLock.people.getPhone(account), { optType: 1, setVal: '1' }),
   );
@@ -82,7 +83,7 @@ test('shows a change as pending if the cloud accepted it but its response was lo
   await waitForText(`${light}（等待门锁处理中）`);
 });
 
-test('ignores a response that was sent before the change', async () => {
+test('ignores an outdated list of settings that arrives after a change', async () => {
   const { generalLock, press } = await open();
   await screen.findByText(light);
   let respond = () => {};

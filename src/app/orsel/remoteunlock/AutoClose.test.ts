@@ -26,7 +26,7 @@ test('starts the countdown on return to the app, and never restarts it', () => {
   jest.advanceTimersByTime(4000);
   expect(autoClose.timeLeft).toBe(2);
   expect(navigationCalls).toEqual([]);
-  // The user has already seen the message.
+  // The user has already seen the message, so the time in the background counts.
   setActive(false);
   jest.advanceTimersByTime(60_000);
   setActive(true);

@@ -35,7 +35,7 @@ export interface VisitOutcome {
 
 /** How the signed-in user is involved in the request. */
 export interface OutcomeContext {
-  /** True if the cloud has accepted this user's answer. The outcome then counts as theirs. */
+  /** True if the cloud has accepted this user's answer. The outcome is then the result of that answer. */
   readonly hasAnswered: boolean;
   /** The user's phone number. */
   readonly account?: string;
@@ -83,7 +83,7 @@ const isOwnAnswer = (
   { hasAnswered, account }: OutcomeContext,
 ): boolean => (mobile ? mobile === account : hasAnswered);
 
-/** For Tolvin and General locks. Null leaves the request pending. */
+/** Converts a result from the cloud of Tolvin or General locks. Null leaves the request pending. */
 export function outcomeFromResult(
   result: RemoteUnlockOutcome | null,
   context: OutcomeContext,
@@ -116,6 +116,10 @@ const closeReasonResults: Readonly<Record<number, AnswerResult | undefined>> = {
   106: 'wrongPassword',
 };
 
+/**
+ * `closeReason`, in addition to the reasons above: 2 timed out; 3 cancelled by the lock; 4 timed out after this
+ * user's answer, or answered by another user; 107 opened or managed at the lock.
+ */
 function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContext): VisitOutcome {
   const { closeReason = -1, userName } = result;
   const { inCall } = context;
@@ -138,7 +142,7 @@ function outcomeOfClosedTask(result: RemoteUnlockOutcome, context: OutcomeContex
   return closeReason === 4 && inCall ? answeredByOtherInCall(userName) : answeredByOther();
 }
 
-/** This table and the next are keyed by `D1RemoteUnlockOutcome.code`. */
+/** States and results by `D1RemoteUnlockOutcome.code`. */
 const d1States: Readonly<Record<number, VisitState | undefined>> = {
   2: 'timedOut',
   5: 'timedOut',
@@ -152,7 +156,10 @@ const d1Results: Readonly<Record<number, AnswerResult | undefined>> = {
 };
 const D1_ANSWERED = 4;
 
-/** For D1 locks. Their cloud returns a result for each pending request, so a missing one means failure. */
+/**
+ * Converts a result from the cloud of D1 locks. This cloud has a result for each pending request, so a
+ * missing result means failure.
+ */
 export function outcomeFromD1Result(
   result: D1RemoteUnlockOutcome | null | undefined,
   { hasAnswered }: OutcomeContext,

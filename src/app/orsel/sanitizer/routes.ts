@@ -30,7 +30,7 @@ declare module '@orsel/framework/routes' {
       deviceProfile: DeviceProfile;
       /** A function, because the check for new firmware may finish while the screen is open. */
       hasNewVersion: () => boolean;
-      /** True if the battery is sufficient for an update over Bluetooth. */
+      /** True if the sanitizer is charging or its battery is sufficient for an update over Bluetooth. */
       deviceCanUpgrade: boolean;
     };
 

@@ -41,7 +41,7 @@ export class App extends Component<object, { first?: FirstScreen }> {
   override async componentDidMount() {
     const first = await this.first;
     this.setState({ first }, () => {
-      // The splash screen hides it itself when it asks for consent.
+      // The splash screen hides the launch screen itself when it asks for consent.
       if (first.name !== 'splash') {
         hideLaunchScreen();
       }

@@ -18,7 +18,7 @@ import type { ComponentType } from 'react';
 
 const simulated = simulatedWorld();
 
-/** Signs Robin in with a new account. */
+/** Signs in with a new account, which has no devices. */
 async function newUser(world: World) {
   await setCurrentUser(world.signIn(world.account('13800000001')));
   return {};

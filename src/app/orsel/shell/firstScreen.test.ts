@@ -22,6 +22,7 @@ test('asks for consent first, then opens the sign-in screen or the home screen w
   const user = world.signIn(world.account('13800000001'));
   setUserInfo(user);
   globalSettingDao.setLastAccount(user.account);
+  // Otherwise the user has to sign in again after an update from an old version.
   globalSettingDao.setLoginAgainNewVersionApp(true);
   await setCurrentUser(user);
   await fetchDeviceList();

@@ -42,6 +42,7 @@ const withLock: Prepare = async (world) => {
     tempPwdModel,
     userInfo: { userName: 'Robin' },
     data: {},
+    // Deletes the user's password.
     operation: 5,
   };
 };
@@ -88,6 +89,7 @@ test.each(screens)('%p prevents screenshots until it closes', async (Screen, pre
 test('prevents screenshots only while the password popup is open', async () => {
   await inManagementMode(simulated.world);
   const { press, waitForText } = openScreen(LMWiFiListPage, {});
+  // A Wi-Fi network with a password
   await waitForText('梧桐里');
   await expectCaptureAllowed(true);
   await press('梧桐里');

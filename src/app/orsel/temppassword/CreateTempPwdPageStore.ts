@@ -33,7 +33,10 @@ export class CreateTempPwdPageStore extends BasePageStore {
     super();
   }
 
-  /** Never in the past: otherwise part of the validity period would already be over. */
+  /**
+   * At the earliest the current quarter of an hour, so that the validity period hasn't already ended in part.
+   * Uses the server's time, because the phone's clock may be wrong.
+   */
   get start(): string {
     const now = this.clock.now + serverTime() - Date.now();
     return timestampToDate(Math.max(this.chosenStart, startOfQuarterHour(now)));
@@ -84,6 +87,7 @@ export class CreateTempPwdPageStore extends BasePageStore {
   }
 
   @actionBound private generate(): Promise<void> {
+    // Updates `start`, because the clock only ticks every few seconds.
     this.clock.now = Date.now();
     const { start, period: index, isOneTime } = this;
     const { lockInfo, managePwd } = this.params;

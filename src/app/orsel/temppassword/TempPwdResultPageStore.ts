@@ -42,7 +42,10 @@ export class TempPwdResultPageStore extends BasePageStore {
     }
   }
 
-  /** Some locks always generate the same password for the same quarter of an hour and validity period. */
+  /**
+   * Shows a warning if the same password was created before. For some locks, the password only depends on the
+   * current quarter of an hour and the validity period.
+   */
   private checkRepeated() {
     const { id, lockSn, counter, tempPwd } = this.params.tempPwdModel;
     const onSuccess = (rows: readonly TempPwdRow[]) => {

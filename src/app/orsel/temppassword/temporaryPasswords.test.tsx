@@ -64,6 +64,7 @@ test.each([
 
 test("shows the lock's local time to a user in a different time zone", async () => {
   const { lockInfo } = await signInWithLock();
+  // The phone was in another time zone when it stored the lock's time.
   const here = new Date().getTimezoneOffset();
   const timeZone = jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(here - 6 * 60);
   saveLockTimeZone(lockInfo.lockSn);
@@ -93,6 +94,7 @@ test("remembers the difference to the lock's clock until the lock reports a new 
 test("reveals a password in the history if the user enters the lock's password", async () => {
   const { lockInfo } = await signInWithLock();
   const { tempPwd, ...row } = await create(lockInfo, LOCK_PASSWORD);
+  // Adds an expired password, which is shown above the valid one.
   const effectiveTime = new Date(Date.now() - 2 * HOUR);
   await DBUtils.getTempPwdHelper().save({ ...row, tempPwd: '111*****1111', effectiveTime });
   const { press, waitForText } = openScreen(TempPwdHistoryPage, { lockInfo });
@@ -102,7 +104,7 @@ test("reveals a password in the history if the user enters the lock's password",
     }
   };
   await waitForText('111*****1111');
-  // Reveals the other password, because the button of the expired one is disabled.
+  // The button of the expired password is disabled.
   await press('查看');
   await reveal('000000');
   await waitForText('用户密码错误');

@@ -17,7 +17,7 @@ import { unwrap } from './unwrap';
 
 const channel = PeripheralBleService.getInstance();
 
-// Also closes the connection to the lock.
+// Signing out also closes the connection to the lock.
 afterEach(clearCache);
 
 /**

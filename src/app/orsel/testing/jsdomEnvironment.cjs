@@ -41,6 +41,7 @@ module.exports = class extends TestEnvironment {
     });
     this.global.getComputedStyle = cacheStyles(this.global.getComputedStyle);
   }
+  // By default, jsdom loads the browser version of packages.
   exportConditions() {
     return ['node', 'node-addons'];
   }

@@ -1,6 +1,6 @@
 const MIN_INTERVAL_MS = 1000;
 
-/** Allows one request per second. Each creates a task for the lock. */
+/** Allows one request per second, because each request creates a task for the lock. */
 export class RateLimiter {
   private last = Number.NEGATIVE_INFINITY;
 

@@ -16,7 +16,10 @@ interface ThemePictureProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shows a theme's picture, or a placeholder for an unknown version. */
+/**
+ * Shows a theme's picture, or a placeholder for an unknown version. `ver` is the version of the description:
+ * in versions 2 and 3, the picture is encrypted.
+ */
 export function ThemePicture({ fit = 'contain', ...props }: ThemePictureProps) {
   const { theme, style } = props;
   const { ver, url } = theme.themeDesc;

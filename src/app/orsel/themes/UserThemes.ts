@@ -52,12 +52,12 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
 
   /**
    * Sends a theme action to the cloud, which passes it on to the lock. Resolves to true if the cloud accepts
-   * it. `noAnswerText` is the error for an empty response.
+   * the action. `rejectionText`: the error if the cloud rejects the action without a reason.
    */
   async requestAction(
     action: ThemeAction,
     { themeId, themeName }: Pick<Theme, 'themeId' | 'themeName'>,
-    noAnswerText: StringKey,
+    rejectionText: StringKey,
   ): Promise<boolean> {
     const { pageStore, options } = this;
     const { pageView } = pageStore;
@@ -70,14 +70,16 @@ export class UserThemes extends LiveLockData<ThemesOfUser> {
     this.lastRequest = pageStore.request(request, {
       messageIfUserLeft: (themes) =>
         themes === null
-          ? strings(noAnswerText)
+          ? strings(rejectionText)
           : themeActionText(action, options, themeName, themes),
       onSuccess: (themes) => {
+        // Null: the cloud has rejected the action. Undefined: the action was accepted, but the themes
+        // couldn't be reloaded.
         isAccepted = themes !== null;
         if (themes) {
           handleAnswer(themes);
         } else if (!isAccepted) {
-          pageView.showHUDMessage(strings(noAnswerText));
+          pageView.showHUDMessage(strings(rejectionText));
         }
       },
       onFailure: (failure) => showThemeRefusal(pageView, failure),

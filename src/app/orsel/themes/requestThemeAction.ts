@@ -18,6 +18,7 @@ export function requestThemeAction(
   const locks = generalLocks();
   switch (action) {
     case 'set':
+      // 1: the lock is still waiting for an earlier theme, which this request replaces.
       return choice?.themeSyncedStatus === 1
         ? locks.changeSetThemeToLock(lockInfo, userInfo, themeId)
         : locks.setThemeToLock(lockInfo, userInfo, themeId);

@@ -20,8 +20,8 @@ const getTopmostStore = () => {
 };
 
 /**
- * Shows the lock's reports about theme operations in a toast. Only the topmost theme screen does this, once
- * no other screen covers it.
+ * Shows the lock's reports about theme operations in a toast. Only the topmost theme screen does this, as
+ * soon as no other screen covers it.
  * Returns a function that adds a line to the toast. `isShownOtherwise`: true if the screen shows this report
  * itself.
  */

@@ -5,7 +5,13 @@ import type { Theme, ThemeInfo, ThemesOfUser } from '@orsel/generallock/themes';
 
 const { THEME_DOWNLOAD_STATE: state, THEME_TYPE: type } = themes;
 
-/** The settings of a lock user that concern themes. */
+/**
+ * The settings of a lock user that concern themes:
+ *
+ * - `customEnabledStatus`: 0 nothing pending, 1 turning on, 2 turning off. `customEnabled` is the state on
+ * the lock.
+ * - `themeSyncedStatus`: 1 while the lock hasn't received a new theme. Its ID is `themeIdSyncing`.
+ */
 export type ThemeChoice = Pick<
   LockUserDetail,
   'customEnabled' | 'customEnabledStatus' | 'themeSyncedStatus' | 'themeId' | 'themeIdSyncing'

@@ -29,6 +29,8 @@ beforeEach(() => JPushService.getInstance().init());
 afterEach(() => jest.useRealTimers());
 afterEach(() => JPushService.getInstance().release());
 
+// Sample themes used below: 3 is "Hills", 4 is "Sea". `generalLock.synchronise()`: the lock carries out the
+// pending changes.
 async function setUp() {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
@@ -68,11 +70,13 @@ test('shows the results of several requests in one toast', async () => {
     result: strings('customThemeInfoPage.themeUserEnableResultSuccess'),
   });
   await waitForText(`${resultText('Hills', 'Success')} ${deleted}`);
+  // This button exists only for themes on the lock.
   await press(removeButton);
 });
 
 test('lets the user set a theme again after the lock has rejected it', async () => {
   const { generalLock, openTheme } = await setUp();
+  // The lock rejects the next change.
   generalLock.themes.nextResult = 1;
   const { press, waitForText } = await openTheme(3);
   await press(setButton);
@@ -82,12 +86,13 @@ test('lets the user set a theme again after the lock has rejected it', async () 
   await press(setButton);
 });
 
-test('shows the current state if the lock finishes before the cloud responds', async () => {
+test('shows the current state if the lock finishes a change before the cloud responds', async () => {
   const { generalLock, openTheme } = await setUp();
   const { press } = await openTheme(3);
   const cloudFaults = faults(simulated.world);
   await press(setButton);
   await waitUntil(() => generalLock.tasks.length > 0);
+  // The next two responses are slow. The lock finishes while the first one is pending.
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { delay: 500, times: 2 });
   await waitUntil(() => cloudFaults.get('GENERAL_LOCK_GET_CUSTOM_THEME_INFO')?.times === 1);
   generalLock.synchronise();
@@ -122,6 +127,7 @@ test('updates the switch even while the list of themes is loading', async () => 
   const themeRow = strings('customThemeInfoPage.themeWelcomeTitle');
   await waitForText(themeRow);
   const cloudFaults = faults(simulated.world);
+  // The cloud never sends the themes, and sends the settings of the user with a delay.
   cloudFaults.set('GENERAL_LOCK_GET_CUSTOM_THEME_INFO', { silent: true });
   cloudFaults.set('GET_USER_DETAIL', { delay: 500, times: 1 });
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
@@ -220,6 +226,7 @@ test('recovers from a temporary cloud failure, and only reacts to presses on the
   const { press, waitForText } = openScreen(CustomThemeInfoPage, { lockInfo, userInfo });
   await press(strings('common.retryTxt'));
   const tip = strings('customThemeInfoPage.themeCountLimitTip', { count: '' });
+  // A press next to the switch has no effect.
   fireEvent.click(await screen.findByText(new RegExp(`^${tip}`)));
   await press(strings('customThemeInfoPage.themeHeaderTitle'));
   await waitForText(strings('customThemeInfoPage.themeSyncingTip'));

@@ -38,13 +38,18 @@ const NETWORK_SWITCH_MS = 2000;
 /** Shows a web page of the platform in full screen. The page has its own header. */
 export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   private webView: WebViewHandle | null = null;
+  /** True if the web view can go back to a previous page. */
   private backButtonEnabled = false;
+  /** True while the cover with its own loading indicator is visible. */
   private isCovered = false;
-  private endLoading = () => {};
-  private wasOnLockNetwork = Promise.resolve(false);
+  private hideLoading = () => {};
+  /** Resolves to true if the phone was connected to a lock's hotspot, which has no internet access. */
+  private lockHotspotCheck = Promise.resolve(false);
+  /** True while the web view is removed before it loads the page again. */
   private isUnloaded = false;
 
   protected readonly loadingColor: string = COLOR.COLOR_2550F7;
+  /** True for live video, which uses the microphone and plays without a tap. */
   protected readonly isCall: boolean = false;
 
   protected static createStore(params: Partial<WebPageParams>): WebPageStore {
@@ -52,6 +57,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   }
 
   constructor(props: WebPageProps) {
+    // Subclasses can override `createStore`.
     const store = new.target.createStore(props.params);
     super(props, store);
     // The query string contains secrets.
@@ -67,7 +73,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
     super.componentDidMount();
     const { store } = this;
     store.addBackKeyListener(this.goBackInPage);
-    this.wasOnLockNetwork = PeripheralBleService.getInstance().leaveLockNetwork();
+    this.lockHotspotCheck = PeripheralBleService.getInstance().leaveLockNetwork();
     if (!store.url) {
       this.onLoadFailure();
     }
@@ -91,14 +97,14 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   };
 
   private readonly onLoadStart = () => {
-    this.endLoading();
+    this.hideLoading();
     if (this.isCovered) {
       return;
     }
     const loaded = new Promise<void>((resolve) => {
-      this.endLoading = resolve;
+      this.hideLoading = resolve;
     });
-    this.store.runAfter(MAX_LOADING_MS, this.endLoading);
+    this.store.runAfter(MAX_LOADING_MS, this.hideLoading);
     this.showLoadingWhile(loaded, { delay: 1000 });
   };
 
@@ -113,10 +119,10 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
   }
 
   private readonly onLoadFailure = async () => {
-    this.endLoading();
-    if (await this.wasOnLockNetwork) {
-      // A lock's hotspot has no internet access. Loads the page again on the usual network.
-      this.wasOnLockNetwork = Promise.resolve(false);
+    this.hideLoading();
+    if (await this.lockHotspotCheck) {
+      // Loads the page again on the usual network.
+      this.lockHotspotCheck = Promise.resolve(false);
       this.setUnloaded(true);
       this.store.runAfter(NETWORK_SWITCH_MS, () => this.setUnloaded(false));
       return;
@@ -140,7 +146,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
       Log_W('No app can open the payment', error);
       const message = strings('baseWebViewPage.noPaymentAppTip');
       if (Number(this.store.page.type) === pageType.REDIRECT_TO_PAY) {
-        // This page has no other purpose.
+        // This screen only opens the payment app, so it closes.
         showPopupAndGoBack(this, message);
       } else {
         this.showTip(message);
@@ -180,7 +186,7 @@ export abstract class BaseWebViewPage extends ScreenWithPageNavigation {
               this.backButtonEnabled = canGoBack;
             }}
             onLoadStart={this.onLoadStart}
-            onLoadEnd={() => this.endLoading()}
+            onLoadEnd={() => this.hideLoading()}
             onLoadError={this.onLoadFailure}
             onHttpError={this.onLoadFailure}
             shouldOpen={this.shouldOpen}

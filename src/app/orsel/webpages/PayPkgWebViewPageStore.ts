@@ -17,6 +17,7 @@ export class PayPkgWebViewPageStore extends WebPageStore {
   private isPaying = false;
 
   override onAppStateChanged(): void {
+    // When the user returns to the app, another payment can begin.
     this.isPaying &&= !this.appStateActive;
   }
 

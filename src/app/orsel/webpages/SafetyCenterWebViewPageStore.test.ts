@@ -38,6 +38,7 @@ test('stores the session period from the page if it is a positive number', async
   const response = (data: number) => ({ cmd: 81, retCode: 0, data });
   for (const period of [0, -1, null, 'a day', '', {}]) {
     sendCommand(82, period);
+    // 15 days, the default.
     expect(await sessionPeriod()).toEqual(response(1_296_000_000));
   }
   // Pages send a number or a text.

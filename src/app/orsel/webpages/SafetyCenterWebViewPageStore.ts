@@ -10,6 +10,7 @@ import { FAILED, type PageCommands, type PageHost } from './bridge/PageCommand';
 import { WebPageStore } from './WebPageStore';
 
 const { H5_MESSAGE_CMD: cmd } = webPages;
+// `USER_MANUAL` is the licence agreement.
 const { USER_PRIVACY, USER_MANUAL } = identity.APP_DEVELOPER.APP_LICENSE_URL;
 
 /** Store for the pages of the safety centre and the notification settings. */
@@ -32,8 +33,8 @@ export class SafetyCenterWebViewPageStore extends WebPageStore {
   private revokeAccount(message: H5Message) {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        onSuccess: (answer) => {
-          if (answer !== 0) {
+        onSuccess: (result) => {
+          if (result !== 0) {
             // The account still has devices.
             this.answerPage(message, null, FAILED);
           } else if (!this.hasUserLeft) {

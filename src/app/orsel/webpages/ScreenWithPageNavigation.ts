@@ -24,7 +24,7 @@ interface StoreOfPage extends BasePageStore {
   readonly url: string;
   webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null;
   onMessage(posted: PageMessage): void;
-  postMessageToH5(reply: H5Reply): void;
+  postMessageToH5(message: H5Reply): void;
 }
 
 /** Opens the app's own screens from a web page. */
@@ -37,6 +37,7 @@ export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage
           ? { cmd: command, retCode: -1, data: 'result is empty' }
           : { cmd: command, retCode: 0, data: text },
       );
+    // With type 2, the scanner returns the text of the QR code and does nothing else.
     this.navigate('generalScanQRPage', { scanCodeType: 2, onScanResult });
   }
 
@@ -44,7 +45,7 @@ export abstract class ScreenWithPageNavigation extends BaseComponent<StoreOfPage
     openBindingFlow(this.store, profile);
   }
 
-  /** Going back from there leads to the home screen, not to this page. */
+  /** Going back from the lock's screen leads to the home screen, not to this page. */
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
     this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
   }

@@ -14,10 +14,11 @@ export interface WebPageParams {
 
   /** URL of the payment. */
   url?: string;
-  /** Serial number of the phone's key that is named in a visitor's request. */
+  /** Serial number of the phone's key, as named in a visitor's request. */
   keySn?: string;
   /** ID of the monitoring session. */
   tid?: string;
+  /** True if monitoring starts with the microphone and the loudspeaker off. */
   closeMicAndSpeaker?: boolean;
   /** The lock user who gets the voice message. */
   userInfo?: Pick<LockUserRow, 'id' | 'userName'>;
@@ -33,7 +34,7 @@ export interface WebPageParams {
   rand?: string;
   sign?: string;
   extraParams?: Readonly<Record<string, string>>;
-  /** The key to assign to a user. */
+  /** The building key of a BJ6 lock, such as a room card, that the page assigns to a user. */
   bj6AuthKeyInfo?: AuthKeyInfo;
 }
 

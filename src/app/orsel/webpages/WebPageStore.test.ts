@@ -119,6 +119,7 @@ test('caches typed passwords until sign-out, and reports when they have expired'
 
   setLastTouch(1_000_000);
   typePassword();
+  // The cached passwords expire after ten minutes without a touch.
   setLastTouch(1_600_000);
   expect(requestPassword()).toEqual(expectedAnswers(true, '135790'));
   setLastTouch(2_200_001);
@@ -133,6 +134,7 @@ test('caches typed passwords until sign-out, and reports when they have expired'
 
 test('sends no answer if the web view has moved to another site', async () => {
   const { sendCommand, view, answers, unmount } = openPage();
+  // Command 86 returns whether the app may cache passwords.
   sendCommand({ cmd: 86 });
   await new Promise<void>((resolve) => {
     Object.defineProperty(view, 'url', {
@@ -176,6 +178,7 @@ test('signs data, forwards requests and returns the location for a page', async 
     ...{ cmd: 70, retCode: 0, data: { requestId: 'r', result: { status } } },
   });
   expect(await requestAnswer({ cmd: 70, data: request })).toMatchObject(responseWithStatus(404));
+  // 9999 is the status of a request that didn't reach the server.
   world.phone.online = false;
   expect(await requestAnswer({ cmd: 70, data: request })).toMatchObject(responseWithStatus(9999));
 

@@ -71,8 +71,8 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
       return;
     }
     Log('from a web page, command -> ', message.cmd);
-    // Ignores further navigation commands after one has opened another screen, like the second tap of a
-    // double tap.
+    // After a navigation command has opened another screen, ignores further ones: they come from the second
+    // tap of a double tap.
     if (!this.hasUserLeft || !navigationCommands.has(message.cmd)) {
       this.runCommand(this.commonCommands[message.cmd], message);
       this.runCommand(this.pageCommands[message.cmd], message);
@@ -90,20 +90,21 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
   }
 
   answerPage({ cmd, requestId }: H5Message, data?: unknown, retCode = 0): void {
-    const reply = { cmd, retCode, data };
-    this.postMessageToH5(commandsWithRequestId.has(cmd) ? { requestId, ...reply } : reply);
+    const answer = { cmd, retCode, data };
+    this.postMessageToH5(commandsWithRequestId.has(cmd) ? { requestId, ...answer } : answer);
   }
 
   /**
-   * Drops the reply if the web view shows another site by now: replies can contain signatures and passwords.
+   * Drops the message if the web view shows another site by now: messages can contain signatures and
+   * passwords.
    */
-  postMessageToH5(reply: H5Reply): void {
+  postMessageToH5(message: H5Reply): void {
     if (!this.webviewRef) {
       Log_W('webviewRef is null');
     } else if (!isPlatformPage(this.webviewRef.url)) {
-      Log_W('The page closed before its request was answered, command -> ', reply.cmd);
+      Log_W('The page closed before its request was answered, command -> ', message.cmd);
     } else {
-      this.webviewRef.postMessage(JSON.stringify(reply));
+      this.webviewRef.postMessage(JSON.stringify(message));
     }
   }
 }

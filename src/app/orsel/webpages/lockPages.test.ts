@@ -183,12 +183,12 @@ test('notifies the app when the page renames the lock', () => {
 test('opens a payment only once until the user returns', () => {
   const pay = jest.spyOn(purchases(), 'toNativePay').mockReturnValue(new Promise(() => {}));
   const { sendCommand, screen, unmount } = open({ type: pageType.PAY_PKG_BUY });
-  const ask = () => sendCommand(51, { payMethod: 3, orderString: 'order' });
-  ask();
-  ask();
+  const requestPayment = () => sendCommand(51, { payMethod: 3, orderString: 'order' });
+  requestPayment();
+  requestPayment();
   expect(pay).toHaveBeenCalledTimes(1);
   screen.store.onAppStateChanged();
-  ask();
+  requestPayment();
   expect(pay).toHaveBeenCalledTimes(2);
   unmount();
 });
@@ -272,7 +272,7 @@ function createSeededRandom(seed: number) {
   };
 }
 
-test('ignores invalid messages, but answers each command about passwords', async () => {
+test('ignores invalid messages, but answers each command about temporary passwords', async () => {
   const { lockInfo } = await createLock();
   const random = createSeededRandom(7);
   const pickRandom = <Item>(items: readonly Item[]) =>
@@ -281,7 +281,9 @@ test('ignores invalid messages, but answers each command about passwords', async
   const fields = ['type', 'params', 'id', 'userName', 'managePwd', 'duration', 'url', 'payMethod'];
   const commands = Object.values(webPages.H5_MESSAGE_CMD).filter((cmd) => typeof cmd === 'number');
   const passwordCommands = [32, 33, 34];
+  // Set the variable NONSENSE to try more messages.
   const messageCount = Number(process.env.NONSENSE ?? 400);
+  // Monitoring, lock settings, purchase and lock users.
   for (const type of [2, 5, 11, 19]) {
     const { postMessage, requestAnswer, answers, unmount } = open({ type, lockInfo });
     let expectedAnswers = 0;

@@ -107,7 +107,10 @@ const tempPasswords: Query = [
   () => ({ timestamp: Date.now() }),
 ];
 
-/** Keyed by `WEB_VIEW_TYPE`. */
+/**
+ * Keyed by `WEB_VIEW_TYPE`. Parameters such as `fromType` and `operation` tell the page where it was opened and
+ * what it should show.
+ */
 const pages: Readonly<Partial<Record<number, readonly [path: string, query: Query]>>> = {
   [pageType.VIDEO_TALK_PROMPT]: [`${path.H5_URL}/remoteUnlockPrompt`, video],
   [pageType.VIDEO_MONITOR]: [`${path.H5_URL}/remoteOptPage`, video],

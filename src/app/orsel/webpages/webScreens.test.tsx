@@ -53,6 +53,7 @@ test("loads the page again after the phone has left a lock's hotspot", async () 
   const { generalLock, user } = createLockOwner(simulated.world, 'W7');
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const channel = PeripheralBleService.getInstance();
+  // The phone is still connected to the lock's hotspot when the page opens.
   channel.tcpSocketConnect();
   channel.closeLinkSoon();
   const { waitForText } = openScreen(GeneralWebViewPage, { type: 5, lockInfo });

@@ -12,7 +12,7 @@ import type { PickedImage } from '@platform/imagePicker.types';
 import { actionBound, observable } from 'mobx';
 import { photoPermission } from './photoPermission';
 
-const AVATAR = { width: 800, height: 800, quality: 0.6 };
+const AVATAR_OPTIONS = { width: 800, height: 800, quality: 0.6 };
 
 /** Changes the avatar of the signed-in user or of a lock user. */
 export class UpdateAvatarPageStore extends BasePageStore {
@@ -40,8 +40,8 @@ export class UpdateAvatarPageStore extends BasePageStore {
   }
 
   readonly pick = ignoreWhilePending(async (source: PhotoSource) => {
-    const isAllowed = await this.isAllowed(source);
-    const photo = isAllowed && (await pickPhoto(this.pageView, source, AVATAR));
+    const isAllowed = await this.requestPermission(source);
+    const photo = isAllowed && (await pickPhoto(this.pageView, source, AVATAR_OPTIONS));
     if (!photo) {
       return;
     }
@@ -51,7 +51,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     }
   });
 
-  private async isAllowed(source: PhotoSource) {
+  private async requestPermission(source: PhotoSource) {
     const { request, title, content, refusal } = photoPermission[source];
     const isAllowed = await request({
       callShowAuthPopup: () =>
@@ -86,7 +86,7 @@ export class UpdateAvatarPageStore extends BasePageStore {
     this.avatarSource = avatarSource;
   }
 
-  /** Also updates the visible avatar, unless it is a newly selected photo. */
+  /** Stores the new avatar. Shows it as well, unless a newly selected photo is visible. */
   @actionBound private setSaved(saved: string) {
     if (this.avatarSource === this.saved) {
       this.avatarSource = saved;

@@ -14,6 +14,7 @@ test('verifies the old number, then a new one, and keeps the session', async () 
   const { world } = simulated;
   const user = world.signIn(world.account('13800000001'));
   setUserInfo({ ...user, countryCode: '86' });
+  // This number already has an account.
   world.account('13800000002');
   const receivedCode = async () => (await world.events.next('sms')).code ?? '';
 

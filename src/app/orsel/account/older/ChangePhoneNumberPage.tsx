@@ -10,7 +10,7 @@ import { ChangePhoneNumberPageStore } from './ChangePhoneNumberPageStore';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {
-    /** The first step, which `confirmChangePhoneNumber` replaces. */
+    /** The first step. The second one, `confirmChangePhoneNumber`, replaces it. */
     changePhoneNumber: { isOriginalPhoneNumber: boolean };
     confirmChangePhoneNumber: { isOriginalPhoneNumber: boolean };
   }

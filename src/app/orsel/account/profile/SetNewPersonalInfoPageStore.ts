@@ -6,7 +6,7 @@ export class SetNewPersonalInfoPageStore extends UserPageStore {
 
   override componentWillMount() {
     super.componentWillMount();
-    // This screen opens only once. If the user skips it, they keep the name assigned by the cloud.
+    // Prevents this screen from opening again. If the user skips it, they keep the name assigned by the cloud.
     accounts().setNewUserFalse();
   }
 }

@@ -40,7 +40,7 @@ const hour = 3_600_000;
 test.each([
   [24 * hour, 24],
   [hour / 2, 1],
-])('rounds a lockout of %p ms up to %p h', (rest, hours) => {
+])('rounds a sign-in block of %p ms up to %p h', (rest, hours) => {
   jest.spyOn(Date, 'now').mockReturnValue(1000);
   const text = lockOutText(new BaseException(locked, '', { timestamp: 1000 + rest }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
@@ -94,7 +94,7 @@ describe('sign-in', () => {
     expect(toasts.current?.text).toBe(strings('loginPage.loginSuccess'));
   });
 
-  test('stays signed out after a cancel, and uses the current code for the next attempt', async () => {
+  test('stays signed out after a cancelled sign-in, and can sign in afterwards', async () => {
     const { world } = simulated;
     Config.getInstance().setUserInfo(null);
     const store = new LoginPageStore({});
@@ -127,6 +127,7 @@ describe('sign-in', () => {
     await waitUntil(() => navigationCalls.length > 0);
     expect(navigationCalls).toEqual([['replace', 'mainPage', expect.anything()]]);
     expect(login).toHaveBeenCalledTimes(1);
+    // The second attempt was cancelled before it sent a request.
     expect([requestCount('AUTHENTICATE_LOGIN'), requestCount('GENERATE_CERT')]).toEqual([2, 1]);
     unmount();
   });
@@ -161,15 +162,19 @@ describe('sign-in', () => {
   });
 
   test.each([
-    ['has started the app', (notice: object) => Config.getInstance().setNoticeData(notice)],
+    ['before the app starts', (notice: object) => Config.getInstance().setNoticeData(notice)],
     [
-      'is tapped later',
+      'while the app is open',
       (notice: object) => setTimeout(() => AppEventBus.emit('onNoticeHandle', notice)),
     ],
-  ])('shows which phone has signed in when the notification %s', async (_, tap) => {
-    tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });
-    const { waitForText } = openScreen(LoginPage, {});
-    await waitForText(/Pear 9/);
-    expect(Config.getInstance().getNoticeData()).toBeNull();
-  });
+  ])(
+    'names the phone that has signed in when the user taps the notification %s',
+    async (_, tap) => {
+      // Type 10: another phone has signed in.
+      tap({ type: '10', data: '{"phoneModel":"Pear 9"}' });
+      const { waitForText } = openScreen(LoginPage, {});
+      await waitForText(/Pear 9/);
+      expect(Config.getInstance().getNoticeData()).toBeNull();
+    },
+  );
 });

@@ -35,7 +35,7 @@ export class LoginPageStore extends BasePageStore {
   @observable accessor agreePrivacy = false;
   /** True if the sign-in will restore the user's key on this phone. */
   @observable accessor resetKeyStore: boolean;
-  /** True while the keyboard is open. A short title then replaces the welcome text. */
+  /** True while the keyboard is open. The welcome text then makes room for a short title. */
   @observable accessor hideLogo = false;
   readonly sms = new SmsCode(this);
   readonly captcha = new Captcha(this);
@@ -47,10 +47,11 @@ export class LoginPageStore extends BasePageStore {
   }
 
   override componentWillMount() {
-    // The app may not observe the network before the user accepts the terms.
+    // Before the user accepts the terms, the app isn't allowed to observe the network.
     super.componentWillMount({ requireNetInfo: false });
     this.checkAPPUpgrade();
     this.preventScreenCapture();
+    // `resetData`: the sign-in on another phone that has signed out the user here.
     showOtherSignIns(this, this.params.resetData);
   }
 
@@ -107,6 +108,7 @@ export class LoginPageStore extends BasePageStore {
       this.observesNetwork = true;
       this.netInfoAddEvent();
     }
+    // Third-party SDKs also need the user's consent.
     this.request(accounts().initSDK(), { isUserInitiated: false });
   }
 
@@ -132,7 +134,8 @@ export class LoginPageStore extends BasePageStore {
         this.resetKeyStore = restoreUserKey;
       },
       (failure) => {
-        this.showLockOut(failure);
+        this.showFailedSignIn(failure);
+        // App store reviewers receive no SMS. They all use the same code.
         if (Config.getInstance().getIsTestAccount()) {
           this.sms.setEnteredCode(settings.reviewLoginCode);
         }
@@ -152,7 +155,7 @@ export class LoginPageStore extends BasePageStore {
     } else if (!enteredCode) {
       this.showMessage('SMSIsEmpty');
     } else {
-      // If the user cancels the loading indicator, `login` saves no session.
+      // `accounts().login` saves no session if the user cancels the loading indicator.
       const signInRequest = accounts().login(
         digits,
         enteredCode,
@@ -165,8 +168,8 @@ export class LoginPageStore extends BasePageStore {
 
   /** Resolves when the home screen covers this one. Until then the loading indicator blocks the form. */
   private async finishLogin(signInRequest: ReturnType<AccountController['login']>) {
-    await this.request(signInRequest, { onFailure: (failure) => this.showLockOut(failure) });
-    // Ignores a cancel from now on, because the user is already signed in.
+    await this.request(signInRequest, { onFailure: (failure) => this.showFailedSignIn(failure) });
+    // From here on, cancelling has no effect, because the user is already signed in.
     if (!(await signInRequest).data || this.isUnmounted) {
       return;
     }
@@ -183,7 +186,7 @@ export class LoginPageStore extends BasePageStore {
     this.pageView.showHUDMessage(strings(`loginPage.${text}`));
   }
 
-  private showLockOut(failure: BaseException) {
+  private showFailedSignIn(failure: BaseException) {
     const text = lockOutText(failure);
     if (text) {
       this.pageView.showHUDMessage(text, TOAST_DURATION_MS.LONG);

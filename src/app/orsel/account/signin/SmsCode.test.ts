@@ -47,6 +47,7 @@ test('hides the loading indicator before the user can cancel it and request a se
   const { screen, unmount } = openStore(store);
   store.sms.requestCode(new Promise(() => {}), () => undefined);
   expect(screen.overlays.loadingView.isOpen).toBe(true);
+  // After three seconds, the user could cancel it.
   await jest.advanceTimersByTimeAsync(2999);
   expect(screen.overlays.loadingView.isOpen).toBe(false);
   unmount();

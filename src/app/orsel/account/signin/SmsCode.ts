@@ -21,6 +21,7 @@ export class SmsCode {
 
   constructor(private readonly store: BasePageStore) {}
 
+  /** True for a minute after a code was sent. */
   get isSent(): boolean {
     return this.secondsLeft > 0;
   }

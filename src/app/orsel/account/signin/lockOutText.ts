@@ -3,17 +3,20 @@ import { strings } from '@orsel/i18n/strings';
 
 const HOUR = 60 * 60 * 1000;
 
-/** Details of the two errors below. */
-interface LockOut {
+/** Details of the two errors below. After several failed attempts, the cloud blocks the sign-in for hours. */
+interface FailedSignIn {
   /** Remaining attempts. */
   failCount?: number;
-  /** End of the lockout, in milliseconds. */
+  /** End of the block, in milliseconds. */
   timestamp?: number;
 }
 
-/** Returns a message with the remaining attempts or the waiting time. Undefined for all other errors. */
+/**
+ * Returns a message with the remaining attempts or the waiting time after a failed sign-in. Undefined for all
+ * other errors.
+ */
 export function lockOutText({ code, data }: BaseException): string | undefined {
-  const { failCount, timestamp } = (data ?? {}) as LockOut;
+  const { failCount, timestamp } = (data ?? {}) as FailedSignIn;
   switch (code) {
     case BaseException.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT:
       return failCount ? strings('loginPage.loginFailTip', { count: failCount }) : undefined;

@@ -14,7 +14,7 @@ const { INIT, SUCCESS } = connections.NET_CONFIG_STATUS;
 
 const POLL_INTERVAL_MS = 2000;
 const SUCCESS_DISPLAY_MS = 3000;
-/** Most locks are online by then. */
+/** Delay before the hint that the setup may take long. Most locks are online sooner. */
 const SLOW_HINT_DELAY_MS = 40_000;
 
 export class DeviceNetConfigPageStore extends BasePageStore {
@@ -23,7 +23,10 @@ export class DeviceNetConfigPageStore extends BasePageStore {
   @observable accessor state: 'joining' | 'done' | 'failed' | 'notInAccount' = 'joining';
   @observable accessor isSlow = false;
 
-  /** The first requests may not reach the cloud, because the phone is still leaving the lock's hotspot. */
+  /**
+   * Polls the cloud until the lock is online, then saves the lock's keys. INIT means "not yet", or that the
+   * phone is still leaving the lock's hotspot and can't reach the cloud.
+   */
   private readonly statusPoll = new Poll(this, {
     fetch: async () => {
       const status = await lockSetup().getNetConfigStatus();
@@ -75,7 +78,7 @@ export class DeviceNetConfigPageStore extends BasePageStore {
     this.runAfter(SUCCESS_DISPLAY_MS, () =>
       this.untilUnmount(
         when(
-          // Another screen may cover this one, for example after a doorbell.
+          // Waits if another screen covers this one, for example after a doorbell.
           () => this.isFocused,
           () => this.pageView.resetMainPage(),
         ),

@@ -8,7 +8,7 @@ import { hotspotNotes } from './hotspotNotes';
 import { IOSConnectAPGuidePageStore } from './IOSConnectAPGuidePageStore';
 import { cancelSetupOnLock, SetupComponent } from './SetupComponent';
 
-/** Asks the user to join the hotspot of a D1 lock. */
+/** Asks the user to join the hotspot of a D1 lock. Used on all phones, despite its name. */
 export class IOSConnectAPGuidePage extends SetupComponent<
   IOSConnectAPGuidePageStore,
   ScreenProps<'iOSConnectAPGuide'>

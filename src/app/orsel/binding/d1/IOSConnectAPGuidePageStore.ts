@@ -14,7 +14,7 @@ const DEFAULT_MODEL = CONSTANT.DEVICE_PROFILE.DeviceModel.Tolvin_L7L7X;
 
 export class IOSConnectAPGuidePageStore extends BasePageStore {
   readonly name = 'IOSConnectAPGuidePageStore';
-  /** The lock answers as soon as the phone has joined its hotspot. */
+  /** Returns the lock as soon as the phone has joined its hotspot. */
   private readonly lockPoll = new Poll(this, {
     fetch: () => lockSetup().checkNetConfigCommunication(),
     onSuccess: (lock) => lock && this.handleLockFound(lock),

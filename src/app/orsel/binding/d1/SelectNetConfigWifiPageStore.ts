@@ -23,6 +23,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
     },
   );
   @observable accessor wifiPwd = '';
+  /** True while the list of networks is open. */
   @observable accessor isExpand = false;
   @observable accessor isShowKeyboard = false;
   @observableRef private accessor picked: WifiNetworkRow | undefined;
@@ -52,7 +53,7 @@ export class SelectNetConfigWifiPageStore extends BasePageStore {
   @actionBound async refresh(): Promise<void> {
     const { networks } = this;
     await this.showLoadingWhile(networks.load(), { delay: 0, message: '正在刷新，请稍候' });
-    // If there is a list already, the screen doesn't show the failure itself.
+    // The screen keeps showing the previous list, so the failure needs a toast.
     if (networks.state === 'failed' && networks.value?.length && !this.hasUserLeft) {
       this.pageView.showHUDMessage(networks.errorMessage ?? strings('errorMessage.optError'));
     }

@@ -39,7 +39,7 @@ export abstract class SetupComponent<
   }
 }
 
-/** Doesn't wait for the lock's answer, because the phone may have left its hotspot. */
+/** Doesn't wait for the lock's answer, because the phone may have left the lock's hotspot. */
 export function cancelSetupOnLock(): void {
   const CANCELLED = 1;
   lockSetup().sendNetConfigEnd(CANCELLED);

@@ -108,6 +108,7 @@ test('goes back after a wrong Wi-Fi password, so that the user can correct it', 
 });
 
 test('deletes the keys from the lock when the user cancels the setup', async () => {
+  // The wrong password stops the setup after the keys were sent.
   const { lock, waitForText, press, expectNavigation } = await openNetConfig({
     ...homeNetwork,
     pwd: 'maple-13',

@@ -19,7 +19,7 @@ const { CONNECT_SUCCESS, CONNECT_FAILURE, CONNECT_TIMEOUT, NO_ROUTE_TO_HOST } =
   connections.TCP_SOCKET_CONNECT_STATUS;
 
 const RECONNECT_DELAY_MS = 2000;
-/** The phone doesn't notice a lost connection by itself. */
+/** The phone doesn't notice a lost connection by itself, so the app checks it regularly. */
 const CONNECTION_CHECK_INTERVAL_MS = 3000;
 
 const lockConnection = () => PeripheralBleService.getInstance();
@@ -33,7 +33,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     noAnswer: '门锁与手机通信异常，请退出重试',
     disconnected: '与门锁断开连接',
     wrongPassword: '门锁的管理密码错误，请重试',
-    tooManyPasswords: '密码输入错误次数过多',
+    tooManyAttempts: '密码输入错误次数过多',
     cancel: inChinese.cancel,
     confirm: inChinese.confirm,
   });
@@ -71,7 +71,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
       }
     });
     this.runEvery(CONNECTION_CHECK_INTERVAL_MS, () => {
-      // Each check also keeps the lock in management mode, so checks stop when the user is idle.
+      // Each check also keeps the lock in management mode, so the checks stop when the user is idle.
       if (this.isVisible && managementIdleTimer.overdueMs < 0) {
         appWide().checkLockConnected();
       }
@@ -125,6 +125,7 @@ export abstract class HotspotLockStore extends ManagedLockStore {
     if (isConfirmed) {
       appWide().openAppSettingView();
     } else if (this.isLocalNetworkDenied) {
+      // The user has cancelled. `onAppStateChanged` also closes the popup, but connects again.
       this.pageView.goBack();
     }
   }

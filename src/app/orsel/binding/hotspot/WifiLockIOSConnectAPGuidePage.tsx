@@ -24,7 +24,10 @@ class WifiLockIOSConnectAPGuidePageStore extends HotspotLockStore {
   }
 }
 
-/** Asks the user to join the lock's hotspot in the phone's settings. */
+/**
+ * Asks the user to join the lock's hotspot in the phone's settings. Used on iPhones, and on Android if the
+ * app can't join the hotspot itself.
+ */
 export class WifiLockIOSConnectAPGuidePage extends BaseComponent<
   WifiLockIOSConnectAPGuidePageStore,
   ScreenProps<'wifiLockIOSConnectAPGuidePage'>

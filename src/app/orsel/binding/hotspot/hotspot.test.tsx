@@ -46,11 +46,12 @@ test('joins the hotspot of the chosen lock, then asks for its management passwor
   const [, , chosen] = scan.navigationCalls.find(([, to]) => to === 'wifiLockConnectApGuide') ?? [];
   scan.unmount();
 
-  // Joins first: on the home network, the first connection attempt would take long to fail.
+  // Joins the hotspot first. On the home network, the first connection attempt would take long to fail.
   join(lock);
   const params = chosen as ParamsOf<'wifiLockConnectApGuide'>;
   const { waitForText, expectNavigation, unmount } = openScreen(WifiLockConnectApGuidePage, params);
   await waitForText(keypad);
+  // The management password of simulated locks.
   for (const digit of '135790') {
     fireEvent.click(screen.getByText(digit));
   }
@@ -81,6 +82,7 @@ test('stops keeping the lock in management mode after two idle minutes', async (
   await fastForward(when(() => managedLock().lockInfo?.lockSn === lock.serial));
   checks.mockClear();
   jest.advanceTimersByTime(600_000);
+  // One check every 3 seconds.
   expect(checks.mock.calls.length).toBeLessThanOrEqual(40);
   unmount();
 });
@@ -126,7 +128,7 @@ test("asks the user to join the hotspot in the settings if the app can't", async
 test.each([
   ['in the permission prompt', false],
   ['in the settings', true],
-])('connects an iPhone once local network access is allowed %s', async (_, isSettings) => {
+])('connects an iPhone after local network access is allowed %s', async (_, isSettings) => {
   const { phone } = simulated.world;
   phone.facts = ios;
   await simulated.restartApp();

@@ -56,6 +56,7 @@ test('sets the first password of a new lock, then opens the user selection', asy
 });
 
 test.each([
+  // 181: the key already exists.
   [true, 'authPhoneResult', { retCode: 181 }],
   [false, 'cardManageHomePage', {}],
 ])(
@@ -80,6 +81,7 @@ test.each([
     world.lock({ model: 'Z6R' });
     jest.spyOn(Config.getInstance(), 'getAppInfo').mockReturnValue(null);
     world.phone.online = false;
+    // The user has chosen the wrong model. Without a network, the app can't correct it.
     const deviceProfile = catalogue.find(({ DeviceModel }) => DeviceModel === 'F8C');
     const store = new BondF8LockPageStore({ isSelectLock: true, deviceProfile });
     openStore(store);
@@ -106,7 +108,7 @@ test("doesn't advertise in the background, even if Bluetooth is turned on there"
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(() => radio.isAdvertising);
-  // Waits for the start to finish. Until then, it would stop advertising itself.
+  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
   await start.mock.results.at(-1)?.value;
   world.phone.appState = 'background';
   await waitUntil(() => !radio.isAdvertising);
@@ -192,7 +194,7 @@ test('starts advertising when Bluetooth is turned on, and stops when the screen 
   const start = jest.spyOn(appWide(), 'startAdvertising');
   await press(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await waitUntil(() => bluetooth(world).isAdvertising);
-  // Waits for the start to finish. Until then, it would stop advertising itself.
+  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !bluetooth(world).isAdvertising);

@@ -31,13 +31,14 @@ export class BondF8LockPageStore extends ManagedLockStore {
   readonly name = 'BondF8LockPageStore';
   /** The chosen model, for the guide. The connected lock may be of another model. */
   @observableRef accessor guideProfile: DeviceProfile | undefined;
+  /** True while the firmware notes are shown, on any version of iOS. */
   @observable accessor showIOS13Alert = false;
 
   readonly lockLogin = new LockLogin(this, {
     noAnswer: strings('bondF8Lock.communicationErrorTitle'),
     disconnected: strings('bondF8Lock.disconnectTitle'),
     wrongPassword: strings('bondF8Lock.passwordErrorTitle'),
-    tooManyPasswords: strings('bondF8Lock.passwordErrorLimitTitle'),
+    tooManyAttempts: strings('bondF8Lock.passwordErrorLimitTitle'),
     cancel: strings('common.cancelTxt'),
     confirm: strings('common.confirmTxt'),
   });
@@ -49,7 +50,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
   /** Serial number of the expected or connected lock. Empty if any lock may connect. */
   private lockSn: string;
   private isConnected = false;
-  /** True once the permission is granted and the user accepts how the phone stores its keys. */
+  /** True after the user has granted the permission and accepted how the phone stores its keys. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly params: NearbyLock) {
@@ -106,7 +107,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     }
   }
 
-  /** Advertising has stopped if the screen above has connected to another lock. */
+  /** Restarts advertising, which another screen may have stopped. */
   override onReturn(): void {
     this.advertise();
   }
@@ -164,7 +165,7 @@ export class BondF8LockPageStore extends ManagedLockStore {
     }
   }
 
-  /** Determines the model from the serial number, because it may not be the chosen one. */
+  /** Determines the model from the serial number, because the user may have chosen a different one. */
   private handleLockConnected(lockSn: string) {
     this.isConnected = true;
     this.lockSn = lockSn;

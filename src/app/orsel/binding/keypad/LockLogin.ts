@@ -23,7 +23,7 @@ export interface LoginTexts {
   /** Shown when the lock ends management mode. */
   disconnected: string;
   wrongPassword: string;
-  tooManyPasswords: string;
+  tooManyAttempts: string;
   cancel: string;
   confirm: string;
 }
@@ -42,16 +42,16 @@ export class LockLogin {
   /** Profile of the lock's model, if known. */
   deviceProfile: DeviceProfile | undefined;
   readonly engineerMode: EngineerMode;
-  /** True once the next screen or an error is shown. Further messages from the lock are ignored. */
+  /** True after the next screen or an error was shown. Further messages from the lock are ignored. */
   isFinished = false;
-  /** True once a lock is connected and has received a command. */
+  /** True after a lock has connected and received a command. */
   hasSentCommand = false;
 
   private lock: NearbyLock = {};
   /** True if this class no longer has to close the connection. */
   private isConnectionHandedOver = false;
   private stopWaiting = () => {};
-  private wrongPasswords = 0;
+  private failedAttempts = 0;
   /** Serial number of the lock whose password is being typed. */
   private promptedLockSn: string | undefined;
   /** Part of this phone's key ID. The keypad shows it. */
@@ -130,7 +130,7 @@ export class LockLogin {
     this.send(() => managedLock().sendGetLockInfoFromLock());
   }
 
-  /** Continues with the password, once the lock has sent its configuration. */
+  /** Call when the lock has sent its configuration. `initSet`: false for a new lock without a password. */
   handleLockInfo({ initSet }: LockSysConfig): void {
     if (initSet) {
       this.promptForPassword();
@@ -183,13 +183,14 @@ export class LockLogin {
     if (this.isFinished) {
       return;
     }
-    const { wrongPassword, tooManyPasswords, cancel, confirm } = this.texts;
-    this.wrongPasswords += 1;
-    if (this.wrongPasswords === MAX_ATTEMPTS) {
-      this.fail({ content: tooManyPasswords, warnIcon: undefined });
+    const { wrongPassword, tooManyAttempts, cancel, confirm } = this.texts;
+    this.failedAttempts += 1;
+    if (this.failedAttempts === MAX_ATTEMPTS) {
+      this.fail({ content: tooManyAttempts, warnIcon: undefined });
       return;
     }
-    // Doesn't use `confirm`: if another popup replaces this one, the user hasn't decided yet.
+    // Doesn't use `confirm`, which would return false and close the connection if another popup replaced this
+    // one.
     this.store.pageView.showWarnPopup({
       content: wrongPassword,
       cancelable: false,

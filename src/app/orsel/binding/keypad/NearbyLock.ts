@@ -8,6 +8,7 @@ export interface NearbyLock {
   deviceProfile?: DeviceProfile;
   /** 16 hex digits. Only set if the user has chosen a specific lock. */
   lockSn?: string;
+  /** The card of a lock that the user already has. */
   selectLockDetail?: CardDeviceInfoModel;
   /** See `EngineerMode`. */
   engineerModeEnable?: boolean;

@@ -8,6 +8,7 @@ import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observable } from 'mobx';
 import { networkErrorMessage } from '../qr/bindErrors';
 
+/** Text at the start of the QR codes of General locks. */
 const { MAGIC_NUM } = CONSTANT.GENERAL_QR_CODE_FORMAT;
 
 const errorTexts: Readonly<Record<number, string | undefined>> = {

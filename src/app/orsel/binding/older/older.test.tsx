@@ -62,6 +62,7 @@ test('adds the phone to a J2 lock by SMS, and rejects a second attempt', async (
   await page.expectNavigation('goBack');
   page.unmount();
 
+  // The simulated user types the SMS code on the lock.
   world.clock.advance(8000);
   const secondPage = openScreen(BondJ2LockPage, {});
   await scan(secondPage, url);

@@ -45,7 +45,7 @@ export class BondGuidePageStore extends BasePageStore {
     );
   }
 
-  /** Some Android phones have no secure hardware for their keys. */
+  /** Warns the user if an Android phone has no secure hardware for its keys. */
   private checkPhone() {
     if (isAndroid()) {
       const onSuccess = (isSecure: boolean) => {

@@ -58,7 +58,7 @@ test('stops advertising when the app goes to the background or the screen closes
   const start = jest.spyOn(appWide(), 'startAdvertising');
   world.phone.appState = 'active';
   await waitUntil(isAdvertising);
-  // Waits for the start to finish. Until then, it would stop advertising itself.
+  // Waits until `startAdvertising` has returned. A pending start would stop advertising by itself.
   await start.mock.results.at(-1)?.value;
   unmount();
   await waitUntil(() => !isAdvertising());
@@ -75,7 +75,7 @@ test('shows the Bluetooth popup again if Bluetooth is still off when the user re
   await waitForText(strings('common.bleNotOpenPopContent'));
 });
 
-test('explains that the lock will be added to the account once the phone is online', async () => {
+test('explains that the lock will be added to the account when the phone is online again', async () => {
   const { world } = simulated;
   world.lock({ model: 'B3' });
   const { waitForText } = await openPage('B3');

@@ -42,7 +42,7 @@ export class BondMobilePageStore extends BasePageStore {
     ],
     () => this.startTimer(CONNECT_TIMEOUT_MS, this.showTimeout),
   );
-  /** True once the user has granted the permission. */
+  /** True after the user has granted the permission. */
   private isAdvertisingAllowed = false;
 
   constructor(private readonly deviceProfile: DeviceProfile | undefined) {
@@ -83,7 +83,9 @@ export class BondMobilePageStore extends BasePageStore {
     this.pauseInBackground();
   }
 
-  /** Timers stop in the background. Without a timeout, any lock could connect. */
+  /**
+   * Timers pause in the background. Without the timeout, any lock could connect, so advertising stops too.
+   */
   private pauseInBackground() {
     if (
       this.appCurrentState === 'background' &&
@@ -134,7 +136,7 @@ export class BondMobilePageStore extends BasePageStore {
     return this.advertising.start();
   }
 
-  /** Once the lock has sent its result, Bluetooth is no longer needed. */
+  /** Bluetooth is no longer needed after the lock has sent its result. */
   @actionBound private handleBluetoothState(state: string) {
     if (this.state === 'bound' || this.state === 'failed') {
       return;

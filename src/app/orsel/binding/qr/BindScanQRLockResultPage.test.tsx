@@ -39,7 +39,10 @@ function profileOf(model: string): DeviceProfile {
   return profile;
 }
 
-/** Robin already has a lock and adds another one. */
+/**
+ * Robin already has a lock and adds another one. The user types the code on a Z3R. A W7 receives the code
+ * automatically.
+ */
 async function setUpNewLock(model = 'Z3R') {
   const { account, generalLock: knownLock, user } = createLockOwner(app.world, 'H1R');
   await signInAndLoadCard(user, knownLock.deviceId);
@@ -91,6 +94,7 @@ test('saves a default name if the user cancels, and continues even if that fails
   await waitForText(strings('errorMessage.serverApiError'));
   generalLock.binding?.typeCode();
   await waitForText('请输入自定义设备名称');
+  // The limit of 20 characters cuts off the last digit.
   const name = `A very long lock ${generalLock.lock.serial.slice(-4, -1)}`;
   expect(screen.getByDisplayValue(name)).toBeTruthy();
   faults(app.world).set('SET_LOCK_DISPLAY_NAME', { unreachable: true });
@@ -119,6 +123,7 @@ test('continues if the user dismisses the loading indicator while the name is be
 type Code = Readonly<Record<string, unknown>>;
 const toGeneralQrText = (code: Code, model = 'Z3R') =>
   buildGeneralQrText(model, JSON.stringify(code));
+/** For models whose QR code is a URL. */
 const urlModel = { AddMethod: 'TLScanQR' } as const;
 const manufacturer = { v: 2, subMF: 'A', subBrand: 'B', subModel: 'C' };
 
@@ -216,6 +221,7 @@ test('sends an SMS for a lock that identifies users by phone number', async () =
   await waitForText(text('sendCodeSuccessTitle'));
   await press(confirmLabel);
   await expectNavigation('reset', ['mainPage']);
+  // The simulated user types the SMS code on the lock.
   app.world.clock.advance(8000);
   expect(account.hasDevice(lock.serial)).toBe(true);
   unmount();

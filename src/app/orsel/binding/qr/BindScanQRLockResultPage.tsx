@@ -49,7 +49,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
     super(props, new BindScanQRLockResultPageStore(deviceProfile, QRResult));
   }
 
-  /** The back button then returns to the home screen. */
+  /** Opens the lock's screen, with the home screen as the previous one. */
   toLockDetailPage(lockInfo: CardDeviceInfoModel): void {
     this.props.navigation.reset(['mainPage'], ['lockDetailPage', { lockInfo }]);
   }
@@ -73,6 +73,7 @@ export class BindScanQRLockResultPage extends BaseComponent<
   }
 
   override render() {
+    // `sms` is the code that the user types on the lock.
     const { bindState, deviceProfile, sms, connectionError, showBindCode, showBindTipBtn } =
       this.store;
     const isBusy = bindState === 'sending' || bindState === 'checking';

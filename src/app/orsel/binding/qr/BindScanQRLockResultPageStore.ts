@@ -17,7 +17,7 @@ import { bindErrorPopup, smsErrorMessage } from './bindErrors';
 import { LockNamePrompt } from './LockNamePrompt';
 import { type LockCodeError, parseLockCode } from './parseLockCode';
 
-/** Locks that receive the code automatically usually need less time. */
+/** Delay before the user can reveal the code. Most locks have received it automatically by then. */
 const SHOW_CODE_HINT_AFTER_S = 8;
 
 type BindState =
@@ -38,7 +38,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
   readonly name = 'BindScanQRLockResultPageStore';
   @observable accessor bindState: BindState = 'sending';
   @observable accessor showBindCode = false;
-  /** Data of the QR code, once it is validated. */
+  /** Undefined until the scanned QR code is validated. */
   private code: BindingCode | undefined;
   private readonly bindStatusPoll = new BindStatusPoll(this, {
     onBound: (lock) => this.promptForLockName(lock),
@@ -80,6 +80,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     const { deviceProfile, QRResult } = this;
     this.request(cards().parseGeneralQRCode(QRResult), {
       onSuccess: (general) => {
+        // Null if the code has another format.
         if (general) {
           const isExpectedModel = general.deviceMarkString === deviceMarkFromProfile(deviceProfile);
           const data = general.customDataString ?? '';
@@ -87,6 +88,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
         } else if (deviceProfile.AddMethod !== 'TLScanQR') {
           this.bind(parseLockCode(QRResult));
         } else if (isBindingUrl(QRResult)) {
+          // The lock identifies its users by phone number.
           this.sendSms();
         } else {
           this.bind('scanQRContent');
@@ -137,7 +139,7 @@ export class BindScanQRLockResultPageStore extends BasePageStore<ResultView> {
     });
   }
 
-  /** Polls the cloud until the lock has reported there that it was added. */
+  /** Polls the cloud until the lock has confirmed that it was added. */
   @actionBound waitForLock(): void {
     this.bindState = 'checking';
     this.bindStatusPoll.start(this.code?.deviceId ?? '');

@@ -32,6 +32,7 @@ export class GeneralLockResetAdminPwdTipPageStore extends BasePageStore {
     this.showLoadingWhile(
       this.request(request, {
         onSuccess: ({ lockInfo, code, expireTime }) => {
+          // Groups of three digits.
           const checkCode = code.replace(/.{1,3}/gs, '$&  ');
           this.result = { lockName: lockInfo.nickname, checkCode, expireTime };
         },

@@ -39,6 +39,7 @@ export function parseLegacyDeviceCode(codeString: string): DeviceCode | undefine
   if (containsAll('sid=', 'uid=', 'sign=', 'data=')) {
     return deviceCodeFromSerial(codeString, codeString.split('uid=')[1]?.slice(0, SERIAL_LENGTH));
   }
+  // The code of an air sanitizer.
   return containsAll('t=', 'key=', 'mac=')
     ? {
         codeString,

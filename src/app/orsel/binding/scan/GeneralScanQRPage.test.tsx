@@ -13,7 +13,7 @@ import { GeneralScanQRPage } from './GeneralScanQRPage';
 const simulated = simulatedWorld();
 
 const { ACTIVATE_URL, BLE_PAIRING_URL } = CONSTANT.APP_DEVELOPER;
-const { WEB_VIEW_TYPE: page } = CONSTANT;
+const { WEB_VIEW_TYPE: pageType } = CONSTANT;
 const { appId, platformUrl } = settings;
 
 function scan(code: string) {
@@ -32,16 +32,16 @@ const buildLink = (query: string, code = z3r) =>
 test.each([
   [
     `${ACTIVATE_URL.ACTIVATE}?sn=1&rand=%24&sign=3`,
-    { type: page.ACTIVATE_DEVICE, sn: '1', rand: '$', sign: '3' },
+    { type: pageType.ACTIVATE_DEVICE, sn: '1', rand: '$', sign: '3' },
   ],
   [
     `${ACTIVATE_URL.REVERSE_ACTIVATE_C}?sn=1&rand=2&sign=3`,
-    { type: page.DEACTIVATE_DEVICE, sn: '1', rand: '2', sign: '3' },
+    { type: pageType.DEACTIVATE_DEVICE, sn: '1', rand: '2', sign: '3' },
   ],
-  [buildPairingUrl(appId, '%24'), { type: page.BLE_PAIRING, extraParams: pairedDevice }],
-  [z3r, { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [buildLink(`m=${appId}&appId=7`), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
-  [buildLink('m='), { type: page.ADD_DEVICE_RESULT, qrResult: z3r }],
+  [buildPairingUrl(appId, '%24'), { type: pageType.BLE_PAIRING, extraParams: pairedDevice }],
+  [z3r, { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
+  [buildLink(`m=${appId}&appId=7`), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
+  [buildLink('m='), { type: pageType.ADD_DEVICE_RESULT, qrResult: z3r }],
 ])('opens a web page for %s', async (code, params) => {
   await scan(code).expectNavigation('replace', 'generalWebviewPage', params);
 });

@@ -46,11 +46,11 @@ export class GeneralScanQRPageStore extends BasePageStore {
 
   /** Replaces this screen with the one for the code, or shows an error. */
   private checkCode(code: string) {
-    const page = pageForCode(code);
-    if (typeof page === 'string') {
-      this.showError(page);
-    } else if (page) {
-      this.pageView.replace('generalWebviewPage', page);
+    const pageOrError = pageForCode(code);
+    if (typeof pageOrError === 'string') {
+      this.showError(pageOrError);
+    } else if (pageOrError) {
+      this.pageView.replace('generalWebviewPage', pageOrError);
     } else if (!isBindDeviceUrl(code)) {
       this.openDevice(code);
     } else if (isBindDeviceAllowedForApp(code, CONSTANT.APP_DEVELOPER.LUMORA_APP.APPID)) {

@@ -29,7 +29,7 @@ export class QrScan {
       return undefined;
     }
     if (!isAllowed) {
-      this.promptToOpenSettings();
+      this.showPermissionDenied();
       return undefined;
     }
     return isiOS() ? this.scanWithCamera() : this.openSystemScanner();
@@ -69,7 +69,7 @@ export class QrScan {
       content: strings('permissionMessage.cameraContent'),
     });
 
-  private promptToOpenSettings() {
+  private showPermissionDenied() {
     return promptToOpenSettings(
       this.store.pageView,
       strings('permissionMessage.noCameraPermissionPopContent'),

@@ -4,14 +4,17 @@ import { parseURLParams } from '@orsel/foundation/utils/StringUtils';
 
 export const isBindDeviceUrl = (text: string): boolean => text.includes('/bind-device');
 
-/** Links without an app ID are for all apps. */
+/** The parameter `m` or `appId` contains the app ID. Links without an app ID are for all apps. */
 export function isBindDeviceAllowedForApp(link: string, appId: string): boolean {
   const { m, appId: appIdParam } = parseURLParams(link);
   const managingAppId = m || appIdParam;
   return !managingAppId || managingAppId === appId;
 }
 
-/** Returns the device's code, which is URL-encoded a second time. Undefined if it can't be decoded. */
+/**
+ * Returns the device's code from the `data` parameter, which is URL-encoded twice. Undefined if the code
+ * can't be decoded.
+ */
 export function extractMovaFromBindDeviceUrl(link: string): string | undefined {
   const [code] = [parseURLParams(link).data].flat();
   try {

@@ -17,7 +17,7 @@ const scanErrors = {
 
 export type ScanError = keyof typeof scanErrors;
 
-/** Shows the error, then closes the screen: the scanner stops after one code. */
+/** Shows the error, then closes the screen, because the scanner stops after one code. */
 export function showScanError({ pageView }: BasePageStore, error: ScanError): void {
   const [content, button] = scanErrors[error];
   const isTip = error === 'otherApp' || error === 'incompletePairing';

@@ -88,7 +88,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.ACCOUNT_GET_LAST_ACCOUNT, getLastAccount);
   }
 
-  /** Called when the user has accepted the terms. */
+  /** Starts the log collector and the push service. Called when the user has accepted the terms. */
   initSDK() {
     return this.run(DomainType.ACCOUNT_CONTROL_INIT_SDK, () => {
       startSDK();
@@ -145,7 +145,7 @@ export class AccountController extends BaseController {
     return this.run(DomainType.SET_USER_NICKNAME, () => setUserNickname(nickname));
   }
 
-  /** `picture` is Base64, here and in `updateLockUserAvatar`. Both resolve to the new URL. */
+  /** `picture` is Base64, here and in `updateLockUserAvatar`. Both methods resolve to the new URL. */
   @queued()
   updateAvatar(fileName: string, picture: string) {
     return this.run(DomainType.ACCOUNT_UPDATE_AVATAR, () => updateAvatar(fileName, picture));

@@ -10,7 +10,7 @@ export interface MessagingService {
   disconnect(): void;
 }
 
-/** Connects the signed-in user to the MQTT broker, and disconnects them. */
+/** Connects the app to the MQTT broker as the signed-in user, and disconnects it. */
 export class Messaging {
   private pendingLogout?: ReturnType<typeof setTimeout>;
   private lastAttemptId = 0;

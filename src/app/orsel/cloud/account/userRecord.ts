@@ -45,7 +45,7 @@ export async function getUserInSession(session: string): Promise<UserInfo | null
   return user?.sessionId === session && stored?.sessionId === session ? user : null;
 }
 
-/** Does nothing if the session has ended. */
+/** Does nothing if the user has signed out in the meantime. */
 export async function updateUserInfo(session: string, change: Partial<UserInfo>): Promise<void> {
   const user = await getUserInSession(session);
   if (user) {

@@ -12,6 +12,7 @@ export const D1_API = {
    */
   DOWNLOAD_PROFILE: (url: string) => D1_HTTPClient.HTTPClientInstance().DOWNLOAD_TEXT_FILE(url),
 
+  /** Sends a request that was stored while the phone was offline. */
   SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
     replay(D1_HTTPClient.HTTPClientInstance(), request),
 };

@@ -30,13 +30,14 @@ export const OrselAPI = {
     return HTTPClient.HTTPClientInstance().GET_WITH_URL(url);
   },
 
+  /** Sends a request that was stored while the phone was offline. */
   SUBMIT_API_CACHE_REQ: (request: StoredRequest) =>
     replay(HTTPClient.HTTPClientInstance(), request),
 };
 
 type CodeRequest = Parameters<typeof calls.AUTHENTICATE_CODE>[0];
 
-/** True if a scanned text is a URL that J2 locks show. */
+/** True if a scanned text is the URL that a J2 lock shows as a QR code. */
 export function isBindingUrl(url: string) {
   try {
     const { protocol, host } = new URL(url);

@@ -16,7 +16,7 @@ interface OptionalField<Value> extends Field<Value> {
   readonly optional: true;
 }
 
-/** Sent in this order. */
+/** The fields are sent in this order. */
 export type Fields = Readonly<Record<string, Field>>;
 /** For requests whose fields come from a web page and are sent unchanged. */
 export const fromWebPage: Fields = {};
@@ -32,7 +32,7 @@ export const number = field<number>('number');
 export const flag = field<boolean>('flag');
 export const id = field<string | number>('id');
 export const json = <Value>() => field<Value>('json');
-/** Not sent if the caller omits it. */
+/** The field is not sent if the caller omits it. */
 export const optional = <Value>(of: Field<Value>): OptionalField<Value> => ({
   ...of,
   optional: true,
@@ -61,6 +61,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
   readonly path: string;
   /** If there are none, a GET has no query and a POST sends the JSON text null. */
   readonly fields: Fields;
+  /** Format of the response, described in envelopes.ts. */
   readonly envelope: Kind;
   /** The header for the session ID. */
   readonly sessionHeader: 'sessionId' | 'sid';
@@ -78,7 +79,7 @@ export interface Call<Request = unknown, Data = unknown, Kind extends EnvelopeKi
 
 export type Calls = Readonly<Record<string, Call>>;
 
-/** Keyed by path. Calls with the same path need the same options. */
+/** Returns the calls by path. Calls with the same path need the same options. */
 export function callsByPath(...tables: Calls[]): ReadonlyMap<string, Call> {
   const calls = tables.flatMap((table) => Object.values(table));
   return new Map(calls.map((call) => [call.path, call]));

@@ -2,6 +2,7 @@ import { createCallBuilders, id, number, shape, text } from './call';
 import { D1ApiPath as path } from './D1ApiPath';
 import type { NetConfigStartInfo, WifiNetworkRow } from './responses/d1';
 
+// Envelope B: responses have the format {code, desc, data}.
 const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
 // Plain HTTP to the lock, without a session or retries.

@@ -23,6 +23,7 @@ import type {
   ProductGuide,
 } from './responses/d1';
 
+// Envelope B: responses have the format {code, desc, data}.
 const { get, post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 
 const page = { lockSn: text, pageIndex: number, pageSize: number };
@@ -36,7 +37,7 @@ const phoneReport = {
 /** User keys, the device list, the catalogue and D1 locks. */
 export const d1Calls = {
   // Sign-in and user keys
-  /** Resolves to the ticket with which the phone restores the user's key. */
+  /** Resolves to the ticket with which the phone takes over the user's key. `type` is always 1. */
   AUTHENTICATE_GET_USER_TICKET: post(
     path.API_USER_GET_QEV_TICKET,
     { type: number },
@@ -48,11 +49,13 @@ export const d1Calls = {
     { phoneNumber: text, countryCode: text },
     { response: shape<Maybe<KeyServiceUserKey>>() },
   ),
+  /** Creates a key for a user who doesn't have the app yet, so that the user can receive permissions. */
   AUTHENTICATE_AGENT_CREATE_USER_KEY: post(
     path.API_USER_AGENT_CREATE_USER_KEY,
     { phoneNumber: text, countryCode: text, chkval: text },
     { response: shape<KeyServiceUserKey>(), noRetry: true },
   ),
+  /** Reports that the phone has taken over the key that the cloud had created. */
   AUTHENTICATE_UPDATE_RESTORE_KEY_MODE: get(path.API_UPDATE_RESTORE_KEY_MODE, {}),
 
   // Device list and catalogue
@@ -76,6 +79,7 @@ export const d1Calls = {
     { setNetworkTaskId: text },
     { response: shape<number>(), polled: true },
   ),
+  /** Saves the keys of a new lock. */
   SAVE_LOCK_KEY_INFO: post(
     path.HTTP_LOCK_SAVE_KEY_INFO,
     {
@@ -88,6 +92,7 @@ export const d1Calls = {
     },
     { noRetry: true },
   ),
+  /** Gives the user `toUid` access to a lock. */
   SAVE_LOCK_USER_AUTH_INFO: post(
     path.HTTP_LOCK_SAVE_AUTH_INFO,
     {
@@ -124,7 +129,7 @@ export const d1Calls = {
     { lockSn: text },
     { response: shape<Maybe<D1RemoteUnlockTask>>() },
   ),
-  /** `data` is null if the user only accepts the video call. */
+  /** The user's answer to a visitor. `data` is null if the user only accepts the video call. */
   OPT_REMOTE_UNLOCK_TASK: post(
     path.HTTP_LOCK_REMOTE_UNLOCK_DEAL,
     { tid: text, data: nullable(text), openStatus: number },

@@ -1,5 +1,6 @@
 // The response formats of the back ends. Result code 0 means success.
 
+/** Main back end, with General locks and purchases. */
 export interface EnvelopeA<Data = unknown> {
   resultCode: number;
   msg?: string;
@@ -8,6 +9,7 @@ export interface EnvelopeA<Data = unknown> {
   time?: number;
 }
 
+/** Back end of D1 locks, sanitizers and the device catalogue. Also a D1 lock on its hotspot. */
 export interface EnvelopeB<Data = unknown> {
   code: number;
   desc?: string;

@@ -27,6 +27,7 @@ import type {
 } from './responses/generalLock';
 import type { LockVersion } from './responses/locks';
 
+// Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
@@ -35,6 +36,7 @@ const page = { ...device, pageIndex: number, pageSize: number };
 const operation = { ...device, lockSn: text, moc: id, mop: number };
 // `v` 2 = the lock passwords in the request are encrypted with SM2.
 const passwordVersion = { v: optional(number) };
+// `toId`: the user or key. `keyCpt`: the hash of the lock password, encrypted for the lock.
 const userOrKeyOperation = { ...operation, toId: text, keyCpt: text, sign: text };
 
 /** General locks. Themes are in `themeCalls`. */
@@ -70,6 +72,7 @@ export const generalLockCalls = {
   GENERAL_LOCK_GET_DEVICE_MOC: post(path.API_POST_GENERAL_LOCK_GET_DEVICE_MOC, device, {
     response: shape<number | string>(),
   }),
+  /** `toUid` is the new user's account, `toLocalUid` the user's ID on the lock. `rp` is always 15. */
   GENERAL_LOCK_REMOTE_ADD_USER_PHONE_NUMBER: post(
     path.API_POST_GENERAL_LOCK_REMOTE_ADD_PHONE_NUMBER,
     {
@@ -96,15 +99,17 @@ export const generalLockCalls = {
     path.API_POST_GENERAL_LOCK_REMOTE_DELETE_PHONE_NUMBER_NOT_PWD,
     { ...operation, delUid: id, sign: text },
   ),
+  /** Adds, changes or deletes a user's password. */
   GENERAL_LOCK_REMOTE_OPERATE_USER_PASSWORD: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPERATE_PASSWORD,
     { ...operation, keyCpt: text, sign: text, ...passwordVersion },
   ),
+  /** Suspends a lock user or a key, or ends the suspension. */
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY,
     userOrKeyOperation,
   ),
-  /** For locks with PRW7 hardware. */
+  /** The same for locks with the hardware variant PRW7. */
   GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI: post(
     path.API_POST_GENERAL_LOCK_REMOTE_OPT_USER_OR_KEY_TODO_NOTI,
     userOrKeyOperation,
@@ -167,10 +172,12 @@ export const generalLockCalls = {
     cmd: number,
     sign: text,
   }),
+  /** The same command from a web page. */
   GENERAL_LOCK_LOOK_OUTSIDE_CMD_BY_PARAMS: post(
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_CMD,
     fromWebPage,
   ),
+  /** Reports whether the user could see the door: a `REMOTE_LOOK_OUTSIDE_OPT_LIST_RESULT`. */
   GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT: post(
     path.API_POST_GENERAL_LOCK_LOOK_OUTSIDE_OPT_LIST_RESULT,
     { tid: text, result: number },
@@ -199,16 +206,19 @@ export const generalLockCalls = {
     response: shape<Maybe<WarningRecordRow[]>>(),
     polled: true,
   }),
+  /** Resolves to a token for uploading a picture to `imageUrl`. */
   GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_DEVICE_SNAP_IMG_URL_TOKEN,
     { imageUrl: text },
     { response: shape<UploadToken>() },
   ),
+  /** Resolves to a token for uploading a new picture of a record. */
   GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN: post(
     path.API_POST_GENERAL_LOCK_GET_UPLOAD_OSS_TOKEN,
     { type: number, filename: text, ...device },
     { response: shape<UploadToken>() },
   ),
+  /** Adds the uploaded picture to the record that has this `id` and `ctime` (creation time). */
   GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT: post(path.API_POST_GENERAL_LOCK_UPLOAD_RECORD_SNAPSHOT, {
     id,
     type: number,

@@ -12,6 +12,7 @@ import type {
   UserRecord,
 } from './responses/account';
 
+// Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const phone = { phoneNumber: text, countryCode: text };
@@ -88,6 +89,7 @@ export const orselAccountCalls = {
     { ...phone, connectType: number, chkval: text },
     { response: shape<Maybe<KnownPhoneCert[]>>(), session: 'none' },
   ),
+  /** Creates the certificate for a phone key. `algorithmType` is always 1. */
   GENERATE_CERT: post(
     path.API_USER_REGISTER_CERT,
     {
@@ -118,6 +120,7 @@ export const orselAccountCalls = {
   }),
   UPDATE_ACCOUNT_USER_AVATAR: post(path.API_UPDATE_ACCOUNT_USER_AVATAR, { avatarUrl: text }),
   SET_USER_NICKNAME: post(path.API_SET_USER_NICKNAME, { nickname: text }),
+  /** Resolves to a token for an upload to the object storage (OSS). */
   GET_OSS_TOKEN: get(
     path.API_GET_OSS_TOKEN,
     { fileName: text },

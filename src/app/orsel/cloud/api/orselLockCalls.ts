@@ -21,6 +21,7 @@ import type {
   UnlockRecord,
 } from './responses/locks';
 
+// Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const lock = { devId: text, lockSn: text, deviceId: text };
@@ -38,6 +39,7 @@ export const orselLockCalls = {
     { ...lock, keyId: text },
     { response: shape<Maybe<LockHomeDetail>>() },
   ),
+  /** Adds a lock to the account after the lock has accepted the phone's key. */
   BOND_SUBMIT_LOCK_INFO: post(
     path.API_LOCK_OFFLINE_LONG_TIME,
     { lockSn: text, keyId: text },
@@ -59,7 +61,8 @@ export const orselLockCalls = {
     { response: shape<Maybe<UnlockRecord[]>>(), polled: true },
   ),
 
-  // Lock users and keys. Calls that end in _J2R are for locks with their own key pair.
+  // Lock users and keys. Calls that end in _J2R or _VKM are for locks with their own key pair. UNDO cancels a
+  // change that the lock hasn't applied yet.
   GET_USER_LIST: get(
     path.API_LOCK_USERS,
     { lockSn: text, keyIds: text, devId: optional(text), deviceId: optional(text) },
@@ -119,7 +122,7 @@ export const orselLockCalls = {
     { noRetry: true },
   ),
 
-  // Remote unlocking
+  // Remote unlocking. OPT: the user's answer to a visitor.
   GET_REMOTE_UNLOCK_TASK: get(
     path.API_CHECK_REMOTE_TASK_VALID,
     {},

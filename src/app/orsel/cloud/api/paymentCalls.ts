@@ -19,6 +19,7 @@ import type {
   ServiceReminder,
 } from './responses/purchase';
 
+// Envelope A: responses have the format {resultCode, msg, data}.
 const { post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 /** For calls that create an order: a retry could create a second one. */

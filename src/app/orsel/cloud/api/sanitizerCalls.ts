@@ -8,6 +8,7 @@ import type {
 } from './responses/sanitizer';
 import { SanitizerApiPath as path } from './SanitizerApiPath';
 
+// Envelope B: responses have the format {code, desc, data}.
 const { post } = createCallBuilders({ envelope: 'B', sessionHeader: 'sid' });
 // The update back end uses the envelope of the main back end, but the session header of the sanitizer calls.
 const { post: postForUpdate } = createCallBuilders({ envelope: 'A', sessionHeader: 'sid' });
@@ -43,6 +44,7 @@ export const sanitizerCalls = {
     { ...sanitizer, uid: id },
     { noRetry: true },
   ),
+  /** Gives another user access to the sanitizer. */
   SANITIZER_SHARE_BING: post(path.API_POST_SANITIZER_SHARE_BING_INFO, {
     ...sanitizer,
     phoneNumber: text,
@@ -62,6 +64,7 @@ export const sanitizerCalls = {
     ...sanitizer,
     nickname: text,
   }),
+  /** Reports how long the sanitizer has been running, and how often it was charged. */
   SANITIZER_RUN: post(path.API_POST_SANITIZER_RUN_INFO, {
     ...sanitizer,
     firVersion: number,

@@ -3,6 +3,7 @@ import { createCallBuilders, flag, id, json, type Maybe, number, shape, text } f
 import { GeneralLockApiPath as path } from './GeneralLockApiPath';
 import type { ThemeLibrary, ThemeRow } from './responses/generalLock';
 
+// Envelope A: responses have the format {resultCode, msg, data}.
 const { get, post } = createCallBuilders({ envelope: 'A', sessionHeader: 'sessionId' });
 
 const device = { deviceId: text };
@@ -12,7 +13,10 @@ const userTheme = { ...device, uid: id, themeId: number };
 /** The back end refuses a retry if the first attempt has taken effect, and the app would report an error. */
 const noRetry = { noRetry: true } as const;
 
-/** Themes: pictures that a General lock shows to its users. */
+/**
+ * Themes: pictures that a General lock shows to its users. REVOCATION: cancels a change that the lock hasn't
+ * applied yet.
+ */
 export const themeCalls = {
   GENERAL_LOCK_GET_CUSTOM_THEME_INFO: get(
     path.API_POST_GENERAL_LOCK_GET_CUSTOM_THEME_INFO,
@@ -34,12 +38,12 @@ export const themeCalls = {
     { ...userTheme, optType: number },
     noRetry,
   ),
-  /** `type` must be 0. */
+  /** `type` 0 = send. The next call has the same path. */
   GENERAL_LOCK_SEND_THEME_TO_LOCK: post(path.API_POST_GENERAL_LOCK_SEND_THEME_TO_LOCK, {
     ...theme,
     type: number,
   }),
-  /** `type` must be 1. */
+  /** `type` 1 = remove. */
   GENERAL_LOCK_REMOVE_THEME_FROM_LOCK: post(
     path.API_POST_GENERAL_LOCK_REMOVE_THEME_FROM_LOCK,
     { ...theme, type: number },

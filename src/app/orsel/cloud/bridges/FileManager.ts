@@ -13,6 +13,7 @@ import { wrapNativeModule } from './wrapNativeModule';
 
 const { wrapAsync } = wrapNativeModule('FileModule', FileModule);
 
+/** Some paths are relative to the documents folder: see `FileModuleContract`. */
 export class FileManager {
   readonly unzipFile = wrapAsync('unzipFile');
   /** Resolves to the file's bytes. */
@@ -32,7 +33,7 @@ export class FileManager {
   /** Hex, in upper or lower case. */
   readonly getFileMd5Hash = wrapAsync('getFileMd5Hash');
 
-  /** Upper-case hex, like `b64_md5`. */
+  /** Computes the MD5 hash as upper-case hex. */
   async getFileMd5String(path: string): Promise<string> {
     try {
       return this.b64_md5(await files.readBase64(path));
@@ -42,11 +43,12 @@ export class FileManager {
     }
   }
 
+  /** Computes the MD5 hash of Base64 data as upper-case hex. */
   b64_md5(base64: string): string {
     return hexUtils.bytes2HexString(md5(Uint8Array.from(base64ToArrayBuffer(base64))));
   }
 
-  /** Rejects with false for any error. Callers check the file's hash. */
+  /** Rejects with false for any error. Doesn't check the content, so callers compare the file's hash. */
   async downloadFileV2(url: string, path: string): Promise<true> {
     try {
       await files.download(url, path);

@@ -17,7 +17,7 @@ import { withCheckValue } from '../keys/checkValue';
  * phone.
  */
 export async function reportErrorLogMethod(): Promise<string> {
-  // Fails without a network, before the archive is created.
+  // Fails without a network, so that no archive is created.
   syncServerTime((await OrselAPI.GET_NET_TIME_STAMP()).data);
   const archive = await createArchive();
   Log('reportErrorLog zipFile : ', archive);
@@ -43,7 +43,7 @@ async function submitLogInfo(url: string): Promise<void> {
     appVersion: device.appVersion,
     sysVersion: device.systemVersion,
     phoneProduct: device.productName,
-    net: 'net',
+    net: 'net', // always this value
   });
   const deviceId = await SystemModule.getDeviceId();
   await OrselAPI.SUBMIT_UPLOAD_LOG_INFO(

@@ -16,8 +16,9 @@ const createKey = createDataCall('createUserKey');
 const getPublicKey = createDataCall('getUserPubKey');
 
 /**
- * Client of the key service, which stores the user's key and a key for each device. Keys are identified by
- * labels, and plain data is passed in Base64. Rejects with a DAOException that has the service's error code.
+ * Client of the key service (QEV), which stores the user's key and a key for each device. Keys are identified
+ * by labels, and plain data is passed in Base64. Rejects with a DAOException that has the service's error
+ * code.
  */
 export class QEVManager {
   // The user's key

@@ -1,10 +1,10 @@
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-/** Computes a request's `chkval` from the joined texts. */
+/** Computes a request's `chkval`, a checksum of its fields with which the cloud verifies the request. */
 export const computeCheckValue = (...texts: (string | number)[]) =>
   PeripheralBleService.getInstance().encryptDataWithHMacsha256(texts.join(''));
 
-/** Adds a `chkval` to the fields. It depends on their order. */
+/** Adds a `chkval` to the fields. It depends on the order of the fields. */
 export async function withCheckValue<Fields extends Record<string, string | number>>(
   fields: Fields,
 ) {

@@ -38,7 +38,7 @@ test.each([
     },
   ],
   ['after the session has expired', async () => config.setQevSessionId('ended')],
-])('a visitor is let in and a guest gets a password %s', async (_, prepare) => {
+])('opens the door for a visitor and creates a temporary password %s', async (_, prepare) => {
   const { world } = app;
   const testUser = await signInWithLock(world);
   const { generalLock, card } = testUser;
@@ -52,6 +52,7 @@ test.each([
   const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');
   const { DEAL } = remoteOperations.REMOTE_UNLOCK_TASK_OPEN_STATUS;
   generalLock.lock.time.zone = -new Date().getTimezoneOffset() / 60;
+  // Temporary passwords begin at a quarter of an hour.
   const now = timestampToDate(Math.floor(Date.now() / 900_000) * 900_000);
   const [, { tempPwd }] = await Promise.all([
     unwrap(generalLocks().optNormalRemoteUnlockTask(remoteTask, password, DEAL, entry, card)),

@@ -7,7 +7,7 @@ import { OrselAPI } from '../api/OrselAPI';
 import type { KnownPhoneCert } from '../api/responses/account';
 import { withCheckValue } from './checkValue';
 
-/** Identifies an account. Check values depend on the order of the two fields. */
+/** Identifies an account. Keep the order of the fields, because `withCheckValue` depends on it. */
 export type PhoneNumber = {
   readonly phoneNumber: string;
   /** Digits only. */

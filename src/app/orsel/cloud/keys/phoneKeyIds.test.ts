@@ -14,6 +14,7 @@ test('fetches the IDs of both phone keys once, and again after a failure', async
   Config.getInstance().setUserInfo(world.signIn(account));
   const idOf = (type: number) =>
     account.certificates.find(({ connectType }) => connectType === type)?.keyId;
+  // The keys in the key service (1) and in the phone's own key store (0).
   const both = `${idOf(1)},${idOf(0)},`;
 
   faults(world).set('GET_CERT_INFO', { status: 500 });

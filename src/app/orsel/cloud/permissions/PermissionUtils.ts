@@ -98,7 +98,7 @@ export const requestMicPermission = () =>
 export const requestMicPermissionV2 = ({ callShowAuthPopup }: Options) =>
   isiOS() ? requestMicPermission() : requestWithRationale(recording, callShowAuthPopup);
 
-/** True if the app may record audio. Doesn't prompt the user. */
+/** Despite its name, only checks the microphone permission. Doesn't prompt the user. */
 export const checkMultiplePermission = () =>
   falseOnError(() => (isiOS() ? PermissionModule.hasMicrophonePermission() : hasAll(recording)));
 

@@ -27,6 +27,7 @@ export class JPushService {
       phone.addListener('OnJPushReceiveMessage', (text) =>
         pushMessages().handleJPushReceiveMessage(text),
       ),
+      // The native module's event for a tapped notification.
       phone.addListener('vosk-notification-click', onNoticeClick),
     ];
   }

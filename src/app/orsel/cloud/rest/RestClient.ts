@@ -60,8 +60,9 @@ export abstract class RestClient {
       const headers = this.headers(request.headers);
       const value = parseResponse(
         await httpRequest({ url, method, headers, body, signal: attemptSignal }),
-        'POST',
+        'POST', // The error message says POST for all requests.
       );
+      // Any response means that the network works.
       AppEventBus.emit(EventType.EVENT_TYPE_ON_NET_WORK_CHANGED, true);
       syncServerTime(Object(value).time);
       return checkEnvelope<Envelope>(value, envelope, accepted[method]);

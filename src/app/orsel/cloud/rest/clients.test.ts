@@ -87,6 +87,7 @@ const {
 } = GeneralLockApiPath;
 const timeout = apiError(errorCodes.SOCKET_TIMEOUT_ERROR, 'Network request timeout');
 
+// Title, path, attempts, times at which the attempts are sent, time of the end, outcome
 test.each<[string, string, Attempt[], number[], number, unknown]>([
   ['gives up after three timeouts', '/api/x', [], [0, 2000, 5000], 10_000, timeout],
   ['does not retry a login after a timeout', '/api/login', [], [0], 8000, timeout],
@@ -189,6 +190,7 @@ test('sends a login request as soon as the phone is online', async () => {
 const suspendAppAfter = (ms: number) =>
   setTimeout(() => jest.setSystemTime(Date.now() + 60_000), ms);
 
+// Most requests send their first attempt immediately. A login waits for the network first.
 test.each([
   ['/api/x', [0]],
   ['/api/login', []],

@@ -3,7 +3,10 @@ const LATE_ATTEMPT_TIMEOUT_MS = 2000;
 /** Attempts that were still running when another attempt of the same request succeeded, by request name. */
 const lateAttempts = new Map<string, Promise<unknown>>();
 
-/** Late attempts may still take effect. The next request waits for them, so that the last change wins. */
+/**
+ * Late attempts may still take effect. So the next request with the same name waits for them, and the last
+ * change wins.
+ */
 export const waitForLateAttempts = (request: string) => lateAttempts.get(request);
 
 /** Gives the attempts 2 s to finish before aborting them. */

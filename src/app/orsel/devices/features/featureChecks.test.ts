@@ -130,7 +130,7 @@ test.each([
   ['10002', '1.28.10766', true],
   ['10002', '1.30.10766', false],
   ['10003', '1', false],
-])('unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
+])('supports unlock periods in app %s with firmware %s: %s', (app, firmware, result) => {
   const entry: Feature = { Code: 'SupportUnlockPeriod', SupportVersions: [{ MinVersion: '9.0' }] };
   expect(hasUnlockPeriod(entry, firmware, app)).toBe(result);
   expect(hasUnlockPeriod(undefined, firmware, app)).toBe(false);

@@ -72,7 +72,7 @@ export const featureFields = {
   }),
   supportBindMode: readEntry('SupportBindMode', (entry) => (entry ? entry.Local : '')),
 
-  // Variants of General locks
+  // Hardware variants of General locks
   isPRW7Solution: readEntry('ArchitectureType', (entry) => entry?.SubSolution === 'PRW7'),
   isBJ6Solution: checkListed('BJ6Solution'),
 };

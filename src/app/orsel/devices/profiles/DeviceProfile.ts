@@ -3,7 +3,7 @@ import type { LocalizedFields } from './LocalizedFields';
 
 type Constants = (typeof deviceProfile)['DEVICE_PROFILE'];
 export type DeviceCategory = keyof Constants['Category'];
-/** How a device is added. */
+/** How the user adds a device. */
 export type AddMethod = keyof Constants['AddMethod'];
 
 /**
@@ -21,11 +21,13 @@ export interface DeviceProfile
     | 'Email'
   > {
   readonly Category?: DeviceCategory;
+  /** Family of the model, such as "General". */
   readonly Interface?: string;
   /** Model code. One entry may cover several models. */
   readonly DeviceModel?: string;
-  /** Shown instead of the code. */
+  /** Shown instead of the model code. */
   readonly DisplayDeviceModel?: string;
+  /** Hardware code of a lock, shown in its information. */
   readonly DeviceStructure?: string;
   readonly DeviceVersionCode?: string;
   readonly ManufacturerURL?: string;

@@ -45,6 +45,7 @@ export class ProfileLoader {
     loadFrom: typeof loadProfile<DeviceDocuments[K]>,
   ) {
     const location = toLocation(kind, device);
+    // `source` is "new" for a download, and "kept" for the phone's copy.
     const resultName = (source: string) =>
       [source, kind, location.url || location.key, location.version].join(' ');
     const memoize: Memoize = <Result>(source: string, work: () => Promise<Result>) => {

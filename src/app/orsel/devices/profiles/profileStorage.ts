@@ -107,7 +107,7 @@ export async function loadCachedProfile<Document>(
   memoize = withoutCache,
 ): Promise<Document | null> {
   const readOwnCopy = () => readCachedProfile(storage, key);
-  // The shared result may come from a device without a copy, so this device's own copy is tried too.
+  // The shared result may come from a device without a copy. In that case, this device's own copy is tried.
   return (await memoize('kept', readOwnCopy)) ?? readOwnCopy();
 }
 

@@ -3,7 +3,7 @@
  * typos, are those of the lock protocol.
  */
 export const BleErrorCode = {
-  // Connection
+  // Connection. Two names share the code 3250.
   BLE_ERR_TIME_OUT: 3248,
   BLE_ERR_EXPETION_DISCONNCT: 3249,
   BLE_ERR_USER_WANT_EXIT: 3250,
@@ -34,7 +34,7 @@ export const BleErrorCode = {
   BLE_CURRENT_PHONE_IS_FORBIDDEN: 120,
   BLE_CURRENT_USER_IS_FORBIDDEN: 121,
 
-  // Errors reported by the lock
+  // Errors reported by the lock. 416 is not a typo: the code 177 doesn't exist.
   BLE_ERR_BIZ_USER_FULL: 176,
   BLE_ERR_BIZ_USER_ALREADY_EXISTS: 416,
   BLE_ERR_BIZ_FINGER_FULL: 178,

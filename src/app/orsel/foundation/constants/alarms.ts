@@ -1,6 +1,9 @@
-/** Types of lock alarms. */
+/**
+ * Types of lock alarms. FREEZE and ERR: too many failed attempts, so that the lock refuses further ones for a
+ * while. THREAT and COERCE: unlocked under duress.
+ */
 export const alarms = {
-  /** Alarm types with importance 1. Unknown types are shown as a frozen lock. */
+  /** Alarm types with importance 1. All others are shown as a frozen lock. */
   D1_LEVEL1_WARNING_TYPE: {
     UNUSUAL_SHAKE_WARNING_EVENT: 0,
     FORCE_OPEN_DOOR_WARNING_EVENT: 1,
@@ -22,7 +25,7 @@ export const alarms = {
     PASSWORD_ERR_ALARM: 2,
     NFC_ERR_ALARM: 3,
     FACE_ERR_ALARM: 4,
-    SPY_ERR_ALARM: 5,
+    SPY_ERR_ALARM: 5, // someone pries at the lock
     MKEY_ERR_ALARM: 6,
     LOW_BATERRY_ALARM: 7,
     LOW_BATERRY_ALARM_SUBTYPE: {
@@ -36,7 +39,7 @@ export const alarms = {
     PASSWORD_THREAT_ALARM: 8,
     FINGER_THREAT_ALARM: 9,
     LOCK_UNUSUAL: 10,
-    STAY_TAKE_ALARM: 11,
+    STAY_TAKE_ALARM: 11, // someone lingers at the door
     PALM_THREAT_ALARM: 12,
     ARM_STATUS_ILLEGAL_UNLOCK: 13,
     ARM_STATUS_ALARM_SUBTYPE: { electronic: 0, mechanicalKey: 1 },
@@ -48,7 +51,7 @@ export const alarms = {
       MAIN_BATTERY_POWER_SUPP: 1,
       MAIN_AND_BACKUP_BATT: 2,
     },
-    ONE_KEY_CARE_ALARM: 16,
+    ONE_KEY_CARE_ALARM: 16, // someone has left a home in care mode
     LOCK_UPDATE_READY: 256,
     BATTERY_WARN: { MAIN_BATT_WARN: 0, BACKUP_BATT_WARN: 1 },
   },

@@ -20,6 +20,7 @@ export const deviceProfile = {
       General_Z3R: 'Z3R',
       General_W7: 'W7',
       Tolvin_H6R: 'H6R',
+      // Sanitizers
       R_M3: 'R-M3',
       R_M3d: 'R-M3d',
       R_M3Ultra: 'R-M3 Ultra',
@@ -28,7 +29,7 @@ export const deviceProfile = {
       Tolvin: 'Tolvin Smart Technology Co., Ltd.',
       Dunmarch: 'Dunmarch Environmental Technology Co., Ltd.',
     },
-    /** How the user adds a device of the model. */
+    /** How the user adds a device of the model. TL: Tolvin. SoftAP: through the lock's hotspot. */
     AddMethod: stringEnum(
       'TLSoftAP',
       'TLD6KeyboardBle',

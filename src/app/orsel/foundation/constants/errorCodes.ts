@@ -22,47 +22,48 @@ export const errorCodes = {
   DAO_ERROR: 72003,
   /** A native BLE, lock or key store operation failed without its own error code. */
   ERROR_BLE_ERROR: 72004,
-  /** The key-protection service could not be opened. */
+  /** The key service could not be opened. */
   QEV_ERROR: 72005,
   /** A key service operation failed without its own error code. */
   ERROR_QEV_ERROR: 72006,
-  /** The image is too large for a lock theme, even when split. */
+  /** The image is too large for a lock theme, even if it is split into strips. */
   ERROR_THEME_SIZE_OVER_LIMIT: 72007,
   /** A firmware download failed or its hash did not match. */
   ERROR_DOWNLOAD_FILE_HASH_FAILED: 72008,
 
-  // Reported by the native modules and the key service
+  // Reported by the native modules. Codes that begin with DA come from the key service (QEV). VKM is a lock
+  // with its own key pair.
   /** The phone has no secure key store. */
   PHONE_NOT_SUPPORT_KEY_STORE: 71001,
   /** The phone's key pair is lost or unusable. */
   INIT_ECC_KEY_PAIR_ERROR: 71002,
   /** A BLE write failed. */
   ERROR_BLE_WRITE: 71003,
-  /** Key service: request timed out. */
+  /** Request timed out. */
   DA_ERROR_CLOUD_REQ_TIMEOUT: 71004,
-  /** Key service: host name not resolved. */
+  /** Host name not resolved. */
   DA_ERROR_CLOUD_CNT_RESOLVE_HOST: 71005,
-  /** Key service: not reachable. */
+  /** Host not reachable. */
   DA_ERROR_CLOUD_CNT_CONNECT_HOST: 71006,
-  /** Key service: HTTP request failed. */
+  /** HTTP request failed. */
   DA_ERROR_CURL_REQ_FAILD: 71007,
-  /** Key service: verification code invalid. */
+  /** SMS code invalid. */
   DA_ERROR_CLOUD_CODE_INVALID: 71008,
-  /** Key service: verification code expired. */
+  /** SMS code expired. */
   DA_ERROR_CLOUD_CODE_EXPIRED: 71009,
-  /** Key service: request failed. */
+  /** The key service refused the request, for example because the session has expired. */
   DA_ERROR_CLOUD_REQ_FAILED: 71010,
-  /** The lock certificate's issuer does not verify. */
+  /** The lock's certificate has an untrusted issuer. */
   ERR_VKM_CERT_ISSUER_VERIFY_FAILED: 71011,
-  /** The lock's signature does not verify. */
+  /** The lock's signature is invalid. */
   ERR_VERIFY_VKM_SIGN_FAIL: 71012,
-  /** The server's signature does not verify. */
+  /** The server's signature is invalid. */
   ERR_VERIFY_SERVER_SIGN_FAIL: 71013,
 
   // Reported by the clouds and by a lock's hotspot
   /** Remote-unlock request already closed. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_CLOSED: 4107,
-  /** Remote-unlock request answered by another user. */
+  /** Another user has already answered the remote-unlock request. */
   ERROR_HTTP_REMOTE_UNLOCK_HAS_BEEN_PROCESSED: 4111,
   /** Remote-unlock request timed out. */
   ERROR_HTTP_REMOTE_UNLOCK_TASK_TIMEOUT: 4113,

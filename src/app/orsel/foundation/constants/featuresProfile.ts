@@ -68,7 +68,7 @@ export const featuresProfile = {
       'RemoteDualPwd',
       'ArchitectureType',
       'SupportPowerSave',
-      'BJ6Solution',
+      'BJ6Solution', // a lock whose hardware has its own types of keys
       'SupportUnlockPeriod',
       'AIButler',
       'GlobalizationList',

@@ -14,6 +14,7 @@ export const formats = {
     RESET_ADMIN_PWD_CUSTOM_DATA_FLAG: { CODE: 'code' },
   },
 
+  /** Paths below the documents folder. */
   FILE_PATH: {
     SANITIZER: {
       UPGRADE_OTA_ZIP_PATH: '/Sanitizer/upgrade/zip/',
@@ -24,15 +25,16 @@ export const formats = {
   },
 
   SANITIZER_UPGRADE: {
-    /** With any other type, the package contains another package. */
+    /** With any other type, the package contains an intermediate version and another package. */
     PKG_TYPE: { NORMAL: 0 },
+    /** VKM: the main firmware, ION: the firmware of the ion generator. */
     FILE_TYPE: {
       OTA_DESC_FILE: -1,
       NEW_VKM_PKG: 0,
       EXTERNAL_FILE: 1,
       ION_PKG: 2,
       ZIP_PKG: 3,
-      OLD_VKM_PKG: 4,
+      OLD_VKM_PKG: 4, // intermediate version, installed before the new one
     },
   },
 

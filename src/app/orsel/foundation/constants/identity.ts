@@ -8,19 +8,20 @@ const requestHeaders = {
   device: 'SmartLock',
 } as const;
 
-const userManual = `${platformUrl}/webapp/privacyPolicy/quillmarsh_eula`;
-const userPrivacy = `${platformUrl}/webapp/privacyPolicy/quillmarsh_privacy`;
+const userAgreement = `${platformUrl}/webapp/privacyPolicy/quillmarsh_eula`;
+const privacyPolicy = `${platformUrl}/webapp/privacyPolicy/quillmarsh_privacy`;
 
 const licenses = {
+  /** Despite its name, the user agreement. */
   USER_MANUAL: {
-    zhCN: `${userManual}.html`,
-    zhHK: `${userManual}_zhHK.html`,
-    en: `${userManual}_en.html`,
+    zhCN: `${userAgreement}.html`,
+    zhHK: `${userAgreement}_zhHK.html`,
+    en: `${userAgreement}_en.html`,
   },
   USER_PRIVACY: {
-    zhCN: `${userPrivacy}.html`,
-    zhHK: `${userPrivacy}_zhHK.html`,
-    en: `${userPrivacy}_en.html`,
+    zhCN: `${privacyPolicy}.html`,
+    zhHK: `${privacyPolicy}_zhHK.html`,
+    en: `${privacyPolicy}_en.html`,
   },
 } as const;
 
@@ -45,7 +46,7 @@ export const identity = {
     COMPANY_CUSTOMER_SERVICE_HOTLINE_PHONE: settings.customerServicePhone,
     COMPANY_WECHAT_PUBLIC_NUMBER: settings.wechatPublicAccount,
     APP_LICENSE_URL: licenses,
-    /** URL prefixes in the QR codes that activate and deactivate a device. */
+    /** URL prefixes in the QR codes that activate and deactivate a device. `_C`: on the test platform. */
     ACTIVATE_URL: {
       ACTIVATE: `${platformUrl}/activateV2/getActivateCode.html`,
       REVERSE_ACTIVATE: `${platformUrl}/activateV2/reverseActivateCode.html`,
@@ -76,7 +77,7 @@ export const identity = {
     ANDROID: settings.reviewAccountAndroid,
   },
 
-  /** Usage statistics for the phone's keys. */
+  /** Statistics about the use of the phone's lock keys (`reportKeyUsage`). */
   USER_ACTION: {
     ACTION_ID: { ACTION_KEY: 'A0100' },
     ACTION_STATUS: { INIT: 0, REPORTED: 1 },

@@ -6,7 +6,7 @@ function findDuplicates(table: Readonly<Record<string, number>>) {
   return [...new Set(ids.filter((id, index) => ids.indexOf(id) !== index))];
 }
 
-// Stores and error handling only compare the numbers.
+// Stores and error handling compare only the numbers, so they would confuse two codes with the same number.
 test('error codes and operation IDs are unique, except for two old pairs', () => {
   expect(findDuplicates(errorCodes)).toEqual([]);
   expect(findDuplicates(DomainType)).toEqual([

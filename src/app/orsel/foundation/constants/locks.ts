@@ -2,7 +2,7 @@ import { settings } from '../settings';
 
 /** Models, keys, limits and power of locks. */
 export const locks = {
-  /** Parameters for generating temporary passwords. */
+  /** Parameters for generating temporary passwords: the start of the time scale, and its step in minutes. */
   LOCK_BASE_TIME: '2000-1-1 0:00',
   LOCK_OTP_TIME_STEP: 15,
 
@@ -24,7 +24,7 @@ export const locks = {
   /** Battery level that means "unknown". */
   POWER_UNKONOWN: 255,
 
-  // Types of keys on a lock
+  // Types of keys on a lock. IC and V are kinds of cards.
   LOCK_KEY_TYPE_IOS_PHONE: 1,
   LOCK_KEY_TYPE_ANDROID_PHONE: 2,
   LOCK_KEY_TYPE_CARD: 3,
@@ -34,7 +34,7 @@ export const locks = {
   LOCK_KEY_TYPE_IC: 7,
   LOCK_KEY_TYPE_V: 8,
 
-  /** Highest middle version number of the older F8 locks. */
+  /** F8 locks with firmware up to 1.25.x count as older ones: this is the middle number of the version. */
   F8_VERSION: 25,
 
   LOCK_MAX_USERS: 33,
@@ -82,6 +82,7 @@ export const locks = {
   },
 
   DEVICE_ROLE: { MASTER: 0, MANAGER: 1, NORMAL: 2 },
+  /** Model of a lock that is set up through its hotspot. */
   DEVICE_TYPE: { iTolvin_L7: 1, iTolvin_L8: 2 },
 
   /** Family of a lock. It determines the cloud and the controller. */

@@ -15,7 +15,7 @@ export const notifications = {
   HOME_NOTIFY_TYPE_REMOTE_UNLOCK_GENERAL: 2,
   /** `data` has the device ID, alarm type, image and time, separated by "||". */
   HOME_NOTIFY_TYPE_LOCK_STAY_ALARM_GENERAL: 3,
-  THEFT_PUSH_TO_APP: 4,
+  THEFT_PUSH_TO_APP: 4, // someone pries at a General lock
   HOME_NOTIFY_TYPE_SERVICE_EXPIRE: 5,
   HOME_NOTIFY_TYPE_SERVICE_CHANGE: 6,
   CLAIM_BENEFITS_NOTIFY: 7,
@@ -25,12 +25,14 @@ export const notifications = {
   HOME_NOTIFY_TYPE_OPEN_DOOR_NOTIFY: 11,
   HOME_NOTIFY_TYPE_CLOSE_DOOR_NOTIFY: 12,
 
+  /** Not used. The constants above have the same values. */
   HOME_PUSH_TYPE: {
     HOME_PUSH_TYPE_SHOW_WARN_POP: 1,
     HOME_PUSH_TYPE_SHOW_EXIT_LOGIN_POP: 2,
     HOME_PUSH_TYPE_SHOW_REFRESH_HOME: 3,
   },
 
+  /** The "strong alert" is a warning about the phone's key for a device. */
   CARD_ANNOUNCEMENT_TYPE: {
     GENERAL: 0,
     DEVICE_KEY_STRONG_ALERT: 1,

@@ -53,7 +53,7 @@ export const records = {
     EVENT_USER_DELETE: 21,
     EVENT_USER_ENABLE: 22,
     EVENT_USER_DISABLE: 23,
-    EVENT_FPM_ADD: 30,
+    EVENT_FPM_ADD: 30, // FPM: fingerprint
     EVENT_FPM_DELETE: 31,
     EVENT_PASSWORD_ADD: 40,
     EVENT_PASSWORD_DELETE: 41,

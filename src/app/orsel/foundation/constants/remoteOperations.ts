@@ -2,7 +2,8 @@ const HOUR = 60 * 60 * 1000;
 
 /** Opening, viewing and managing a lock remotely. */
 export const remoteOperations = {
-  // Status of a visitor's request to open the door. REFUSE and ANSWER are swapped in the D1 cloud.
+  // How a user has answered a visitor's request. DEAL: opened the door, ANSWER: accepted the video call. The
+  // D1 cloud uses other numbers for ANSWER and REFUSE.
   REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, ANSWER: 2, REFUSE: 3 },
   D1_REMOTE_UNLOCK_TASK_OPEN_STATUS: { DEFAULT: 0, DEAL: 1, REFUSE: 2, ANSWER: 3 },
   LOCK_REMOTE_UNLOCK_OP: { DEAL: 1, REFUSE: 2 },
@@ -29,8 +30,8 @@ export const remoteOperations = {
     APP_CANCEL: 4,
     LOCK_JOINED_ROOM_FAIL: 5,
     LOCK_BAT_LOW: 6,
-    LOCK_MANAGE: 7,
-    LOOK_CHATTING: 8,
+    LOCK_MANAGE: 7, // the lock is in management mode
+    LOOK_CHATTING: 8, // the lock is in a video call
     ESTABLISH_VIDEO_TIME_OUT: 9,
     LOCK_LOCAL_LOOKING: 10,
     REMOTE_OUTLOOK_LOCK_LIGHT_ON: 251,

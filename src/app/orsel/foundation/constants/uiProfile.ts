@@ -88,6 +88,7 @@ export const uiProfile = {
     BleManage: {
       AuthKey: { Category: stringEnum('HuaWeiWallet', 'CPUCard', 'ICCard', 'VCard', 'SmartWear') },
     },
+    /** Picture and text before a remote unlock. The section has no fixed names. */
     RemoteGuide: {},
   },
 } as const;

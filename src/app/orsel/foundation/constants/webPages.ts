@@ -1,4 +1,7 @@
-/** Messages between the app and the platform's web pages. */
+/**
+ * Messages between the app and the platform's web pages. In the names, H5 is the web page and MINI_APP is
+ * this app.
+ */
 export const webPages = {
   /**
    * `cmd` of a message. Commands marked "any page" are handled for every page, the others only by the store

@@ -10,6 +10,7 @@ import { LockHomeDetailModel } from './LockHomeDetailModel';
 import { LockInfoModel } from './LockInfoModel';
 import { TempPwdModel } from './TempPwdModel';
 
+// Each test gets a new world, in which the phone has stored nothing.
 let worlds = 0;
 beforeEach(async () => {
   worlds += 1;
@@ -18,7 +19,7 @@ beforeEach(async () => {
 });
 afterEach(() => DBUtils.closeAllHelper());
 
-const day = (hour: number) => new Date(2024, 4, 1, hour);
+const timeAt = (hour: number) => new Date(2024, 4, 1, hour);
 
 function password(lockSn: string, createTime: Date): TempPwdModel {
   return Object.assign(new TempPwdModel(), {
@@ -62,7 +63,7 @@ const daoError = (message: string) =>
 
 describe('users', () => {
   test('keeps data separate when another user signs in without a sign-out', async () => {
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     const helper = DBUtils.getTempPwdHelper();
     await DBUtils.init('43');
     expect(await helper.getAllLocks()).toEqual([]);
@@ -70,7 +71,7 @@ describe('users', () => {
     expect(await helper.getAllLocks()).toHaveLength(1);
   });
 
-  test('closes the database even if the user signs out while one is opening', async () => {
+  test('closes the database even if the user signs out while it is opening', async () => {
     const opening = DBUtils.init('43');
     await DBUtils.closeAllHelper();
     await opening;
@@ -100,35 +101,36 @@ describe('files', () => {
   test.each([
     ['all bytes are overwritten', overwriteAll, () => DBUtils.repair()],
     ['the rows are overwritten', overwriteRows, () => DBUtils.repair()],
-    ['the rows are overwritten, found by a query', overwriteRows, undefined],
+    ['a query finds overwritten rows', overwriteRows, undefined],
     ['a column name is wrong', changeColumnName, () => DBUtils.repair()],
   ])('replaces only the damaged file if %s', async (_, damage, repair) => {
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     await DBUtils.closeAllHelper();
+    // User 43 gets a damaged copy of the database.
     const bytes = await databaseFiles().read(databaseKey('realm/42'));
     await databaseFiles().write(databaseKey('realm/43'), damage(Buffer.from(bytes ?? [])));
 
     await DBUtils.init('43');
     await repair?.();
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
-    await DBUtils.getTempPwdHelper().save(password('0C2D', day(10)));
+    await DBUtils.getTempPwdHelper().save(password('0C2D', timeAt(10)));
     await DBUtils.init('42');
     expect(await DBUtils.getTempPwdHelper().getList('0A1B')).toHaveLength(1);
   });
 
-  test('deletes the data of all users except unsent requests, and stays usable', async () => {
+  test('deletes the data of all users except unsent requests, and can be used again afterwards', async () => {
     await DBUtils.init('43');
-    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
+    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, timeAt(10));
     await DBUtils.getApiCacheHelper().save(request);
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     await DBUtils.init('42');
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(10)));
+    await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(10)));
     await DBUtils.deleteRealm();
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
     await DBUtils.init('43');
     expect(await DBUtils.getApiCacheHelper().getList()).toHaveLength(1);
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toEqual([]);
-    await DBUtils.getTempPwdHelper().save(password('0A1B', day(11)));
+    await DBUtils.getTempPwdHelper().save(password('0A1B', timeAt(11)));
     await DBUtils.closeAllHelper();
     await DBUtils.deleteRealm();
     expect(DBUtils.realm).toBeNull();
@@ -139,11 +141,11 @@ describe('files', () => {
   test('keeps all rows when the schema version increases', async () => {
     const lock = { id: 0, lockSn: '0A1B', D1Lock: true };
     await DBUtils.getLockHelper().save(Object.assign(new LockInfoModel(), lock));
-    await DBUtils.getTempPwdHelper().save({ ...password('0A1B', day(10)), inputPwd: false });
+    await DBUtils.getTempPwdHelper().save({ ...password('0A1B', timeAt(10)), inputPwd: false });
     await DBUtils.getCardDeviceInfoHelper().save(card(1));
     await DBUtils.closeAllHelper();
-    const tables: { schemaVersion: number } = DBUtils;
-    jest.replaceProperty(tables, 'schemaVersion', tables.schemaVersion + 1);
+    const writable: { schemaVersion: number } = DBUtils;
+    jest.replaceProperty(writable, 'schemaVersion', writable.schemaVersion + 1);
     await DBUtils.init('42');
     expect(await DBUtils.getLockHelper().getList()).toMatchObject([lock]);
     expect(await DBUtils.getTempPwdHelper().getAllLocks()).toMatchObject([{ inputPwd: false }]);
@@ -169,26 +171,26 @@ describe('tables', () => {
     const helper = DBUtils.getTempPwdHelper();
     const sqlInjection = '0A" OR "1"="1';
     for (const hour of [10, 11, 9]) {
-      await helper.save(password('0A1B', day(hour)));
+      await helper.save(password('0A1B', timeAt(hour)));
     }
-    await helper.save(password(sqlInjection, day(10)));
-    const notYetValid = password('0C2D', day(9));
-    await helper.save({ ...notYetValid, effectiveTime: day(12) });
+    await helper.save(password(sqlInjection, timeAt(10)));
+    const notYetValid = password('0C2D', timeAt(9));
+    await helper.save({ ...notYetValid, effectiveTime: timeAt(12) });
     const hours = async () =>
       (await helper.getList('0A1B')).map(({ createTime }) => createTime.getHours());
 
     expect(await hours()).toEqual([11, 10, 9]);
     expect(await helper.getList(sqlInjection)).toHaveLength(1);
-    await helper.deleteByDaysAgo(day(10));
+    // Deletes the password of 9:00, but not that of 0C2D, which isn't valid yet.
+    await helper.deleteByDaysAgo(timeAt(10));
     expect(await hours()).toEqual([11, 10]);
     await helper.delete(sqlInjection);
-    // Not deleted, because it isn't valid yet.
     expect(await helper.getList('0C2D')).toHaveLength(1);
   });
 
   test('creates two rows with different IDs when a request is saved twice', async () => {
     const helper = DBUtils.getApiCacheHelper();
-    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, day(10));
+    const request = new ApiCacheModel('/api/mobile/sn', 'POST', '{}', '{}', 0, timeAt(10));
     const first = await helper.save(request);
     const second = await helper.save(request);
     expect(first).toEqual({
@@ -198,7 +200,7 @@ describe('tables', () => {
       paramsData: '{}',
       headers: '{}',
       resultType: 0,
-      createTime: day(10),
+      createTime: timeAt(10),
       refreshEventData: null,
     });
     expect(request.id).toBe(second.id);

@@ -13,6 +13,7 @@ import { TempPwdHelper } from './TempPwdHelper';
 import { UnlockRecordHelper } from './UnlockRecordHelper';
 import { UserActionHelper } from './UserActionHelper';
 
+/** In this file, "realm" means a user's SQLite database. */
 const FOLDER = 'realm';
 
 const schemas = [
@@ -26,8 +27,8 @@ const schemas = [
 ];
 
 /**
- * The helpers look up the database on each call, so they can be obtained before it is open. Calls made while
- * it opens wait for it.
+ * Callers can get a helper before the database is open: the helper looks up the database on each call, and
+ * waits while it is opening.
  */
 function createHelpers() {
   const current: CurrentDatabase = {

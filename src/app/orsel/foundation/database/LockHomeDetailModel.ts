@@ -1,7 +1,9 @@
 /** Last known state of a lock, and its last unlock record. */
 export class LockHomeDetailModel {
   lockSn?: string | null;
+  /** Battery level in percent. */
   power?: number | null;
+  /** True if the battery level is unknown. The typo is part of the stored schema. */
   powerUnknow?: boolean | null;
   online?: boolean | null;
   door?: number | null;

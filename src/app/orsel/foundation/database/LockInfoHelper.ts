@@ -25,6 +25,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
+/** The cached list of locks for the older home screen. */
 export class LockInfoHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

@@ -1,4 +1,6 @@
-/** Lock in the cached lock list, shown until the cloud responds. */
+/**
+ * A lock in the cached lock list, which is shown until the cloud responds. `LockRow` describes the fields.
+ */
 export class LockInfoModel {
   constructor(
     /** Position in the list. */

@@ -19,13 +19,13 @@ export abstract class TableHelper<Schema extends TableSchema> {
   }
 
   /**
-   * Runs `work`. If the database is damaged, repairs it and tries again. All errors are thrown as a
-   * DAOException with the names of the helper and the operation.
+   * Runs `work`. If the database is damaged, repairs it and tries again. Throws all errors as a DAOException
+   * with the names of the helper and the operation. `recordName` only appears in the error message.
    */
   protected async attempt<Result>(
     operation: string,
     work: () => Promise<Result>,
-    record?: string,
+    recordName?: string,
   ): Promise<Result> {
     try {
       return await work().catch(async (error) => {
@@ -36,7 +36,7 @@ export abstract class TableHelper<Schema extends TableSchema> {
         return work();
       });
     } catch (error) {
-      const message = `${this.name} ${operation} write is err ${record ? `, ${record} -> ` : ''}`;
+      const message = `${this.name} ${operation} write is err ${recordName ? `, ${recordName} -> ` : ''}`;
       Log_W(message, error);
       throw new DAOException(DAOException.DAO_ERROR, message);
     }

@@ -27,8 +27,8 @@ const schema = {
 export class TempPwdHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
   /**
-   * Last password per lock since the app started. Its row may be missing: the disk was full, or the history
-   * was cleared.
+   * The last password created for each lock since the app started. Its row may be missing, because the disk
+   * was full or the history was cleared.
    */
   private readonly newest = new Map<string, RowOf<typeof schema>>();
 
@@ -50,7 +50,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     return row;
   }
 
-  /** The next password must differ from this one. */
+  /** Returns the lock's last password. The sequence number `randomB` of the next one depends on it. */
   async getNewest(lockSn: string) {
     return this.newest.get(lockSn) ?? (await this.getList(lockSn).catch(() => []))[0];
   }
@@ -71,6 +71,7 @@ export class TempPwdHelper extends TableHelper<typeof schema> {
     );
   }
 
+  /** Returns the passwords of all locks. */
   getAllLocks() {
     return this.attempt('getAllLocks', () => this.table.list());
   }

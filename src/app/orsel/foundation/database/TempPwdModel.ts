@@ -4,10 +4,11 @@ export class TempPwdModel {
   id?: string | null;
   userId?: string | null;
   lockSn?: string | null;
-  /** Masked: only the first and last characters are stored. */
+  /** Masked: only the first and last digits are stored. */
   tempPwd?: string | null;
+  /** Sequence number from 0 to 9. It distinguishes passwords that are valid at the same time. */
   randomB?: number | null;
-  // These three are needed to generate the password again.
+  // Together with `randomB`, these three are needed to generate the password again.
   counter?: string | null;
   duration?: number | null;
   extend?: string | null;
@@ -15,6 +16,8 @@ export class TempPwdModel {
   createTime?: Date | null;
   /** Label of the validity period. */
   timeLimit?: string | null;
+  /** 1 = can be used once, 0 = can be used repeatedly. */
   tempPwdType?: number | null;
+  /** True if the whole password can only be shown after the user has entered the lock password. */
   inputPwd?: boolean | null;
 }

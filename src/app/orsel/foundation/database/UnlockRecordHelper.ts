@@ -17,6 +17,7 @@ const schema = {
   },
 } as const satisfies TableSchema;
 
+/** Not used at present. */
 export class UnlockRecordHelper extends TableHelper<typeof schema> {
   static readonly Schema = schema;
 

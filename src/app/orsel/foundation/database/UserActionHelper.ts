@@ -40,8 +40,8 @@ export class UserActionHelper extends TableHelper<typeof schema> {
   }
 
   /**
-   * Deletes the actions before `time`, which have been reported. They aren't kept, because each unlock adds
-   * one.
+   * Despite its name, deletes the reported actions, which are those before `time`. Each unlock adds an
+   * action, so keeping them would fill the table.
    */
   updateStatus(actionType: string, time: number) {
     return this.attempt('updateStatus', () =>

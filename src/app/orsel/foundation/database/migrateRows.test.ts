@@ -6,7 +6,7 @@ import { TempPwdHelper } from './TempPwdHelper';
 
 test.each([
   [
-    'converts the numbers of a temporary password to strings',
+    'converts the numbers of a temporary password to strings, and sets inputPwd',
     TempPwdHelper.Schema,
     { id: 'a', counter: 28401234, extend: 0, inputPwd: 0, createTime: 1700000000000 },
     { id: 'a', counter: '28401234', extend: '0', inputPwd: 1, createTime: 1700000000000 },
@@ -18,7 +18,7 @@ test.each([
     { counter: '', timeLimit: '', tempPwdType: 0 },
   ],
   [
-    'keeps the connectType of a lock',
+    'keeps the connectType of a lock, and resets D1Lock',
     LockInfoHelper.Schema,
     { id: 0, lockSn: '0A1B', connectType: 1, D1Lock: 1 },
     { lockSn: '0A1B', connectType: 1, D1Lock: 0 },

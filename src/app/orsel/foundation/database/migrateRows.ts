@@ -3,20 +3,23 @@ import type { TableSchema } from './TableSchema';
 
 type StoredRow = Record<string, SqlValue>;
 
-const toDecimalText = (value: SqlValue | undefined) => String(value ?? '');
+const toText = (value: SqlValue | undefined) => String(value ?? '');
 
 const FIRST_VERSION_WITH_CURRENT_FIELDS = 27;
 
-/** Converts the fields whose format has changed. All other fields are copied. */
+/**
+ * Converts the fields whose format has changed, and resets `inputPwd`, `D1Lock` and `deviceProfileUrl`. All
+ * other fields are copied.
+ */
 const converters: Record<string, (old: StoredRow) => StoredRow> = {
   TempPwdModel: (old) => ({
-    counter: toDecimalText(old.counter),
-    extend: toDecimalText(old.extend),
+    counter: toText(old.counter),
+    extend: toText(old.extend),
     inputPwd: 1,
   }),
   LockInfoModel: (old) => ({ connectType: old.connectType || 0, D1Lock: 0 }),
   LockHomeDetailModel: ({ lastUnlockRecord_userId: userId }) => ({
-    lastUnlockRecord_userId: userId ? toDecimalText(userId) : null,
+    lastUnlockRecord_userId: userId ? toText(userId) : null,
   }),
   CardDeviceInfoHelper: (old) => ({ extDataString: old.extData ?? null, deviceProfileUrl: '' }),
 };

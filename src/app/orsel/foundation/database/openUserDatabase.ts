@@ -42,7 +42,7 @@ export async function isDatabaseIntact(
 ): Promise<boolean> {
   try {
     const [check] = await database.all<{ quick_check: string }>('PRAGMA quick_check(1)');
-    return check?.quick_check === 'ok' && (await hasTables(database, schemas));
+    return check?.quick_check === 'ok' && (await hasAllColumns(database, schemas));
   } catch (error) {
     if (!CORRUPT_FILE_ERROR.test(String(error))) {
       throw error;
@@ -51,7 +51,7 @@ export async function isDatabaseIntact(
   }
 }
 
-async function hasTables(database: SqlDatabase, schemas: readonly TableSchema[]) {
+async function hasAllColumns(database: SqlDatabase, schemas: readonly TableSchema[]) {
   const columns = await database.all<{ name: string }>(
     `SELECT "table".name || '.' || "column".name AS name
      FROM sqlite_schema AS "table", pragma_table_info("table".name) AS "column"`,

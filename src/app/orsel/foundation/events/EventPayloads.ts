@@ -1,8 +1,8 @@
 import type { NoticeData } from '../session/NoticeData';
 
 /**
- * Payload types of the events, by the values of `EventType`. If this file can't import a type because it belongs
- * to a higher layer, the payload is declared next to that type:
+ * Payload types of the events, by the values of `EventType`. If this file can't import a type because it
+ * belongs to a higher layer, the payload is declared next to that type:
  *
  *     declare module '@orsel/foundation/events/EventPayloads' {
  *       interface EventPayloads {

@@ -1,9 +1,10 @@
+/** The last two are calling codes. */
 const keywords = ['mobile', 'account', 'number', 'phone', 'phoneNumber', '886', '86'];
 const MASKED_LENGTH = 20;
 
 /**
  * Masks up to 20 characters after words such as "phone" if they contain a digit, so that no phone number is
- * readable in the log. Support can decode them: Base64 after two random digits.
+ * readable in the log. Support can decode the masked text: two random digits, followed by Base64.
  */
 export function maskSensitiveInfo(text: string): string {
   return keywords.reduce(maskAfter, text);

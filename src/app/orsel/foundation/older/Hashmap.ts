@@ -3,7 +3,7 @@
  * order, followed by the others in insertion order.
  */
 export class Hashmap<Value> {
-  // Without a prototype, so that keys such as "constructor" are not taken.
+  // Without a prototype, so that `get('constructor')` finds nothing.
   private entries: Record<string, Value> = Object.create(null);
 
   put(key: string | number, value: Value): void {

@@ -4,8 +4,8 @@ import { currentSignInId } from '../session/signOutCallbacks';
 import type { Operation, Outcome } from './Outcome';
 
 /**
- * If a call fails, those that have waited for it longer than this are canceled. Requests time out sooner, so
- * the app must have been suspended, and the user no longer expects the change.
+ * If a call fails, the calls that have waited for it longer than this are canceled. Requests time out sooner,
+ * so the app must have been suspended, and the user no longer expects the change.
  */
 const MAX_WAIT_AFTER_FAILURE_MS = 60_000;
 
@@ -20,7 +20,7 @@ interface QueuedCall {
 /** The last call per topic, until it has finished. */
 const lastCalls = new Map<unknown, QueuedCall>();
 
-/** For a repeated call: lets the caller of the first one continue before. */
+/** For a repeated call. Resolves a moment later, so that the caller of the first one continues first. */
 async function resolveAfterFirstCaller<Data>(operation: Operation<Data>): Operation<Data> {
   const outcome = await operation;
   await new Promise((resolve) => setTimeout(resolve));

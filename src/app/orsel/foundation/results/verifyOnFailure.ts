@@ -3,7 +3,7 @@ import { Log_W } from '../log/Log';
 
 /**
  * For requests that may succeed although their response is lost. If `work` fails, `findResult` checks whether
- * it took effect anyway. Rethrows the error if it finds nothing.
+ * the request took effect anyway. Rethrows the error if `findResult` finds nothing.
  */
 export async function verifyOnFailure<Result>(
   work: Promise<Result>,

@@ -12,6 +12,7 @@ const portraitHeight = () => Math.max(HEIGHT(), WIDTH());
 
 export const isSmallScreen = () => portraitHeight() < 667;
 
+/** True for iPhones without a home button. */
 export const isFullScreenIPhone = () =>
   isiOS() && portraitHeight() / Math.min(HEIGHT(), WIDTH()) > 1.8;
 

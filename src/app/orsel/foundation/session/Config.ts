@@ -22,8 +22,8 @@ export interface ServerLockUser {
 }
 
 /**
- * State of the current session. It is not stored on the phone. The user info is kept after a sign-out, until
- * the next sign-in.
+ * State of the current session. It is not stored on the phone. The user info stays available after a
+ * sign-out, until the next sign-in.
  */
 export class Config {
   private static instance?: Config;
@@ -83,7 +83,8 @@ export class Config {
   }
 
   /**
-   * This and the next two return an empty string if the user has no value, and undefined if there is no user.
+   * This getter and the next two return undefined if there is no user, and an empty string if the user has no
+   * such value.
    */
   getCountryCode(): string | undefined {
     return this.userInfo ? (this.userInfo.countryCode ?? '') : undefined;
@@ -122,7 +123,7 @@ export class Config {
     return this.mqttInfo?.mqttGroup ?? '';
   }
 
-  /** Session ID of the key-protection service, not of the cloud. */
+  /** Session ID of the key service, not of the cloud. */
   setQevSessionId(qevSessionId: string) {
     this.qevSessionId = qevSessionId;
   }
@@ -177,6 +178,7 @@ export class Config {
     return this.hasNewMsg;
   }
 
+  /** True once the home screen has requested the announcements. */
   setHasRequestAnnouncement(hasRequestAnnouncement: boolean) {
     this.hasRequestAnnouncement = hasRequestAnnouncement;
   }
@@ -185,6 +187,7 @@ export class Config {
     return this.hasRequestAnnouncement;
   }
 
+  /** Like `setHasRequestAnnouncement`, for warnings about the phone's keys. */
   setHasRequestDeviceKeyStrongAlert(hasRequestDeviceKeyStrongAlert: boolean) {
     this.hasRequestDeviceKeyStrongAlert = hasRequestDeviceKeyStrongAlert;
   }

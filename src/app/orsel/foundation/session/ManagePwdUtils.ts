@@ -30,7 +30,7 @@ export class ManagePwdUtils {
     this.cachePwdEnable = true;
   }
 
-  /** Empty if there is none. Also returns expired passwords. */
+  /** Empty if there is none. Also returns expired passwords: web pages check `getCachePwdEnable` first. */
   getManagePwd(deviceId: string): string {
     return this.dataMap.get(deviceId) || '';
   }
@@ -48,7 +48,7 @@ export class ManagePwdUtils {
     this.lastPressTime = time;
   }
 
-  /** Stores a choice made on a web page. 0 means that no password may be kept. */
+  /** Stores the user's choice on a web page: whether the user's passwords may be cached. 0 = no. */
   setPwdFreeEnable(value: unknown): void {
     currentUserSettings().setPwdFreeEnable(value);
     if (value === 0) {

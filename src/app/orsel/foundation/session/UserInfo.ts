@@ -10,8 +10,9 @@ export interface UserInfo {
   userAvatar: string | null;
   /** True after the first sign-in of a new account. */
   newUser: boolean;
+  /** A setting of the older screens: locks open as soon as the phone is near and the app is running. */
   quickUnlock: boolean;
-  /** ID of the user's key in the key-protection service. */
+  /** ID of the user's key in the key service. */
   keyLabel?: string;
   userPubKey?: string;
 }

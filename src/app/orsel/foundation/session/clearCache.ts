@@ -7,8 +7,8 @@ import { runSignOutCallbacks } from './signOutCallbacks';
 let lastEndedSessionId = '';
 
 /**
- * Signs the user out on this phone: stops their services, deletes the stored user and closes the database.
- * `Config` keeps the user info until the next sign-in.
+ * Signs the user out on this phone: stops the services of the user, deletes the stored user and closes the
+ * database. `Config` keeps the user info until the next sign-in.
  */
 export function clearCache(): void {
   lastEndedSessionId = Config.getInstance().getSessionId();

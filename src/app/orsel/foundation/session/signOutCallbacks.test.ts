@@ -4,7 +4,7 @@ test('calls every callback once, even if another one throws', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const called: string[] = [];
   onSignOut(() => {
-    // Registered for the next sign-in, so it must not run yet.
+    // Registered during the sign-out, so it must not run before the next one.
     onSignOut(() => called.push('next'));
     throw new Error('in a service');
   });

@@ -54,6 +54,7 @@ export class GlobalSettingDao extends SettingStorage {
   setUIProfileUpdateTime = (key: string, time: number) =>
     this.write(table.UI_PROFILE_LAST_UPDATE_TIME, time, key);
 
+  /** Despite its name, true if this version of the app has been opened before. Not used at present. */
   isFirstOpenCurrentVersionApp = (version: string) =>
     this.read(table.FIRST_OPEN_SPECIFIED_VERSION_APP, version);
   setFirstOpenCurrentVersionApp = (version: string) =>

@@ -1,7 +1,7 @@
 import { settings } from '../settings';
 import { integerSetting, jsonSetting } from './StoredSetting';
 
-/** How many times in a row a prompt was suppressed, and for which app version. */
+/** How many times in a row a prompt was suppressed, and for which version of the app. */
 export interface PromptThrottle {
   readonly count: number;
   readonly innerVersion: number | string;
@@ -15,6 +15,7 @@ export const globalSettings = {
   LAST_ACCOUNT: jsonSetting<string | null>('last_account', null, ''),
   LAST_COUNTRY_CODE: jsonSetting('last_country_code', ''),
   UPDATE_APP_NEED_DIALOG: jsonSetting('update_app_need_dialog', neverPrompted),
+  /** True once the user has signed in with version 7.6.22 or newer. */
   LOGIN_AGAIN_70622_VERSION_APP: jsonSetting('login_again_70622_version_app', false),
   APP_NOTIFICATION_NOT_OPEN_NEED_DIALOG: jsonSetting(
     'app_notification_not_open_need_dialog',
@@ -24,6 +25,7 @@ export const globalSettings = {
   FIRST_UPGRADE_NOTIFICATION_DIALOG: jsonSetting('first_upgrade_notification_dialog', false),
   APP_LOCAL_LANGUAGE: jsonSetting('app_local_language', ''),
   CONNECT_AP_TIP_DIALOG_STATUS: jsonSetting('connect_ap_tip_dialog_status', false),
+  /** Time of the last touch. It ends the session of an idle user. */
   LAST_PRESS_TIME: jsonSetting<number | null>('last_press_time', null, 0),
   QEV_LOGIN_FAIL_COUNT: jsonSetting('qev_login_fail_count', 0),
   LAST_QEV_LOGIN_FAIL_TIME: jsonSetting('qev_login_fail_time', 0),
@@ -34,13 +36,15 @@ export const globalSettings = {
   DEVICES_PROFILE: jsonSetting<unknown>(`${appId}devices_profile`, null),
   DEVICES_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}devices_profile_last_update_time`),
 
-  // These have one value per device, model or version: its ID is appended to the key.
+  // These have one value per device, model or version. The ID of the device, model or version is appended to
+  // the key.
   DEVICE_PROFILE: jsonSetting<unknown>(`${appId}device_profile`, null),
   DEVICE_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}device_profile_last_update_time`),
   FEATURES_PROFILE: jsonSetting<unknown>(`${appId}features_profile`, null),
   FEATURES_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}features_profile_last_update_time`),
   UI_PROFILE: jsonSetting<unknown>(`${appId}ui_profile`, null),
   UI_PROFILE_LAST_UPDATE_TIME: integerSetting(`${appId}ui_profile_last_update_time`),
+  /** Configuration that a General lock has reported. */
   DEVICE_CONFIG_INFO: jsonSetting<unknown>('device_config_info', null),
   FIRST_OPEN_SPECIFIED_VERSION_APP: jsonSetting('first_open_specified_version_app_', false),
   // For these two, the caller passes the whole key.

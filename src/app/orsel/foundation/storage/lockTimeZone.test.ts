@@ -32,6 +32,7 @@ test('uses the time zone of the last visit to a lock, or the home time zone for 
   expect(await openApp(0, 8)).toEqual([0, 0]);
   saveLockTimeZone('KNOWN');
   expect(await openApp(10, 8)).toEqual([0, 0]);
+  // The user travels to another time zone. After two weeks, it becomes the home time zone.
   expect(await openApp(11, 1)).toEqual([7, 7]);
   expect(await openApp(23, 1)).toEqual([7, 7]);
   expect(await openApp(25, 1)).toEqual([7, 0]);

@@ -8,6 +8,7 @@ const FIFTEEN_DAYS = 15 * 24 * 60 * 60 * 1000;
 export const userSettings = {
   /** The user info, with an encrypted `account`. */
   USER_JSON: jsonSetting<UserInfo | null>('_user_json', null, {}),
+  /** Serial number of the lock that the older home screen shows. */
   USER_CURRENT_LOCK_SN: textSetting('user_current_lock_sn'),
   USER_IS_UPGRADE_TEMP_PWD: jsonSetting('user_is_upgrade_temp_pwd', false),
   /** Serial numbers, in upper case, of the locks that are hidden on this phone. */
@@ -28,6 +29,7 @@ export const userSettings = {
   ),
   /** The first device cards, shown at app start while the database is opening. */
   FIRST_CARDS: jsonSetting<readonly StoredCard[]>('first_cards', [], [{} as StoredCard]),
+  /** Data of the phone's certificate, without the certificate itself. */
   USER_CERT_INFO: jsonSetting<unknown>('user_cert_info', null),
   SHOW_POWER_SAVE_DEVICE_LIST: jsonSetting<readonly string[]>(
     'SHOW_POWER_SAVE_DEVICE_LIST',
@@ -37,10 +39,10 @@ export const userSettings = {
   SESSION_PERIOD: jsonSetting('session_period', FIFTEEN_DAYS),
   /** ID of the last task to view a door. Empty once the task has ended. */
   LOOK_OUTSIDE_TASK_ID: textSetting('open_look'),
-  /** Set by a web page. 0 means off. */
+  /** Whether web pages may use cached passwords instead of a prompt. Set by a web page: 0 = no. */
   PWD_FREE_ENABLE: jsonSetting<unknown>('PWD_FREE_ENABLE', -1, null),
 
-  // These have one value per lock or reminder: its ID is appended to the key.
+  // These have one value per lock or reminder. The ID of the lock or reminder is appended to the key.
   USER_LOCK_PUBKEY: jsonSetting<string | null>('user_lock_pubkey', null, ''),
   D1_LOCK_WARN_MSG_READ_TIME: integerSetting('d1_lock_warn_msg_read_time'),
   /**

@@ -2,7 +2,7 @@ import { createCipheriv } from 'node:crypto';
 import { settings } from '../settings';
 import { CommonUtils } from './CommonUtils';
 
-test('compares texts without case, and treats empty values as different', () => {
+test('ignores case when comparing texts, and treats an empty value as equal only to itself', () => {
   expect([undefined, null, '', 'null'].every(CommonUtils.isEmpty)).toBe(true);
   expect([0, false, ' ', 'NULL'].some(CommonUtils.isEmpty)).toBe(false);
   expect(CommonUtils.equals('GIF', 'gif')).toBe(true);

@@ -3,6 +3,7 @@ import { GBK_CHARACTERS } from './gbkCharacters.generated';
 
 type Text = string | null | undefined;
 
+// A GBK character has two bytes. `GBK_CHARACTERS` has one row of characters for each first (lead) byte.
 const FIRST_LEAD = 0x81;
 const FIRST_TRAIL = 0x40;
 const ROW_LENGTH = 0xc0;

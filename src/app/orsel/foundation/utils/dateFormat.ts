@@ -6,7 +6,7 @@ const LOCAL_TIME =
 
 /**
  * Parses "yyyy-MM-dd hh:mm:ss" as local time. Also accepts "/" instead of "-", and a date without seconds or
- * without a time. JavaScript engines parse these formats differently.
+ * without a time. `new Date(text)` gives different results on different JavaScript engines.
  */
 export function parseLocalTime(text: string): Date {
   const parts = LOCAL_TIME.exec(text.trim())?.slice(1);

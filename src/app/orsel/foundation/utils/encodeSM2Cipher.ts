@@ -33,7 +33,10 @@ function integer(hex: string): number[] {
 
 const octets = (hex: string) => element(OCTET_STRING, Array.from(hexToBytes(hex)));
 
-/** Encodes an SM2 ciphertext in DER as defined by GM/T 0009. Takes four hex strings. */
+/**
+ * Encodes a ciphertext of SM2, the Chinese standard for elliptic curves, in DER as defined by GM/T 0009.
+ * Takes four hex strings. `x` and `y` are the coordinates of a point.
+ */
 export function encodeSM2Cipher(x: string, y: string, hash: string, cipher: string): number[] {
   return element(SEQUENCE, [...integer(x), ...integer(y), ...octets(hash), ...octets(cipher)]);
 }

@@ -17,6 +17,7 @@ interface LowVersionTexts {
 
 /** `minimum`: the lowest app version that supports a device model. Empty if there is no limit. */
 export const isAppNewEnough = (minimum?: string): boolean =>
+  // `compareVersion` returns true if the second version is at least as high as the first.
   !minimum || profileVersionUtils.compareVersion(minimum, device.appVersion);
 
 /**

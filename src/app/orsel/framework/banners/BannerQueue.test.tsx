@@ -45,6 +45,7 @@ test('shows banners one after another, and keeps a tapped notice open longer', (
     page.showTopMessagePop({ message: 'two' });
     page.showTopNoticePop(notice);
   });
+  // The banners stay open when their screen closes.
   unmount();
   advance(1500);
   expect(shown('one', 'two', 'Bell')).toEqual(['one', 'Bell']);
@@ -70,6 +71,7 @@ test('shows banners above dialogs', () => {
   const { DOCUMENT_POSITION_FOLLOWING } = Node;
   expect(dialog.compareDocumentPosition(banner)).toBe(DOCUMENT_POSITION_FOLLOWING);
   expect(banner.closest('[aria-hidden="true"]')).toBeNull();
+  // Signs out, which removes the banner.
   act(clearCache);
   act(unmount);
 });

@@ -25,8 +25,9 @@ export class BannerQueue<Notice> {
     this.overlay = overlay;
   }
 
-  private showNext(gone: Overlay) {
-    if (gone !== this.overlay) {
+  private showNext(hidden: Overlay) {
+    // `clear` has already removed this banner.
+    if (hidden !== this.overlay) {
       return;
     }
     this.close();

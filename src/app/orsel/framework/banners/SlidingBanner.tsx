@@ -25,19 +25,19 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
   const { onPress, onHidden, text, children } = props;
   useAnnounceForAccessibility(text);
   const [height, setHeight] = useState<number>();
-  const [place] = useState(() => new Animated.Value(0));
-  const stay = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [progress] = useState(() => new Animated.Value(0));
+  const hideTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const slide = (toValue: 0 | 1) =>
-    Animated.timing(place, {
+    Animated.timing(progress, {
       toValue,
       duration: animationDuration(SLIDE_MS),
       easing: Easing.linear,
       useNativeDriver,
     });
   const hideAfter = (milliseconds: number) => {
-    clearTimeout(stay.current);
-    stay.current = setTimeout(
+    clearTimeout(hideTimer.current);
+    hideTimer.current = setTimeout(
       () => slide(0).start(({ finished }) => finished && onHidden()),
       milliseconds,
     );
@@ -58,12 +58,12 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
     slide(1).start();
     hideAfter(DISPLAY_MS);
   };
-  const translateY = place.interpolate({ inputRange: [0, 1], outputRange: [-(height ?? 0), 0] });
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-(height ?? 0), 0] });
   return (
     <Animated.View
       role="status"
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-      style={[styles.banner, !isMeasured && styles.unseen, { transform: [{ translateY }] }]}
+      style={[styles.banner, !isMeasured && styles.hidden, { transform: [{ translateY }] }]}
     >
       <Pressable accessible={onPress !== undefined} disabled={!onPress} onPress={press}>
         {children}
@@ -74,5 +74,5 @@ export function SlidingBanner(props: SlidingBannerProps & Content) {
 
 const styles = StyleSheet.create({
   banner: { position: 'absolute', top: 0, left: 0, right: 0 },
-  unseen: { opacity: 0 },
+  hidden: { opacity: 0 },
 });

@@ -33,7 +33,7 @@ beforeEach(freezeTime);
 afterEach(() => jest.useRealTimers());
 
 /** Starts an unlock near a lock. */
-function atDoor(lock?: LockOptions) {
+function startUnlock(lock?: LockOptions) {
   const { world } = simulated;
   world.signIn(world.account('13800000001'));
   if (lock) {
@@ -42,6 +42,7 @@ function atDoor(lock?: LockOptions) {
   const store = new DoorPageStore();
   const opened = openStore(store);
   const unlock = store.bleUnlock;
+  // Key type 1: the user's QEV key.
   unlock.start(1);
   return {
     ...opened,
@@ -49,7 +50,7 @@ function atDoor(lock?: LockOptions) {
     world,
     unlock,
     start: () => unlock.start(1),
-    reaches: (status: BleUnlockStatus) => when(() => unlock.status === status),
+    waitForStatus: (status: BleUnlockStatus) => when(() => unlock.status === status),
     dialogIsOpen: () =>
       overlayStack.overlays.some(
         ({ content }) => isValidElement(content) && content.type === BleUnlockDialog,
@@ -62,13 +63,14 @@ function atDoor(lock?: LockOptions) {
 const touchLock = () => jest.advanceTimersByTime(1500);
 
 test('opens the door, and keeps the dialog open while the handle can be pressed', async () => {
-  const { unlock, reaches, dialogIsOpen, unmount } = atDoor({ knowsPhone: true });
-  const below = new DoorPageStore();
-  const belowIt = openStore(below);
-  await reaches(UNLOCKING);
+  const { unlock, waitForStatus, dialogIsOpen, unmount } = startUnlock({ knowsPhone: true });
+  const coveredStore = new DoorPageStore();
+  const coveredScreen = openStore(coveredStore);
+  await waitForStatus(UNLOCKING);
   touchLock();
-  await reaches(UNLOCKED);
-  expect(below.bleUnlock.status).toBe(NONE);
+  await waitForStatus(UNLOCKED);
+  // The result of the lock only concerns the store that has started the unlock.
+  expect(coveredStore.bleUnlock.status).toBe(NONE);
 
   const seconds = [unlock.secondsLeft];
   while (dialogIsOpen()) {
@@ -77,17 +79,16 @@ test('opens the door, and keeps the dialog open while the handle can be pressed'
   }
   expect(seconds).toEqual([5, 4, 3, 2, 1, 0]);
   expect(await phone.checkLockConnected()).toBe(false);
-  belowIt.unmount();
+  coveredScreen.unmount();
   unmount();
 });
 
 test("offers a retry when the lock refuses and when it isn't touched in time", async () => {
-  const { unlock, start, reaches, dialogIsOpen, popup, pressPopupButton, world, unmount } = atDoor(
-    {},
-  );
-  await reaches(UNLOCKING);
+  const { unlock, start, waitForStatus, dialogIsOpen, popup, pressPopupButton, world, unmount } =
+    startUnlock({});
+  await waitForStatus(UNLOCKING);
   touchLock();
-  await reaches(FAILED);
+  await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings('common.bleUnlockNoKeyTip'));
 
   bluetooth(world).on = false;
@@ -98,11 +99,12 @@ test("offers a retry when the lock refuses and when it isn't touched in time", a
   ]);
   pressPopupButton(strings('common.bleNotOpenPopConfirmButtonTitle'));
 
+  // No lock is near the phone.
   lockRegistry(world).current = undefined;
   await start();
-  await reaches(UNLOCKING);
+  await waitForStatus(UNLOCKING);
   jest.advanceTimersByTime(12_000);
-  await reaches(TIMED_OUT);
+  await waitForStatus(TIMED_OUT);
   overlayStack.handleBackKey();
   expect(dialogIsOpen()).toBe(false);
   unmount();
@@ -112,25 +114,25 @@ test.each([
   ['the phone', 'keys', 'common.bleUnlockPhoneDisabledTip'],
   ['its user', 'users', 'common.bleUnlockUserDisabledTip'],
 ] as const)('explains that the lock has suspended %s', async (_, suspended, reason) => {
-  const { unlock, reaches, world, unmount } = atDoor({ knowsPhone: true });
-  await reaches(UNLOCKING);
+  const { unlock, waitForStatus, world, unmount } = startUnlock({ knowsPhone: true });
+  await waitForStatus(UNLOCKING);
   const [lock] = lockRegistry(world).all;
   lock?.identifyPhone(world.phone.keys.certificateId(1));
   for (const one of lock?.[suspended] ?? []) {
     one.flags |= flags.forbidden;
   }
   touchLock();
-  await reaches(FAILED);
+  await waitForStatus(FAILED);
   expect(unlockRefusalReason(unlock.refusalCode)).toBe(strings(reason));
   unmount();
 });
 
 test.each([
-  ['the user gives up', () => overlayStack.handleBackKey()],
-  ['the screen goes', undefined],
+  ['the user presses the back key', () => overlayStack.handleBackKey()],
+  ['the screen closes', undefined],
 ])('stops advertising when %s', async (_, stop) => {
-  const { reaches, dialogIsOpen, doorOpened, unmount } = atDoor({ knowsPhone: true });
-  await reaches(UNLOCKING);
+  const { waitForStatus, dialogIsOpen, doorOpened, unmount } = startUnlock({ knowsPhone: true });
+  await waitForStatus(UNLOCKING);
   (stop ?? unmount)();
   await phone.checkLockConnected();
   touchLock();
@@ -139,12 +141,12 @@ test.each([
 });
 
 test('stops advertising in the background, and offers a retry when the user returns', async () => {
-  const { reaches, unlock, doorOpened, world, unmount } = atDoor({ knowsPhone: true });
-  await reaches(UNLOCKING);
+  const { waitForStatus, unlock, doorOpened, world, unmount } = startUnlock({ knowsPhone: true });
+  await waitForStatus(UNLOCKING);
   world.phone.appState = 'inactive';
   expect(unlock.status).toBe(UNLOCKING);
   world.phone.appState = 'background';
-  await reaches(TIMED_OUT);
+  await waitForStatus(TIMED_OUT);
   await phone.checkLockConnected();
   touchLock();
   expect([bluetooth(world).isAdvertising, doorOpened()]).toEqual([false, false]);
@@ -152,16 +154,19 @@ test('stops advertising in the background, and offers a retry when the user retu
 });
 
 test.each([
-  ['the screen goes', ({ unmount }: ReturnType<typeof atDoor>) => unmount()],
-  ['the user gives up', ({ store }: ReturnType<typeof atDoor>) => store.pendingTasks.cancelAll()],
+  ['the screen closes', ({ unmount }: ReturnType<typeof startUnlock>) => unmount()],
   [
-    'the phone goes into the pocket',
-    ({ world }: ReturnType<typeof atDoor>) => {
+    'the user cancels',
+    ({ store }: ReturnType<typeof startUnlock>) => store.pendingTasks.cancelAll(),
+  ],
+  [
+    'the app goes into the background',
+    ({ world }: ReturnType<typeof startUnlock>) => {
       world.phone.appState = 'background';
     },
   ],
 ])('stops advertising when %s before it has started', async (_, leave) => {
-  const visit = atDoor({ knowsPhone: true });
+  const visit = startUnlock({ knowsPhone: true });
   const { start, doorOpened, world } = visit;
   const radio = bluetooth(world);
   const advertise = radio.advertise.bind(radio);
@@ -177,7 +182,7 @@ test.each([
 
 test('opens the settings if the Bluetooth permission is missing', async () => {
   simulated.world.phone.refusedPermissions.add('android.permission.BLUETOOTH_SCAN');
-  const { start, pressPopupButton, navigationCalls, world, dialogIsOpen, unmount } = atDoor({
+  const { start, pressPopupButton, navigationCalls, world, dialogIsOpen, unmount } = startUnlock({
     knowsPhone: true,
   });
   await start();
@@ -193,7 +198,7 @@ test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", a
   device.facts = { ...device.facts, os: 'ios' };
   await simulated.restartApp();
   bluetooth(simulated.world).on = false;
-  const { popup, pressPopupButton, unmount } = atDoor({ knowsPhone: true });
+  const { popup, pressPopupButton, unmount } = startUnlock({ knowsPhone: true });
   await when(() => popup() !== undefined);
   pressPopupButton(strings('common.bleNotOpenPopConfirmButtonTitle'));
   await events.next('link', ({ title }) => title === 'Bluetooth settings');
@@ -202,12 +207,12 @@ test("opens the Bluetooth settings on iOS, where apps can't enable Bluetooth", a
 
 test('asks for consent if the phone has no secure key storage', async () => {
   simulated.world.phone.keys.hasSecureHardware = false;
-  const { reaches, popup, pressPopupButton, unmount } = atDoor({ knowsPhone: true });
+  const { waitForStatus, popup, pressPopupButton, unmount } = startUnlock({ knowsPhone: true });
   await when(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('common.notSupportSafeZonePopContent'));
   pressPopupButton(strings('common.confirmTxt'));
-  await reaches(UNLOCKING);
+  await waitForStatus(UNLOCKING);
   touchLock();
-  await reaches(UNLOCKED);
+  await waitForStatus(UNLOCKED);
   unmount();
 });

@@ -43,7 +43,10 @@ export class BleUnlock {
     });
   }
 
-  /** `useKeyType`: which key of the phone the lock knows. `lockSn`: serial number of the lock, if known. */
+  /**
+   * `useKeyType`: the kind of key by which the lock identifies this phone. `lockSn`: serial number of the
+   * lock, if known.
+   */
   async start(useKeyType?: number, lockSn?: string): Promise<void> {
     Log('unlock over Bluetooth, key type -> ', useKeyType);
     this.useKeyType = useKeyType;
@@ -63,7 +66,7 @@ export class BleUnlock {
         if (retCode === PeripheralBleConstant.BLUETOOTH_OPEN_SUCCESS_AND_START_AD) {
           this.startWaiting();
         } else if (retCode === PeripheralBleConstant.NOT_SUPPORT_SAFE_TRUST_ZONE_POPUPWINDOW) {
-          // The phone warns only once. A second start continues with the less secure storage.
+          // The phone returns this code only once. A second start continues with the less secure storage.
           store.pageView.showNotSupportSafeZoneDialog({
             canOnPress: () => undefined,
             btnOnPress: () => this.start(useKeyType, lockSn),
@@ -95,7 +98,7 @@ export class BleUnlock {
     });
   }
 
-  /** The phone is advertising now. */
+  /** Called when the phone has started advertising. */
   private startWaiting() {
     this.stopTimer();
     this.status = BleUnlockStatus.UNLOCKING;
@@ -114,8 +117,9 @@ export class BleUnlock {
   }
 
   /**
-   * The timeout doesn't run in the background, and anybody could open the door by touching the lock.
-   * The state "inactive" is ignored: the iOS control centre and system dialogs cause it.
+   * Stops advertising in the background: the timeout doesn't run there, so anybody could open the door by
+   * touching the lock.
+   * The state "inactive" is ignored, because the iOS control center and system dialogs cause it.
    */
   private readonly stopInBackground = action((state: string) => {
     if (state === 'background' && this.status === BleUnlockStatus.UNLOCKING) {
@@ -147,7 +151,7 @@ export class BleUnlock {
     });
   }
 
-  /** Stops advertising. */
+  /** Stops advertising and shows the result. */
   private finish(status: BleUnlockStatus) {
     this.stopTimer();
     appWide().stopAdvertising();

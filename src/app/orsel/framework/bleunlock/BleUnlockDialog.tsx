@@ -15,13 +15,13 @@ import { unlockRefusalReason } from './unlockRefusalReason';
 
 const { UNLOCKING, UNLOCKED, FAILED, TIMED_OUT } = BleUnlockStatus;
 
-interface Face {
+interface Appearance {
   readonly icon: IconName;
   readonly color: string;
   readonly title: StringKey;
 }
 
-const appearances: Readonly<Partial<Record<BleUnlockStatus, Face>>> = {
+const appearances: Readonly<Partial<Record<BleUnlockStatus, Appearance>>> = {
   [UNLOCKING]: {
     icon: 'lockOutline',
     color: COLOR.COLOR_2550F7,
@@ -82,17 +82,17 @@ export const BleUnlockDialog = observer(function BleUnlockDialog(props: BleUnloc
     >
       <View style={[styles.content, canRetry && styles.aboveButton]}>
         <UnlockEmblem key={status} {...appearance} isAdvertising={status === UNLOCKING} />
-        <Text role="status" style={[textStyles.title, styles.centred]}>
+        <Text role="status" style={[textStyles.title, styles.centered]}>
           {strings(appearance.title)}
         </Text>
         {status === UNLOCKED ? (
-          <Text style={[textStyles.body, styles.centred]}>
+          <Text style={[textStyles.body, styles.centered]}>
             {strings('common.bleUnlockPopAlertTitle1')}
             <Text style={styles.seconds}>{secondsLeft}</Text>
             {strings('common.bleUnlockPopAlertTitle2')}
           </Text>
         ) : (
-          advice && <Text style={[textStyles.body, styles.centred]}>{advice}</Text>
+          advice && <Text style={[textStyles.body, styles.centered]}>{advice}</Text>
         )}
       </View>
       {status === UNLOCKED && <CountdownBar seconds={secondsLeft} color={appearance.color} />}
@@ -133,6 +133,6 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   aboveButton: { minHeight: HEIGHT - BUTTON_HEIGHT },
-  centred: { textAlign: 'center' },
+  centered: { textAlign: 'center' },
   seconds: { fontWeight: '700', color: COLOR.COLOR_D0021B, fontVariant: ['tabular-nums'] },
 });

@@ -13,23 +13,24 @@ interface DeviceDetailLayoutProps {
   onRefresh: () => unknown;
   /** Called with the scroll offset. */
   onScroll?: (offset: number) => void;
-  /** The containers of the device. Narrow ones share a row. */
+  /** The containers, i.e. the sections that the device profile defines. Narrow ones share a row. */
   children: ReactNode;
 }
 
 /** The layout of a device screen: fixed banners above scrollable content with pull to refresh. */
 export function DeviceDetailLayout(props: DeviceDetailLayoutProps) {
   const { header, isRefreshing, onRefresh, onScroll, children } = props;
-  const edge = bottomInset();
+  const safeAreaHeight = bottomInset();
   return (
-    <View style={[styles.whole, { marginBottom: -edge }]}>
+    // Extends the background into the safe area, which the navigator leaves free.
+    <View style={[styles.whole, { marginBottom: -safeAreaHeight }]}>
       <StickyHeaderLayout header={header}>
         <ScrollView
           showsVerticalScrollIndicator={false}
           onScroll={onScroll && (({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y))}
           scrollEventThrottle={100}
           refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
-          contentContainerStyle={[styles.content, { paddingBottom: edge + 24 }]}
+          contentContainerStyle={[styles.content, { paddingBottom: safeAreaHeight + 24 }]}
         >
           {children}
         </ScrollView>

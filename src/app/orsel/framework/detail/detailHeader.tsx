@@ -15,11 +15,13 @@ interface DetailHeaderProps {
 export function detailHeader({ name, info }: DetailHeaderProps): StackNavigationOptions {
   return {
     title: name || strings('sanitizerDeviceDetailPage.defaultHeaderTitle'),
-    headerBackground: () => <View style={styles.ground} />,
+    headerBackground: () => <View style={styles.background} />,
     headerRight: info
       ? () => <DetailsButton label={info.title} hasUpdate={info.hasUpdate} onPress={info.open} />
       : undefined,
   };
 }
 
-const styles = StyleSheet.create({ ground: { flex: 1, backgroundColor: COLOR.detailBackgroud } });
+const styles = StyleSheet.create({
+  background: { flex: 1, backgroundColor: COLOR.detailBackgroud },
+});

@@ -9,8 +9,8 @@ export function goBackWhenDeviceRemoved(
   store: BasePageStore,
   { sn }: { readonly sn: string },
 ): void {
-  const close = (closed: string) => {
-    if (closed === sn) {
+  const close = (removedSn: string) => {
+    if (removedSn === sn) {
       store.pageView.goBack();
     }
   };

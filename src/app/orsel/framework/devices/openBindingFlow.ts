@@ -7,11 +7,12 @@ import { isAppNewEnough, promptToUpgradeApp } from '../appversion/appUpgradeChec
 import type { BasePageStore } from '../BasePageStore';
 
 const { Tolvin_B3, Tolvin_D9 } = CONSTANT.DEVICE_PROFILE.DeviceModel;
+/** `getKeyCount` returns 1 if the phone's own key store has no key. */
 const NO_KEY_IN_KEY_STORE = 1;
 
 /**
- * Opens the screens for adding a device. `deviceProfile` is its entry in the catalogue. Does nothing if the
- * app doesn't support the add method of the model.
+ * Opens the screens for adding a device. `deviceProfile` is the catalogue entry of the model. Does nothing if
+ * the app doesn't support the `AddMethod` of the model.
  */
 export async function openBindingFlow(
   store: BasePageStore,

@@ -31,7 +31,7 @@ test.each([
   ['Studio', 'UNBIND_LOCK'],
   ['Bedroom air', 'SANITIZER_UNBIND'],
 ])(
-  '%s is removed by a retry after the first response was lost, and stays removed after a restart',
+  '%s can be removed by a retry if the first response was lost, and stays removed after a restart',
   async (name, call) => {
     const { world } = simulated;
     seedSampleWorld(world);

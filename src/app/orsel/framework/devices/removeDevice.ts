@@ -13,7 +13,7 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
   const removal: Operation<unknown> = isSanitizer(card)
     ? sanitizers().deleteDevice(card.sn, card.deviceModel)
     : cloudOf(card).removeFromAccount();
-  const waiting = store.submitChange(removal, {
+  const submission = store.submitChange(removal, {
     messageIfUserLeft: strings('done.deleted', { name: card.name }),
     onFailure: ({ code }) => {
       if (Number(code) === errorCodes.ERR_HTTP_SERVER_DATA_EXIST) {
@@ -22,8 +22,9 @@ export async function removeDevice(store: BasePageStore, card: CardDeviceInfoMod
     },
   });
   if (!(await removal).failure && !isSanitizer(card)) {
-    // The temporary passwords of the lock are no longer valid.
+    // Deletes the history of temporary passwords, which are no longer valid. All lock families share this
+    // history.
     d1Locks().clearTempPwdHistory(card.sn);
   }
-  await waiting;
+  await submission;
 }

@@ -27,13 +27,14 @@ interface AnnouncementDialogProps extends AnnouncementOptions {
 }
 
 const BOTTOM_PADDING = 20;
+// The path is spelled like this on the server.
 const PLACEHOLDER_IMAGE = '/appResouces/imags/device_key_strong_alert_icon.png';
 
 export function AnnouncementDialog(props: AnnouncementDialogProps) {
   const { headerTitle = strings('common.announcementPopTitle'), content = '', onHeight } = props;
   const { confirmBtnTxt = strings('common.announcementPopConfirmButtonTitle'), close } = props;
   const [height, setHeight] = useState(props.height);
-  // The page reports its height in its title.
+  // The web page reports its height in its title.
   const measure = ({ title }: PageState) => {
     const pageHeight = Number.parseInt(title, 10);
     if (pageHeight > 0) {

@@ -11,29 +11,30 @@ import { StyleSheet, View } from 'react-native';
 interface LicenseConsentProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** The parts of the sentence before, between and after the links to the two documents. */
-  sentence: readonly [start: string, manual: string, and: string, policy: string, end?: string];
+  /** The parts of the sentence. The names of the two documents are links. */
+  sentence: readonly [start: string, terms: string, and: string, policy: string, end?: string];
 }
 
+// `USER_MANUAL`: the terms of service.
 const { USER_MANUAL, USER_PRIVACY } = CONSTANT.APP_DEVELOPER.APP_LICENSE_URL;
 
 /** A checkbox to accept the terms of service and the privacy policy. The links open in the browser. */
 export function LicenseConsent({ checked, onChange, sentence }: LicenseConsentProps) {
-  const [start, manual, and, policy, end] = sentence;
-  const flip = () => onChange(!checked);
+  const [start, terms, and, policy, end] = sentence;
+  const toggle = () => onChange(!checked);
   return (
     <View style={styles.consent}>
-      <Touchable role="checkbox" checked={checked} label={sentence.join('')} onPress={flip}>
+      <Touchable role="checkbox" checked={checked} label={sentence.join('')} onPress={toggle}>
         <Icon
           name={checked ? 'checkboxMarked' : 'checkboxBlankOutline'}
           color={checked ? COLOR.COLOR_2550F7 : COLOR.COLOR_747474}
         />
       </Touchable>
-      <Text style={[textStyles.detail, styles.sentence]} onPress={flip}>
+      <Text style={[textStyles.detail, styles.sentence]} onPress={toggle}>
         {start}
-        <License name={manual} pages={USER_MANUAL} />
+        <License name={terms} urls={USER_MANUAL} />
         {and}
-        <License name={policy} pages={USER_PRIVACY} />
+        <License name={policy} urls={USER_PRIVACY} />
         {end}
       </Text>
     </View>
@@ -42,15 +43,15 @@ export function LicenseConsent({ checked, onChange, sentence }: LicenseConsentPr
 
 interface LicenseProps {
   name: string;
-  pages: Readonly<Record<ReturnType<typeof getCurrentLocal>, string>>;
+  urls: Readonly<Record<ReturnType<typeof getCurrentLocal>, string>>;
 }
 
-function License({ name, pages }: LicenseProps) {
+function License({ name, urls }: LicenseProps) {
   return (
     <Text
       role="link"
       style={styles.link}
-      onPress={() => SystemModule.openBrowser(pages[getCurrentLocal()])}
+      onPress={() => SystemModule.openBrowser(urls[getCurrentLocal()])}
     >
       {name}
     </Text>

@@ -17,7 +17,7 @@ interface PrivacyDialogProps {
 
 /** Asks for consent to the terms and the privacy policy when the app starts for the first time. */
 export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
-  const [hasRead, setHasRead] = useState(false);
+  const [isAccepted, setAccepted] = useState(false);
   return (
     <PopupCard
       isInstant
@@ -33,8 +33,8 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
       </ScrollView>
       <View style={styles.consent}>
         <LicenseConsent
-          checked={hasRead}
-          onChange={setHasRead}
+          checked={isAccepted}
+          onChange={setAccepted}
           sentence={[
             strings('splashPage.licenseCompleteTip1'),
             strings('splashPage.licenseCompleteTip2'),
@@ -50,7 +50,7 @@ export function PrivacyDialog({ disagree, agree, remind }: PrivacyDialogProps) {
           {
             title: strings('common.agreeTxt'),
             color: COLOR.COLOR_2550F7,
-            onPress: hasRead ? agree : remind,
+            onPress: isAccepted ? agree : remind,
           },
         ]}
       />

@@ -40,10 +40,10 @@ export function WarnPopup({ close, ...options }: WarnPopupProps) {
   return (
     <PopupCard label={label} details={details.join('. ')} corner={closeButton}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        {!!headerTitle && <Text style={[textStyles.title, styles.centred]}>{headerTitle}</Text>}
+        {!!headerTitle && <Text style={[textStyles.title, styles.centered]}>{headerTitle}</Text>}
         {!!subTitle && <Text style={[textStyles.title, styles.subTitle]}>{subTitle}</Text>}
         {warnIcon}
-        {!!content && <Text style={[textStyles.body, styles.centred]}>{content}</Text>}
+        {!!content && <Text style={[textStyles.body, styles.centered]}>{content}</Text>}
         {contentView?.()}
       </ScrollView>
       {buttons.length > 0 && <PopupButtons buttons={buttons} />}
@@ -55,6 +55,6 @@ const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   content: { alignItems: 'center', paddingHorizontal: 20, paddingVertical: 24, gap: 12 },
   // Breaks long words in browsers.
-  centred: { maxWidth: '100%', textAlign: 'center' },
+  centered: { maxWidth: '100%', textAlign: 'center' },
   subTitle: { textAlign: 'center', color: COLOR.COLOR_2550F7 },
 });

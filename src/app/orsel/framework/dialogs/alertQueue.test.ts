@@ -20,6 +20,7 @@ test('waits for a visible toast to disappear before showing an alert', async () 
   expect([toast(), popup()]).toEqual(['Saved', undefined]);
   await waitUntil(() => popup()?.content === 'The battery is low');
   expect(toast()).toBeUndefined();
+  // Signs out, which removes the alert.
   clearCache();
   unmount();
 });
@@ -27,8 +28,8 @@ test('waits for a visible toast to disappear before showing an alert', async () 
 test('shows alerts one at a time, never over a visitor, and drops them on sign-out', async () => {
   const { screen, popup, pressPopupButton, unmount } = openStore(new AnyPageStore());
   const visibleText = () => (overlayStack.hasVisibleOverlay ? popup()?.content : undefined);
-  const showAlerts = (...alarms: string[]) => {
-    for (const content of alarms) {
+  const showAlerts = (...texts: string[]) => {
+    for (const content of texts) {
       screen.showAlert({ content, confirmBtnTxt: 'OK' });
     }
   };

@@ -10,19 +10,23 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';
 
+/** Mandatory upgrades can't be postponed. */
 export const isForced = ({ type }: AppUpgrade) => Boolean(type);
 
 /** Returns the release notes in the app's language, or the default ones. */
 export const upgradeDescription = ({ desc, descV2 }: AppUpgrade): string =>
   localizedNotes(descV2) || desc;
 
-/** `descV2`: JSON with the release notes by language. */
+/** Returns the release notes in the app's language. `descV2`: JSON with the release notes by language. */
 export function localizedNotes(descV2: string | undefined): string | undefined {
   const texts = descV2 && tryParse('The release notes', () => parseJsonObject(descV2));
   return texts ? stringOrUndefined(texts[getCurrentLocal()]) : undefined;
 }
 
-/** The automatic check ignores a postponed version for some time. This restarts that period. */
+/**
+ * After the user has postponed a version, the automatic check skips it a few times. This restarts the count.
+ * `innerVersion`: build number of the upgrade.
+ */
 export function resetReminderCount({ innerVersion }: AppUpgrade): void {
   globalSettingDao.setAPPUpgradeDialogCount(0, innerVersion);
 }

@@ -5,7 +5,9 @@ import type { WarnPopupOptions } from './WarnPopup';
 export interface BleStateOptions {
   /** Result code of the attempt to start advertising. */
   state: number;
+  /** Handler for popups with a single button. */
   btnOnPress?: () => void;
+  /** Handlers for the popup that offers to turn on Bluetooth. */
   openBleConfirmOnPress?: () => void;
   openBleCanOnPress?: () => void;
 }

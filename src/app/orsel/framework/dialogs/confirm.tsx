@@ -22,6 +22,7 @@ export async function confirm(
       confirmBtnTxt={strings('common.confirmTxt')}
       {...options}
       confirmBtnOnPress={() => resolve(true)}
+      // Only the right button has a handler. In all other cases, the answer is undefined.
       close={(handler) => (handler ?? resolve)()}
     />
   ));

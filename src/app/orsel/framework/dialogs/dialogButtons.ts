@@ -1,7 +1,7 @@
 import { COLOR } from '@orsel/foundation/constants/COLOR';
 
 export interface DialogButtonOptions {
-  /** The left button. */
+  /** The left button, usually "Cancel". */
   canBtnTxt?: string;
   canBtnColor?: string;
   canBtnOnPress?: () => void;

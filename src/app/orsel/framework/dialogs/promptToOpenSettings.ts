@@ -5,23 +5,23 @@ import { confirm } from './confirm';
 interface Options {
   canBtnTxt?: string;
   confirmBtnTxt?: string;
-  /** True if the screen also works without the permission. Otherwise it closes. */
-  shouldStay?: boolean;
+  /** True if the screen also works without the permission. By default, the screen closes. */
+  shouldKeepScreenOpen?: boolean;
 }
 
 /**
  * Explains a missing permission and offers to open the phone's settings. Resolves to true if the user opens
- * them.
+ * the settings.
  */
 export async function promptToOpenSettings(
   page: BaseComponent,
   content: string,
-  { shouldStay = false, ...buttons }: Options = {},
+  { shouldKeepScreenOpen = false, ...buttons }: Options = {},
 ): Promise<boolean> {
-  // The banner explained the system dialog, which has closed by now.
+  // Hides the banner that explained the system's permission dialog. That dialog has closed by now.
   page.hidenReqAuthView();
   const isConfirmed = await confirm(page, { content, ...buttons });
-  if (!shouldStay) {
+  if (!shouldKeepScreenOpen) {
     page.goBack();
   }
   if (isConfirmed) {

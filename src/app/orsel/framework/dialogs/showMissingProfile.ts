@@ -2,7 +2,10 @@ import { strings } from '@orsel/i18n/strings';
 import type { BaseComponent } from '../BaseComponent';
 import { showPopupAndGoBack } from './showPopupAndGoBack';
 
-/** Reports that the profile of a device model couldn't be loaded, and closes the screen, which needs it. */
+/**
+ * Reports that the profile of a device model couldn't be loaded, and closes the screen, which can't work
+ * without the profile.
+ */
 export function showMissingProfile(page: BaseComponent, leave?: () => void): void {
   const message = {
     content: strings('selectDevicePage.resourceLoadFailPopContent'),

@@ -15,7 +15,7 @@ class DoorPageStore extends BasePageStore {
 
 const simulated = simulatedWorld();
 
-test('opens the login screen only for the first expired request, with the known reason', async () => {
+test('opens the login screen only for the first expired request, and passes on the reason', async () => {
   const { world } = simulated;
   const store = new DoorPageStore();
   const { navigationCalls, screen, unmount } = openStore(store);

@@ -28,7 +28,7 @@ export function showFailure(
     handleByCode(page, failure);
   } else if (text && !withoutToast.has(requestType)) {
     if (Config.getInstance().getIsTestAccount()) {
-      // Store reviewers would consider the message a defect, so it is only reported to the developers.
+      // App store reviewers would consider the message a defect, so it is only reported to the developers.
       appWide().testAccountUploadErrorLog();
       return;
     }
@@ -83,6 +83,7 @@ const failuresByCode: Partial<Record<number, FailureHandler>> = {
   [BaseException.ERROR_HTTP_AUTH_EXPIRE]: (page) => handleExpiredSession(page),
 };
 
+/** The failures of keep-alive contain the version of the lock's remote parameters. */
 const versionIn = ({ data }: BaseException) => (typeof data === 'number' ? data : undefined);
 
 /** These are shown in addition to the toast. */

@@ -24,7 +24,7 @@ export const DetailsButton = ({ label, hasUpdate, onPress }: DetailsButtonProps)
   >
     <Icon name="dotsHorizontal" />
     {hasUpdate && (
-      <View style={styles.news}>
+      <View style={styles.badge}>
         <BadgeDot />
       </View>
     )}
@@ -32,5 +32,5 @@ export const DetailsButton = ({ label, hasUpdate, onPress }: DetailsButtonProps)
 );
 
 const styles = StyleSheet.create({
-  news: { position: 'absolute', top: 10, right: 8 },
+  badge: { position: 'absolute', top: 10, right: 8 },
 });

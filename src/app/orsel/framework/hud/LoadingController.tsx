@@ -48,7 +48,7 @@ export class LoadingController {
     return custom?.message ?? strings(defaultKey);
   }
 
-  /** True if the user has already been reading this text, so that a toast would only repeat it. */
+  /** True if the user has already had time to read this text, so that a toast would only repeat it. */
   isAlreadyShown(text: string): boolean {
     return (this.canDismiss && this.message === text) || lateToasts.current?.text === text;
   }

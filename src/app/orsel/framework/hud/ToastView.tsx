@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  // Below an open dialog.
+  // At the bottom of the screen, so that the toast doesn't cover a dialog or a normal toast.
   low: { justifyContent: 'flex-end', paddingBottom: 96 },
   toast: {
     maxWidth: '80%',

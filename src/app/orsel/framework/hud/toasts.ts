@@ -15,7 +15,7 @@ class Toasts {
   show(text: string, duration: number = TOAST_DURATION_MS.SHORT): void {
     this.cancelNext();
     this.cancelNext = when(
-      () => ![...this.pauseConditions].some((isShown) => isShown()),
+      () => ![...this.pauseConditions].some((isPaused) => isPaused()),
       () => {
         clearTimeout(this.timer);
         this.setCurrent({ text });
@@ -32,10 +32,10 @@ class Toasts {
     this.setCurrent(undefined);
   }
 
-  /** Pauses toasts while `isShown` returns true. Call the returned function to remove the condition. */
-  pauseWhile(isShown: () => boolean): () => void {
-    runInAction(() => this.pauseConditions.add(isShown));
-    return () => runInAction(() => void this.pauseConditions.delete(isShown));
+  /** Pauses toasts while `isPaused` returns true. Call the returned function to remove the condition. */
+  pauseWhile(isPaused: () => boolean): () => void {
+    runInAction(() => this.pauseConditions.add(isPaused));
+    return () => runInAction(() => void this.pauseConditions.delete(isPaused));
   }
 
   protected setCurrent(toast: Toasts['current']) {

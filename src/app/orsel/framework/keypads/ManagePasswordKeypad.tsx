@@ -16,6 +16,7 @@ import type { PasswordEntry } from './PasswordEntry';
 
 interface ManagePasswordKeypadProps {
   lockSn: string;
+  /** The name of this phone on the display of the lock. */
   markStr: string;
   length: number;
   entry: PasswordEntry;
@@ -43,9 +44,9 @@ export const ManagePasswordKeypad = observer(function ManagePasswordKeypad(
         </Touchable>
       </View>
       <View style={styles.content}>
-        <Text style={[textStyles.body, styles.centred]}>{prompt}</Text>
+        <Text style={[textStyles.body, styles.centered]}>{prompt}</Text>
         <PasswordCells count={length} filled={entry.digits.length} />
-        <Text style={[textStyles.detail, styles.centred]}>
+        <Text style={[textStyles.detail, styles.centered]}>
           {strings('common.lockEnterManageModePopPhoneMarkTitle')}
           <Text style={styles.mark}>{markStr}</Text>
         </Text>
@@ -67,6 +68,6 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1, textAlign: 'center', paddingLeft: 44 },
   content: { flex: 1, gap: 28, paddingTop: 32, paddingHorizontal: 20 },
-  centred: { textAlign: 'center' },
+  centered: { textAlign: 'center' },
   mark: { color: COLOR.COLOR_2550F7, fontWeight: '700' },
 });

@@ -13,6 +13,7 @@ import { runInAction } from 'mobx';
 import { lastKnown } from './lastKnown';
 import { unlockIsAllowed } from './unlockIsAllowed';
 
+/** The `role` of a lock user who manages the lock. */
 export const ADMINISTRATOR = 1;
 
 /**

@@ -12,13 +12,13 @@ export async function confirmLockTimeZone(
   pageView: BaseComponent,
   lockSn: string,
 ): Promise<boolean> {
-  const lead = await estimateLockTimeOffsetMs(lockSn);
+  const offsetMs = await estimateLockTimeOffsetMs(lockSn);
   return (
-    lead === 0 ||
+    offsetMs === 0 ||
     confirm(pageView, {
       headerTitle: strings('common.tipTxt'),
       content: strings('createTempPwdPage.otherTimeZone', {
-        time: timestampToDate(Date.now() + lead),
+        time: timestampToDate(Date.now() + offsetMs),
       }),
       confirmBtnTxt: strings('createTempPwdPage.createAnyway'),
     })

@@ -5,7 +5,10 @@ interface DoorScreen {
   readonly screen: OverlayScreen;
   /** Serial number. */
   readonly lock: string;
-  /** The `tid` of the visitor on the screen. Empty if there is none, undefined while it is unknown. */
+  /**
+   * The ID of the visit on the screen (`tid` in the cloud). Empty if there is no visitor, undefined while it
+   * is unknown.
+   */
   readonly tid: () => string | undefined;
 }
 

@@ -33,7 +33,10 @@ export interface RingOptions {
    * Called when a visitor rings at the lock of this screen. By default, the home screen opens the visitor.
    */
   onOwnDoorRing?: (notice: NoticeData) => void;
-  /** The `tid` of the visitor on the screen. Empty if there is none, undefined while it is unknown. */
+  /**
+   * The ID of the visit on the screen (`tid` in the cloud). Empty if there is no visitor, undefined while it
+   * is unknown.
+   */
   tid?: () => string | undefined;
 }
 
@@ -63,6 +66,7 @@ export function listenForRings(
       onOwnDoorRing(notice);
     } else if (!canBeReplaced()) {
       if (!isOwnDoor) {
+        // The other visitor opens when this screen closes.
         pendingNotice = notice;
         store.pageView.showHUDMessage(strings('cardHomePage.otherVisitorTip'));
       }

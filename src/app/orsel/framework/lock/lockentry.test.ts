@@ -6,6 +6,8 @@ import { shownLogs } from '../manage/lockLogs';
 import { unlockIsAllowed } from './unlockIsAllowed';
 import { toImageViewerParams, toVideoViewerParams } from './viewerRecords';
 
+// `repeatDays` has one bit per day, starting with Monday. `repeatType` 1: only on these days. `timeType` 1:
+// only between `startTime` and `endTime`.
 const always = {
   enabled: 1,
   timeType: 0,
@@ -19,9 +21,9 @@ const always = {
 
 const saturday = new Date(2024, 5, 15, 17, 59, 30);
 const now = Math.floor(saturday.getTime() / 1000);
-const day = { timeType: 1, startTime: '08:00', endTime: '18:00' };
+const daytime = { timeType: 1, startTime: '08:00', endTime: '18:00' };
 
-test.each<[object, boolean, lead?: number]>([
+test.each<[object, boolean, offsetMs?: number]>([
   [{}, true],
   [{ enabled: 0, expireTime: 1 }, true],
   [{ expireTime: now }, false],
@@ -30,20 +32,20 @@ test.each<[object, boolean, lead?: number]>([
   [{ effectiveTime: now, expireTime: now + 1 }, true],
   [{ repeatType: 1, repeatDays: 0b0011111 }, false],
   [{ repeatType: 1, repeatDays: 0b0100000 }, true],
-  [day, true],
-  [{ ...day, endTime: '17:59' }, false],
-  [{ ...day, startTime: '18:00', endTime: '23:00' }, false],
+  [daytime, true],
+  [{ ...daytime, endTime: '17:59' }, false],
+  [{ ...daytime, startTime: '18:00', endTime: '23:00' }, false],
   // A period that spans midnight never matches.
-  [{ ...day, startTime: '17:00', endTime: '06:00' }, false],
-  // The local time of the lock counts.
-  [day, false, 60_000],
+  [{ ...daytime, startTime: '17:00', endTime: '06:00' }, false],
+  // The local time of the lock counts, not that of the phone.
+  [daytime, false, 60_000],
   [{ repeatType: 1, repeatDays: 0b1000000 }, true, 7 * 3_600_000],
   [{ expireTime: now + 1 }, true, 7 * 3_600_000],
 ])(
   'checks on a Saturday at 17:59 whether %j allows unlocking: %p',
-  (period, isAllowed, lead = 0) => {
+  (period, isAllowed, offsetMs = 0) => {
     jest.useFakeTimers({ now: saturday });
-    expect(unlockIsAllowed({ extData: { ...always, ...period } }, lead)).toBe(isAllowed);
+    expect(unlockIsAllowed({ extData: { ...always, ...period } }, offsetMs)).toBe(isAllowed);
     jest.useRealTimers();
   },
 );

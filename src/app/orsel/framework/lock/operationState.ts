@@ -6,9 +6,11 @@ export type OperationState = 'active' | 'paused' | 'resuming' | 'pausing';
 /** Fields of a user or key from the cloud, which sometimes sends the numbers as strings. */
 export type OperationFields = Pick<LockUserRow, 'status' | 'operatingStatus'>;
 
+// Values of `operatingStatus`
 const SETTLED = 0;
 const RESUMING = 1;
 const PAUSING = 2;
+// Values of `status`
 const IN_USE = 0;
 const PAUSED = 1;
 

@@ -26,7 +26,7 @@ export async function renewService(
   { toRenewPage, toBuyPage }: RenewalRoutes,
 ): Promise<void> {
   const offers = purchases().getRenewableMerchs(device, type, specId);
-  const onSale = store.request(offers, {
+  const request = store.request(offers, {
     onSuccess: async ({ length }) => {
       if (store.hasUserLeft) {
         return;
@@ -38,5 +38,5 @@ export async function renewService(
       }
     },
   });
-  await store.showLoadingWhile(onSale);
+  await store.showLoadingWhile(request);
 }

@@ -1,21 +1,24 @@
 import type { UserUnlockPeriod } from '@orsel/generallock/lockUsers';
 
+/** One bit per day, starting with Monday. */
 const EVERY_DAY = 127;
 
 /**
  * True if the user may open the lock at this time. A period that spans midnight never matches.
- * `lead`: milliseconds by which the local time of the lock is ahead of the phone's.
+ * `offsetMs`: milliseconds by which the local time of the lock is ahead of the phone's.
  */
 export function unlockIsAllowed(
   { extData: period }: { readonly extData: UserUnlockPeriod },
-  lead = 0,
+  offsetMs = 0,
 ): boolean {
   if (period.enabled !== 1) {
     return true;
   }
   const now = new Date();
-  const lockTime = new Date(now.getTime() + lead);
-  return isValidAt(now, period) && isItsDay(lockTime, period) && isItsTimeOfDay(lockTime, period);
+  const lockTime = new Date(now.getTime() + offsetMs);
+  return (
+    isValidAt(now, period) && isAllowedDay(lockTime, period) && isAllowedTimeOfDay(lockTime, period)
+  );
 }
 
 function isValidAt(now: Date, { effectiveTime, expireTime }: UserUnlockPeriod): boolean {
@@ -23,14 +26,17 @@ function isValidAt(now: Date, { effectiveTime, expireTime }: UserUnlockPeriod): 
   return effectiveTime <= seconds && (expireTime === 0 || seconds < expireTime);
 }
 
-function isItsDay(now: Date, { repeatType, repeatDays }: UserUnlockPeriod): boolean {
+function isAllowedDay(now: Date, { repeatType, repeatDays }: UserUnlockPeriod): boolean {
   const daysSinceMonday = (now.getDay() + 6) % 7;
   return (
     repeatType !== 1 || repeatDays === EVERY_DAY || ((repeatDays >> daysSinceMonday) & 1) === 1
   );
 }
 
-function isItsTimeOfDay(now: Date, { timeType, startTime, endTime }: UserUnlockPeriod): boolean {
+function isAllowedTimeOfDay(
+  now: Date,
+  { timeType, startTime, endTime }: UserUnlockPeriod,
+): boolean {
   const minute = now.getHours() * 60 + now.getMinutes();
   return timeType === 0 || (minuteOf(startTime) <= minute && minute < minuteOf(endTime));
 }

@@ -20,6 +20,7 @@ export function whenLockPushArrives(
   work: () => unknown,
 ): void {
   store.addListener(EventType.EVENT_TYPE_ON_RECEIVE_PUSH_MESSAGE, (push) => {
+    // After a sign-in on another phone, requests would fail.
     if (store.isVisible && !isAboutOtherLock(push, card) && push.type !== SIGNED_IN_ELSEWHERE) {
       work();
     }

@@ -29,7 +29,9 @@ export abstract class ManagedLockStore<
 
   private readonly initialLockSn = managedLock().lockSn;
 
-  /** False if the user has started to manage another lock. Pending changes must not be sent to that one. */
+  /**
+   * False if the user has started to manage another lock. Pending changes must not be sent to the other lock.
+   */
   get isSameLock(): boolean {
     return managedLock().lockSn === this.initialLockSn;
   }

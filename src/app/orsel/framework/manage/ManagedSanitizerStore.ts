@@ -60,7 +60,8 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Sends a command and resolves with the answer, or with undefined after a failure, which is shown.
+   * Sends a command and resolves with the answer, or with undefined after a failure, which is shown. `code`:
+   * the command code of the answer.
    * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
    * other screens of the sanitizer.
    */
@@ -72,6 +73,7 @@ export abstract class ManagedSanitizerStore<
     if (options.messageIfUserLeft === undefined) {
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
+    // The first store stays open longest, so the change continues when this screen closes.
     const [host = this] = openStores;
     const previous = host.pendingChanges.get(code);
     const change = (async () => {
@@ -87,7 +89,7 @@ export abstract class ManagedSanitizerStore<
     await Promise.all(this.pendingAnswers);
   }
 
-  /** Stops when the screen closes. */
+  /** Sends a command and waits for the answer until the screen closes. */
   private exchange<Answer>(
     send: () => Operation<unknown>,
     code: ReplyCode,
@@ -134,8 +136,8 @@ export abstract class ManagedSanitizerStore<
   }
 
   /**
-   * Runs `work` when the connection changes and a new one is available. Answers to earlier commands are lost
-   * then.
+   * Runs `work` when the connection switches from Bluetooth to the cloud, and when the connection to the
+   * cloud is restored. Earlier commands may remain unanswered then.
    */
   private whenConnectionSwitches(work: () => void): () => void {
     let usesBluetooth = sanitizers().getIsBluetoothMode();
@@ -143,6 +145,7 @@ export abstract class ManagedSanitizerStore<
       EventType.EVENT_TYPE_ON_BLE_CONNECT_STATE,
       () => {
         const isLost = usesBluetooth && !sanitizers().getIsBluetoothMode();
+        // The sanitizer can still be reached through the cloud.
         if (isLost && sanitizers().getAccessoryOnline()) {
           usesBluetooth = false;
           work();

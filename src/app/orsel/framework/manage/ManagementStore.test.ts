@@ -19,28 +19,28 @@ class SanitizerStore extends ManagedSanitizerStore {
   readonly name = 'SanitizerStore';
 }
 
-const sent = async () => ({ data: undefined });
+const succeed = async () => ({ data: undefined });
 
 function open() {
   const store = new LockStore();
   const lock = managedLock();
   const toLock: string[] = [];
-  const note = (command: string) => () => {
+  const recordCommand = (command: string) => () => {
     toLock.push(command);
-    return sent();
+    return succeed();
   };
-  jest.spyOn(lock, 'sendExitManage').mockImplementation(note('exit'));
-  jest.spyOn(lock, 'sendHeartBeatData').mockImplementation(note('heartbeat'));
+  jest.spyOn(lock, 'sendExitManage').mockImplementation(recordCommand('exit'));
+  jest.spyOn(lock, 'sendHeartBeatData').mockImplementation(recordCommand('heartbeat'));
   return { store, toLock, ...openStore(store) };
 }
 
-const setInFront = (store: LockStore, isInFront: boolean) =>
+const setFocused = (store: LockStore, isFocused: boolean) =>
   runInAction(() => {
-    store.isFocused = isInFront;
+    store.isFocused = isFocused;
   });
 
 const home = ['reset', ['mainPage']];
-const idle = (count: number) => strings('common.exitManageModeContent', { count });
+const countdownText = (count: number) => strings('common.exitManageModeContent', { count });
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -49,9 +49,9 @@ test('exits management mode after a countdown of ten seconds, unless the user co
   const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
   store.superOnShowManageTimeOutPop();
   jest.advanceTimersByTime(9000);
-  expect(popup()?.content).toBe(idle(1));
+  expect(popup()?.content).toBe(countdownText(1));
   store.superOnShowManageTimeOutPop();
-  expect(popup()?.content).toBe(idle(10));
+  expect(popup()?.content).toBe(countdownText(10));
   pressPopupButton(strings('common.exitManageModeContinueButtonTitle'));
   jest.advanceTimersByTime(20_000);
   expect([popup(), navigationCalls, toLock]).toEqual([undefined, [], ['heartbeat']]);
@@ -65,9 +65,9 @@ test('exits management mode after a countdown of ten seconds, unless the user co
 });
 
 test.each<[string, (store: LockStore) => void]>([
-  ['long after the two minutes', (store) => store.superOnShowManageTimeOutPop(3_600_000)],
+  ['the app was suspended for an hour', (store) => store.superOnShowManageTimeOutPop(3_600_000)],
   [
-    'as the phone is put away',
+    'the app was suspended during the countdown',
     (store) => {
       store.superOnShowManageTimeOutPop();
       jest.setSystemTime(Date.now() + 12_000);
@@ -75,12 +75,12 @@ test.each<[string, (store: LockStore) => void]>([
     },
   ],
   [
-    'below a visitor',
+    'a visitor covered the screen',
     (store) => {
       store.superOnShowManageTimeOutPop();
-      setInFront(store, false);
+      setFocused(store, false);
       jest.advanceTimersByTime(10_000);
-      setInFront(store, true);
+      setFocused(store, true);
     },
   ],
 ])('reports the end of management mode if the countdown was not visible (%s)', (_, startExit) => {
@@ -97,7 +97,7 @@ test.each<[string, (store: LockStore) => void]>([
   unmount();
 });
 
-test('exits management mode once after a firmware update, immediately or after five seconds', () => {
+test('exits management mode only once if the user confirms the countdown before a firmware update', () => {
   const { store, toLock, popup, pressPopupButton, navigationCalls, unmount } = open();
   const upgrade = strings('common.lockUpdatePopUpgradeTitle');
   const message = (count: number) =>
@@ -117,7 +117,7 @@ test('exits management mode once after a firmware update, immediately or after f
 });
 
 test('keeps a sanitizer connected when the user continues, and sends it nothing on exit', () => {
-  const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(sent);
+  const toSanitizer = jest.spyOn(sanitizers(), 'getDeviceInfo').mockImplementation(succeed);
   const store = new SanitizerStore();
   const { pressPopupButton, navigationCalls, unmount } = openStore(store);
   store.superOnShowManageTimeOutPop();
@@ -144,14 +144,14 @@ test('returns the answer to its own command, or shows a failure', async () => {
   const answer = store.deleteKey(() => {
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_EDIT_RET, Uint8Array.of(1, 0));
     managedLock().handleMessage(ble.BLE_P_CMD_KEY_DELETE_RET, Uint8Array.of(0, 0));
-    return sent();
+    return succeed();
   });
   expect([await answer, toast()]).toEqual([0, undefined]);
 
   const unsent = store.deleteKey(async () => ({ failure: new BaseException(1, 'No link') }));
   expect([await unsent, toast()]).toEqual([undefined, 'No link']);
 
-  const silent = store.deleteKey(sent);
+  const silent = store.deleteKey(succeed);
   await jest.advanceTimersByTimeAsync(10_000);
   expect([await silent, toast()]).toEqual([undefined, strings('errorMessage.optError')]);
   unmount();
@@ -162,7 +162,7 @@ test('waits for a nearby lock while offline, and ignores its answer after a canc
   runInAction(() => {
     store.isNetwork = false;
   });
-  const answer = store.deleteKey(sent);
+  const answer = store.deleteKey(succeed);
   await jest.advanceTimersByTimeAsync(3500);
   expect(overlayStack.topModal?.content).toHaveProperty(
     'props.loading.message',
@@ -175,13 +175,13 @@ test('waits for a nearby lock while offline, and ignores its answer after a canc
 });
 
 test('shows the idle countdown on all screens of management mode, but not on others', () => {
-  const home = open();
+  const below = open();
   const above = open();
-  setInFront(home.store, false);
-  home.store.superOnShowManageTimeOutPop();
+  setFocused(below.store, false);
+  below.store.superOnShowManageTimeOutPop();
   expect(overlayStack.hasVisibleOverlay).toBe(true);
-  setInFront(above.store, false);
+  setFocused(above.store, false);
   expect(overlayStack.hasVisibleOverlay).toBe(false);
   above.unmount();
-  home.unmount();
+  below.unmount();
 });

@@ -78,8 +78,8 @@ export abstract class ManagementStore<
           confirmBtnOnPress: () => this.sendHeartbeat(),
         };
       },
-      // In the background, the countdown skips seconds that the user couldn't see. On a slow phone it skips
-      // one at most.
+      // A visible countdown ends with 1, or with 2 on a slow phone. If the last number was higher, the app
+      // was in the background, and the user couldn't see the countdown.
       () =>
         this.anyManagementScreen.isFocused && lastCount <= 2
           ? this.exitManage()

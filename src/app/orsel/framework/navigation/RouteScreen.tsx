@@ -16,7 +16,7 @@ interface RouteScreenProps extends MountedRoute {
 /** Adapts a screen class to a React Navigation route component. */
 export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenProps) {
   const [focusEvents] = useState(() => new FocusEvents());
-  const handle = useMemo(
+  const screenNavigation = useMemo(
     () => toNavigation({ navigation, route: { key: route.key } }, focusEvents),
     [navigation, route.key, focusEvents],
   );
@@ -53,10 +53,13 @@ export function RouteScreen({ screen: Screen, navigation, route }: RouteScreenPr
       key={opened.times}
       name={`The screen of ${route.key}`}
       fallback={(retry) => (
-        <BrokenScreen onRetry={retry} onBack={navigation.canGoBack() ? handle.goBack : undefined} />
+        <BrokenScreen
+          onRetry={retry}
+          onBack={navigation.canGoBack() ? screenNavigation.goBack : undefined}
+        />
       )}
     >
-      <Screen navigation={handle} params={opened.params} />
+      <Screen navigation={screenNavigation} params={opened.params} />
     </ErrorBoundary>
   );
 }

@@ -124,7 +124,8 @@ test('keeps an interrupting screen open when screens below it close', () => {
   const unmount = start();
   on('splash', (splash) => splash.reset(['mainPage'], ['feedback']));
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
-  // The home screen opens a visitor while another screen is open.
+  // The home screen opens a visitor while another screen is open: first a loading screen (here "login"), then
+  // the visitor's screen in its place.
   on('cardHome', (home) => home.navigate('login', {}));
   on('login', (wait) => wait.replace('videoViewer', { data: 'visitor' }));
   on('feedback', (feedback) => feedback.goBack());
@@ -137,8 +138,8 @@ test('keeps an interrupting screen open when screens below it close', () => {
   unmount();
 });
 
-test('ignores touches on a screen that is closing', () => {
-  const complaint = jest.spyOn(console, 'error').mockImplementation();
+test('tolerates calls from a screen that has just closed', () => {
+  const logError = jest.spyOn(console, 'error').mockImplementation();
   const unmount = start();
   on('splash', (splash) => splash.navigate('feedback'));
   on('feedback', (feedback) => {
@@ -146,19 +147,19 @@ test('ignores touches on a screen that is closing', () => {
     feedback.setOptions({ title: 'Gone' });
   });
   expect(screens()).toEqual(['splash {}']);
-  // This screen was opened by the user and isn't an interruption.
+  // The closed screen isn't covered, so the new screen isn't an interruption, and `reset` closes it.
   on('feedback', (feedback) => feedback.navigate('lostKeyAlert'));
   on('splash', (splash) => splash.reset(['login']));
   expect(screens()).toEqual(['login {}']);
-  expect(complaint).not.toHaveBeenCalled();
-  complaint.mockRestore();
+  expect(logError).not.toHaveBeenCalled();
+  logError.mockRestore();
   unmount();
 });
 
 test('opens screens above the main tabs', () => {
   const unmount = start();
   on('splash', (splash) => splash.replace('mainPage'));
-  // Opened by the user, so this isn't an interruption.
+  // The home screen isn't covered, so the new screen isn't an interruption, and `reset` closes it.
   on('cardHome', (home) => home.navigate('lostKeyAlert'));
   on('cardHome', (home) => home.reset(['mainPage'], ['feedback']));
   on('cardHome', (home) => home.goBack());

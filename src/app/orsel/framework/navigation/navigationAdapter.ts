@@ -81,8 +81,8 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
   return {
     navigate: (...[name, params]) =>
       open((isCovered) =>
-        // The user may be using a screen of the same kind for another lock. Pushes a new one, so that they
-        // can return to it.
+        // The user may be using a screen of the same kind for another lock. `push` keeps that screen open
+        // below the new one.
         isCovered && !isOnTop(name, params)
           ? StackActions.push(name, wrapParams(params))
           : CommonActions.navigate(name, wrapParams(params), { pop: !isCovered }),
@@ -90,15 +90,15 @@ export function toNavigation(mounted: MountedRoute, focusEvents: FocusEvents): N
     push: (...[name, params]) => open(() => StackActions.push(name, wrapParams(params))),
     replace: (...[name, params]) => {
       const { stack, index } = findInStack(mounted);
-      const own = stack?.routes[index];
-      if (own) {
+      const ownRoute = stack?.routes[index];
+      if (ownRoute) {
         navigation.dispatch({
           ...StackActions.replace(name, wrapParams(params)),
-          source: own.key,
+          source: ownRoute.key,
           target: stack.key,
         });
         const next = findInStack(mounted).stack?.routes[index];
-        if (next && interruptionKeys.has(own.key)) {
+        if (next && interruptionKeys.has(ownRoute.key)) {
           interruptionKeys.add(next.key);
         }
       }

@@ -1,6 +1,6 @@
 /**
  * Hides a route parameter from React Navigation, which warns about functions and class instances because they
- * can't be serialised. The app never serialises its navigation state.
+ * can't be serialized. The app never serializes its navigation state.
  */
 class ParamWrapper {
   readonly #content: unknown;
@@ -21,8 +21,8 @@ export const wrapParams = (params: object = {}) =>
 
 export const unwrapParams = (params: object = {}) =>
   Object.fromEntries(
-    Object.entries(params as ReturnType<typeof wrapParams>).map(([name, sealed]) => [
+    Object.entries(params as ReturnType<typeof wrapParams>).map(([name, wrapper]) => [
       name,
-      sealed.unwrap(),
+      wrapper.unwrap(),
     ]),
   );

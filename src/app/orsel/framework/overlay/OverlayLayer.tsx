@@ -10,32 +10,35 @@ import { type Overlay, overlayStack } from './overlayStack';
 export const OverlayLayer = observer(function OverlayLayer() {
   const { overlays, exiting } = overlayStack;
   // Banners, which have no back key handler, stay above dialogs.
-  const drawn = [...exiting, ...overlays].sort(
+  const rendered = [...exiting, ...overlays].sort(
     (one, other) => Number(!one.onBackKey) - Number(!other.onBackKey) || one.key - other.key,
   );
   return (
     <>
-      {drawn.map((overlay) => (
-        <DrawnOverlay key={overlay.key} overlay={overlay} isExiting={!overlays.includes(overlay)} />
+      {rendered.map((overlay) => (
+        <OverlayView key={overlay.key} overlay={overlay} isExiting={!overlays.includes(overlay)} />
       ))}
       <ToastView />
     </>
   );
 });
 
-interface DrawnOverlayProps {
+interface OverlayViewProps {
   overlay: Overlay;
   isExiting: boolean;
 }
 
 /** While its screen is covered, an overlay is hidden but keeps its state. */
-const DrawnOverlay = observer(function DrawnOverlay({ overlay, isExiting }: DrawnOverlayProps) {
+const OverlayView = observer(function OverlayView({ overlay, isExiting }: OverlayViewProps) {
   return (
     <Activity mode={overlay.isShown ? 'visible' : 'hidden'}>
       {/* This wrapper is needed because browsers pass touches through inert content. */}
       <View
         collapsable={false}
-        style={[styles.overlay, isExiting && (overlay.onBackKey ? styles.exiting : styles.gone)]}
+        style={[
+          styles.overlay,
+          isExiting && (overlay.onBackKey ? styles.exitingDialog : styles.exitingBanner),
+        ]}
       >
         <Inert
           when={
@@ -54,7 +57,7 @@ const DrawnOverlay = observer(function DrawnOverlay({ overlay, isExiting }: Draw
 const styles = StyleSheet.create({
   // Touches outside a banner reach the screen.
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  gone: { pointerEvents: 'none' },
+  exitingBanner: { pointerEvents: 'none' },
   // Catches the second tap of a double tap, which would otherwise hit the screen below.
-  exiting: { pointerEvents: 'box-only' },
+  exitingDialog: { pointerEvents: 'box-only' },
 });

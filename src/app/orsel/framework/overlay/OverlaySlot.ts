@@ -12,7 +12,7 @@ interface OverlaySlotOptions {
   outlivesScreen?: boolean;
 }
 
-const ignoreBackKey = () => undefined;
+const noop = () => undefined;
 
 /**
  * A popup of a screen. Showing another one in the same slot replaces it. Hidden while the screen is covered,
@@ -23,7 +23,7 @@ export class OverlaySlot {
   private isScreenUnmounted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   /** Resolves the pending prompt without an answer. */
-  private resolveUnanswered: () => void = ignoreBackKey;
+  private resolveUnanswered: () => void = noop;
 
   constructor(
     private readonly screen: OverlayScreen,
@@ -40,7 +40,7 @@ export class OverlaySlot {
    * `onBackKey` is called for the back key; by default the key is ignored. `duration`: milliseconds after
    * which the popup closes.
    */
-  show(content: ReactNode, onBackKey: () => void = ignoreBackKey, duration?: number): void {
+  show(content: ReactNode, onBackKey: () => void = noop, duration?: number): void {
     clearTimeout(this.timer);
     this.resolveUnanswered();
     if (duration !== undefined) {
@@ -49,7 +49,7 @@ export class OverlaySlot {
     if (this.overlay) {
       overlayStack.replace(this.overlay, content, onBackKey);
     } else if (!this.isScreenUnmounted) {
-      // Prevents a late response from opening a popup after its screen has closed.
+      // After the screen has closed, a late response doesn't open a popup.
       const { outlivesScreen } = this.options;
       this.overlay = overlayStack.open(
         content,

@@ -14,6 +14,7 @@ const onAnyScreen = (screen: OverlayScreen): OverlayScreen => ({
 
 /** The popups of a screen. */
 export const screenOverlays = (screen: OverlayScreen) => ({
+  /** A photo in full screen. */
   picMaskView: new OverlaySlot(screen),
   privacyView: new OverlaySlot(screen, { outlivesScreen: true }),
   loadingView: new OverlaySlot(screen),
@@ -27,7 +28,9 @@ export const screenOverlays = (screen: OverlayScreen) => ({
   warnView: new OverlaySlot(screen),
   /** For results that arrive after the user has opened another screen. */
   anyScreenView: new OverlaySlot(anyNonDoorScreen),
+  /** The keypads for passwords. */
   pwdView: new OverlaySlot(screen),
+  /** Explains why the phone asks for a permission. */
   reqAuthView: new OverlaySlot(screen),
   actionSheetView: new OverlaySlot(screen),
   AnnouncementView: new OverlaySlot(screen),

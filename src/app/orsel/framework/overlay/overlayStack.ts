@@ -58,6 +58,7 @@ class OverlayStack {
     if (!overlay.isShown) {
       return;
     }
+    // Without an exit animation, the overlay only catches double taps.
     if (isMotionReduced()) {
       overlay.content = null;
     }

@@ -13,7 +13,7 @@ export interface Country {
   readonly name_zhCN: string;
   readonly name_zhHK: string;
   readonly name_en: string;
-  /** The dialling code without "+". */
+  /** The calling code without "+". */
   readonly tel: string;
   /** The name in the app's language. Set only by the country picker. */
   readonly name?: string;

@@ -22,8 +22,9 @@ interface CountryListProps {
 export function CountryList({ sections, letters, onSelect }: CountryListProps) {
   const list = useRef<FlatList<Line>>(null);
   const paddingBottom = useContext(PageBottomInset);
+  // Scales with the screen: 32 on a width of 750.
   const fontSize = Math.round((useWindowDimensions().width * 32) / 750);
-  const { lines, places, letterLines } = useMemo(() => layOut(sections), [sections]);
+  const { lines, itemLayouts, letterLines } = useMemo(() => layOut(sections), [sections]);
 
   const renderItem = useCallback(
     ({ item }: { item: Line }) =>
@@ -42,7 +43,7 @@ export function CountryList({ sections, letters, onSelect }: CountryListProps) {
         data={lines}
         renderItem={renderItem}
         keyExtractor={keyOf}
-        getItemLayout={(_, index) => places[index] ?? { index, length: 0, offset: 0 }}
+        getItemLayout={(_, index) => itemLayouts[index] ?? { index, length: 0, offset: 0 }}
         stickyHeaderIndices={letterLines}
         initialNumToRender={12}
         maxToRenderPerBatch={12}
@@ -69,13 +70,13 @@ const keyOf = (line: Line) => (typeof line === 'string' ? line : line.shortName 
 function layOut(sections: readonly CountrySection[]) {
   const lines = sections.flatMap(({ title, data }): Line[] => [title, ...data]);
   let offset = 0;
-  const places = lines.map((line, index) => {
+  const itemLayouts = lines.map((line, index) => {
     const length = typeof line === 'string' ? LETTER_HEIGHT : ROW_HEIGHT;
     offset += length;
     return { index, length, offset: offset - length };
   });
-  const letterLines = places.filter(({ length }) => length === LETTER_HEIGHT);
-  return { lines, places, letterLines: letterLines.map(({ index }) => index) };
+  const letterLines = itemLayouts.filter(({ length }) => length === LETTER_HEIGHT);
+  return { lines, itemLayouts, letterLines: letterLines.map(({ index }) => index) };
 }
 
 function Letter({ letter }: { letter: string }) {

@@ -11,9 +11,10 @@ interface LetterIndexProps {
 /** The alphabetical index at the right edge. The user can tap a letter or drag a finger along. */
 export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
   const height = useRef(1);
+  // Scales with the screen: 44 on a width of 750.
   const letterHeight = Math.round((useWindowDimensions().width * 44) / 750);
 
-  const point = ({ nativeEvent }: GestureResponderEvent) => {
+  const handleTouch = ({ nativeEvent }: GestureResponderEvent) => {
     const position = Math.floor((nativeEvent.locationY / height.current) * letters.length);
     onSelect(Math.min(Math.max(position, 0), letters.length - 1));
   };
@@ -28,8 +29,8 @@ export function LetterIndex({ letters, onSelect }: LetterIndexProps) {
         }}
         onStartShouldSetResponder={() => true}
         onResponderTerminationRequest={() => false}
-        onResponderGrant={point}
-        onResponderMove={point}
+        onResponderGrant={handleTouch}
+        onResponderMove={handleTouch}
       >
         {letters.map((letter) => (
           <View key={letter} style={styles.letter}>

@@ -30,13 +30,14 @@ test.each([
   ['(02) 9876.5432', '61', '0298765432'],
   ['00376 312 345', '376', '312345'],
   ['+49 (0)151 1234 5678', '49', '15112345678'],
-  // If these were cut to eleven digits, they would become the number of another person.
+  // These are invalid. They aren't cut to eleven digits, because the result could be the number of another
+  // person.
   ['+8613800000002', '66', undefined],
   ['0086 138 0000 0002', '852', undefined],
   ['00 376 312 345', '34', undefined],
   ['138000000021', '66', undefined],
   ['138 0000 0002 ext. 5', '86', undefined],
-])('reads %s with +%s as %s', (text, tel, digits) => {
+])('reads the input %s in the country +%s as %s', (text, tel, digits) => {
   const { number, close } = typeNumber(text, tel);
   expect([number.country.tel, number.isValid() ? number.digits : undefined]).toEqual([tel, digits]);
   close();

@@ -1,8 +1,9 @@
 import type { Country } from './Country';
 
 /**
- * Dialling code, first letter of the Chinese name in pinyin, and the names. Within a letter, countries are
- * listed in this order. Some codes are outdated, but existing accounts use them.
+ * Short name, calling code, first letter of the Chinese name in pinyin, and the names in simplified Chinese,
+ * traditional Chinese and English. Within a letter, countries are listed in this order. Some codes are
+ * outdated, but existing accounts use them.
  */
 const rows = [
   ['AD', '376', 'A', '安道尔', '安道爾', 'Andorra'],

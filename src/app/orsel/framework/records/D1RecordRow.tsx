@@ -10,6 +10,7 @@ import { RecordPhoto } from './RecordPhoto';
 import { UnlockRow } from './UnlockRow';
 
 const { PHONE_UNLOCK_EVENT, TEMP_PASSWORD_UNLOCK_EVENT } = records.D1_UNLOCK_KEY_TYPE;
+/** The `taskType` of records with a photo. */
 const { PIC } = remoteOperations.REMOTE_UNLOCK_TYPE;
 
 interface D1RecordRowProps {
@@ -23,7 +24,7 @@ interface D1RecordRowProps {
 export function D1RecordRow({ record, screen, isInFullList = false }: D1RecordRowProps) {
   const { type, openTime, taskType, imageUrl } = record;
   const { title, icon } = d1Locks().getDisplayUnlockType(type);
-  const label = nameIn(record, isInFullList ? chinese : translated());
+  const label = userNameOf(record, isInFullList ? chinese : translated());
   return (
     <UnlockRow
       picture={<RecordIcon name={icon} color={COLOR.COLOR_2550F7} />}
@@ -46,7 +47,7 @@ const translated = () => ({
 });
 
 /** The cloud sometimes sends the numbers as strings. */
-function nameIn({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
+function userNameOf({ type, displayName, lockUid }: D1Record, titles: typeof chinese): string {
   switch (Number(type)) {
     case PHONE_UNLOCK_EVENT:
       return displayName || titles.user('');

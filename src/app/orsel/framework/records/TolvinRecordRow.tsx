@@ -18,9 +18,12 @@ interface TolvinRecordRowProps {
 
 export function TolvinRecordRow(props: TolvinRecordRowProps) {
   const { record, card, isInFullList = false, children } = props;
+  // `currentUser`: true if the signed-in user has unlocked the door.
   const { currentUser, portrait, keyDisplayName, time } = record;
   const { keyType, operationType, userId } = record;
-  const nobody = isInFullList ? '默认用户' : strings('lockDetailPage.unlockRecordDefaultUserTitle');
+  const defaultUserName = isInFullList
+    ? '默认用户'
+    : strings('lockDetailPage.unlockRecordDefaultUserTitle');
   const locks = tolvinLocks();
   return (
     <UnlockRow
@@ -30,7 +33,7 @@ export function TolvinRecordRow(props: TolvinRecordRowProps) {
           avatarStyle={styles.avatar}
         />
       }
-      name={keyDisplayName || nobody}
+      name={keyDisplayName || defaultUserName}
       time={time}
       isUnderDayHeading={isInFullList}
       method={locks.getDisplayUnlockType(keyType, operationType, userId, card)}

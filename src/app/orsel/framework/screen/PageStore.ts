@@ -13,6 +13,6 @@ export interface PageStore {
   componentDidMount(): void;
   componentWillUnmount(): void;
   onReturn(): void;
-  addBackKeyListener(takes: () => boolean): void;
-  untilUnmount(end: () => void): unknown;
+  addBackKeyListener(handler: () => boolean): void;
+  untilUnmount(stop: () => void): unknown;
 }

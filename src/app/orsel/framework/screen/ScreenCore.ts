@@ -24,7 +24,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     basePageStore.setPageView(this);
   }
 
-  /** Runs before the first render, so that the store is initialised by then. */
+  /** Runs before the first render, so that the store is initialized by then. */
   override UNSAFE_componentWillMount(): void {
     const { navigation } = this.props;
     const { basePageStore: store } = this;
@@ -130,6 +130,7 @@ export abstract class ScreenCore<Props extends ScreenCoreProps> extends Componen
     SystemModule.exitApp();
   }
 
+  /** Shows the phone's home screen. The app keeps running. */
   goDesktop(): void {
     SystemModule.startDesktopActivity();
   }

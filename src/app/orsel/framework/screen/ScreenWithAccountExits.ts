@@ -27,7 +27,7 @@ export abstract class ScreenWithAccountExits<
     }
   }
 
-  /** The next sign-in restores the key of the user. */
+  /** Signs out because the user's key is missing on this phone. The next sign-in restores it. */
   exceptionResetKeyStore(): void {
     clearCache();
     this.props.navigation?.reset(['login', { resetKeyStore: true }]);

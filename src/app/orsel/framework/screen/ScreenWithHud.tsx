@@ -41,7 +41,7 @@ export abstract class ScreenWithHud<
     }
   }
 
-  /** Shows a toast, which stays when the screen closes. Durations are in `TOAST`. */
+  /** Shows a toast, which stays when the screen closes. `duration` is one of `TOAST_DURATION_MS`. */
   showHUDMessage(text: string, duration?: number): void {
     if (!this.loading.isAlreadyShown(text)) {
       toasts.show(text, duration);

@@ -63,7 +63,7 @@ test('blocks screenshots while a keypad is open', async () => {
   expect(calls()).toEqual([2, 2]);
 });
 
-test('returns the partial management password on exit, so that the lock can be released', async () => {
+test('returns an incomplete management password if the user closes the keypad', async () => {
   const { results, promptWith, page, close } = open();
   promptWith(() => page.showEnterManageKeyboard(lock));
   await type('98');

@@ -21,11 +21,11 @@ interface KeyboardOptions {
   maxLength?: number;
 }
 
-const { DEFAULT: USUAL_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
+const { DEFAULT: DEFAULT_LENGTH } = locks.LOCK_INPUT_PWD_LENGTH;
 
 /**
- * Keypads for lock passwords. There is no confirm key: the last digit submits. They resolve with the digits,
- * or with undefined if the user closes the keypad.
+ * Keypads for lock passwords. There is no confirm key: the last digit submits the password. If the user
+ * closes the keypad, `showKeyboard` resolves with undefined.
  */
 export abstract class ScreenWithKeypads<
   Props extends ScreenCoreProps,
@@ -33,8 +33,8 @@ export abstract class ScreenWithKeypads<
   private finishEntry: (digits?: string) => void = () => undefined;
 
   /**
-   * Prompts for the management password of the connected lock. If the user leaves, resolves with the digits
-   * typed so far, because the lock has to be told.
+   * Prompts for the management password of the connected lock. If the user closes the keypad, resolves with
+   * the digits typed so far. The lock is still waiting then, so the caller has to end the connection.
    */
   showEnterManageKeyboard(options: ManageKeyboardOptions): Promise<string | undefined> {
     const { lockSn, markStr, backKeyPopup } = options;
@@ -52,11 +52,11 @@ export abstract class ScreenWithKeypads<
         <ManagePasswordKeypad
           lockSn={lockSn}
           markStr={markStr}
-          length={USUAL_LENGTH}
+          length={DEFAULT_LENGTH}
           entry={entry}
           onKeyPress={(digit) => {
             entry.add(digit);
-            if (entry.digits.length === USUAL_LENGTH) {
+            if (entry.digits.length === DEFAULT_LENGTH) {
               done(entry.digits);
             }
           }}
@@ -69,7 +69,10 @@ export abstract class ScreenWithKeypads<
   }
 
   /** Prompts for any other lock password. */
-  showKeyboard({ title, maxLength = USUAL_LENGTH }: KeyboardOptions): Promise<string | undefined> {
+  showKeyboard({
+    title,
+    maxLength = DEFAULT_LENGTH,
+  }: KeyboardOptions): Promise<string | undefined> {
     const entry = new PasswordEntry();
     return this.promptForDigits((done) => {
       this.overlays.pwdView.show(

@@ -18,8 +18,8 @@ type PushMessageOptions = Pick<
 type CalendarOptions = Omit<ComponentProps<typeof Calendar>, 'onCancel'>;
 
 /**
- * The general popup and its variants. A new one replaces the current one. Pressing a button closes the popup
- * and then runs the handler as a MobX action. Taps outside are ignored.
+ * The general popup and its variants. A new popup replaces the current one. Pressing a button closes the
+ * popup and then runs the handler as a MobX action. Taps outside are ignored.
  */
 export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends ScreenWithHud<Props> {
   showWarnPopup(options: WarnPopupOptions): void {
@@ -54,7 +54,7 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
     queueAlert(alert);
   }
 
-  /** Shows a popup on this screen or, if another one covers it, on that one. */
+  /** Shows a popup on this screen or, if another screen covers it, on the other screen. */
   showPopupOnAnyScreen(options: WarnPopupOptions): void {
     const { warnView, anyScreenView } = this.overlays;
     onSignOut(this.hideAnyScreenPopup);
@@ -63,11 +63,12 @@ export abstract class ScreenWithPopups<Props extends ScreenCoreProps> extends Sc
 
   private readonly hideAnyScreenPopup = () => this.overlays.anyScreenView.hide();
 
+  /** Shows a push message. */
   showJPushMessagePopup(options: PushMessageOptions): void {
     this.showAlert(options);
   }
 
-  /** Explains why Bluetooth advertising couldn't start. Shows nothing if it did. */
+  /** Explains why Bluetooth advertising couldn't start. Shows nothing if it has started. */
   showBLEStateDialog(options: BleStateOptions): void {
     const popup = bleStatePopup(options);
     if (popup) {

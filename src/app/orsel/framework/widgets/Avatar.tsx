@@ -18,12 +18,12 @@ interface AvatarProps {
 
 export function Avatar({ avatar, avatarStyle, defaultImage, isScreenVisible = true }: AvatarProps) {
   const file = useAvatarFile(avatar ?? '', isScreenVisible);
-  const [broken, setBroken] = useState<string>();
-  const isThere = file !== undefined && file !== broken;
+  const [damagedFile, setDamagedFile] = useState<string>();
+  const hasPicture = file !== undefined && file !== damagedFile;
   return (
     <View style={[styles.place, avatarStyle, styles.frame]}>
-      {isThere ? (
-        <Picture url={file} style={StyleSheet.absoluteFill} onError={() => setBroken(file)} />
+      {hasPicture ? (
+        <Picture url={file} style={StyleSheet.absoluteFill} onError={() => setDamagedFile(file)} />
       ) : (
         (defaultImage ?? <Icon name="account" size={28} color={COLOR.COLOR_WHITE} />)
       )}
@@ -47,8 +47,8 @@ function useAvatarFile(url: string, isScreenVisible: boolean): string | undefine
     };
   }, [url, isRemote]);
   useEffect(download, [download]);
-  const isAnswered = copy?.url === url;
-  const hasFailed = isAnswered && !copy.filePath;
+  const isCurrentUrl = copy?.url === url;
+  const hasFailed = isCurrentUrl && !copy.filePath;
   useRetryOnReconnect(hasFailed, download);
   const retry = useEffectEvent(() => hasFailed && download());
   useEffect(() => {
@@ -61,7 +61,7 @@ function useAvatarFile(url: string, isScreenVisible: boolean): string | undefine
     return url || undefined;
   }
   // Returns nothing while a new avatar is loading, so that the previous user's picture isn't shown.
-  return isAnswered ? copy.filePath : undefined;
+  return isCurrentUrl ? copy.filePath : undefined;
 }
 
 const styles = StyleSheet.create({

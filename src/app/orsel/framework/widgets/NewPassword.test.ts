@@ -10,21 +10,22 @@ test('requires a strong password typed twice, and starts over after an error', (
     { prompts: ['first', 'again'], save },
   );
   const type = (digits: string) => [...digits].forEach(entry.type);
-  const refuse = () => popups.pop()?.confirmBtnOnPress?.();
+  const confirmError = () => popups.pop()?.confirmBtnOnPress?.();
 
   type('123456');
   expect([entry.prompt, entry.digits]).toEqual(['first', '123456']);
-  refuse();
+  confirmError();
   type('28407');
   entry.removeLast();
   type('71');
   expect([entry.prompt, entry.digits]).toEqual(['again', '']);
   type('284072');
-  refuse();
+  confirmError();
   expect(entry.prompt).toBe('first');
 
   type('284071');
-  // The error popup may be closed by the back key, without a reset.
+  // 284072 doesn't match. The back key closes the error popup without clearing the digits, and a further
+  // digit then replaces the last one.
   type('2840721');
   expect(save).toHaveBeenCalledWith('284071');
   expect(popups).toHaveLength(1);

@@ -47,9 +47,9 @@ export class NewPassword {
     if (this.first === this.digits) {
       this.options.save(this.digits);
     } else if (this.first) {
-      this.refuse('两次输入的密码不一致，请重新设置。');
+      this.showError('两次输入的密码不一致，请重新设置。');
     } else if (!this.options.isSimpleAllowed && isSimplePassword(this.digits)) {
-      this.refuse('密码过于简单，请重新设置。');
+      this.showError('密码过于简单，请重新设置。');
     } else {
       this.first = this.digits;
       this.digits = '';
@@ -71,7 +71,7 @@ export class NewPassword {
     this.digits = '';
   }
 
-  private refuse(content: string) {
+  private showError(content: string) {
     this.owner.pageView.showWarnPopup({
       content,
       confirmBtnTxt: inChinese.confirm,

@@ -161,7 +161,8 @@ test('merges new rows silently, and keeps the scroll position', async () => {
   list.refreshSilently();
   expect([requestedPages(), toast(), list.rows[0]]).toEqual([[1, 2, 1, 1, 1], undefined, 'news']);
 
-  // First more than a page of new rows, then nearly all rows deleted.
+  // The first response contains more new rows than a page can hold. The second one means that nearly all rows
+  // were deleted.
   list.isAtTop = true;
   list.refreshSilently();
   await answer(5, 'x', 'y');

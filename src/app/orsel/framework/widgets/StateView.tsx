@@ -33,14 +33,14 @@ export function StateView({ state, text, icon, action, onRetry }: StateViewProps
     hasFailed && onRetry ? { title: strings('common.retryTxt'), onPress: onRetry } : action;
   const shownIcon = icon ?? (hasFailed ? 'cloudOffOutline' : undefined);
   return (
-    <View style={styles.place}>
+    <View style={styles.container}>
       {shownIcon && <Icon name={shownIcon} size={48} color={COLOR.COLOR_A3A3A3} />}
       {shownText !== undefined && (
         <LiveText style={[textStyles.detail, styles.text]}>{shownText}</LiveText>
       )}
       {button && (
-        <View style={styles.way}>
-          {/* The key gives another button its own pending state. */}
+        <View style={styles.button}>
+          {/* The key resets the pending state when another button replaces this one. */}
           <Button key={button.title} kind="quiet" {...button} />
         </View>
       )}
@@ -58,7 +58,7 @@ function Loading() {
       accessible
       role="progressbar"
       aria-label={strings('common.hubLoadingTitle')}
-      style={[styles.place, { opacity }]}
+      style={[styles.container, { opacity }]}
     >
       <ActivityIndicator color={COLOR.COLOR_A3A3A3} />
     </Animated.View>
@@ -67,7 +67,7 @@ function Loading() {
 
 const styles = StyleSheet.create({
   // The same height in all states, to prevent a layout shift.
-  place: {
+  container: {
     flexGrow: 1,
     minHeight: 200,
     alignItems: 'center',
@@ -76,5 +76,5 @@ const styles = StyleSheet.create({
     padding: 24,
   },
   text: { maxWidth: 280, textAlign: 'center' },
-  way: { minWidth: 160, marginTop: 4 },
+  button: { minWidth: 160, marginTop: 4 },
 });

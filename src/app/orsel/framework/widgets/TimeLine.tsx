@@ -22,7 +22,7 @@ export function TimeLine({ time, previous, inChinese = false, children }: TimeLi
   const day = dayOf(time);
   const isFirstOfDay = previous === undefined || dayOf(previous) !== day;
   return (
-    <View style={styles.place}>
+    <View style={styles.container}>
       <View style={styles.line} />
       {isFirstOfDay && <DayHeading day={day} isToday={day === dayOf(Date.now())} />}
       <View style={styles.row}>{children}</View>
@@ -42,7 +42,7 @@ function DayHeading({ day, isToday }: { day: string; isToday: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  place: { paddingHorizontal: 16 },
+  container: { paddingHorizontal: 16 },
   line: {
     position: 'absolute',
     left: 20.5,

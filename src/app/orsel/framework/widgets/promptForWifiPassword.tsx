@@ -37,7 +37,7 @@ function WifiPasswordPopup(props: WifiPasswordOptions & { answer: (password?: st
   const { title, placeholder, value = '', answer } = props;
   const { cancelText = strings('common.cancelTxt') } = props;
   const { confirmText = strings('common.confirmTxt') } = props;
-  const [password, setSecret] = useState(value);
+  const [password, setPassword] = useState(value);
   usePreventScreenCapture();
   return (
     <PopupCard label={title}>
@@ -50,7 +50,7 @@ function WifiPasswordPopup(props: WifiPasswordOptions & { answer: (password?: st
           placeholder={placeholder}
           maxLength={MAX_WIFI_PASSWORD_LENGTH}
           value={password}
-          onChange={setSecret}
+          onChange={setPassword}
           onSubmitEditing={() => answer(password)}
         />
       </View>

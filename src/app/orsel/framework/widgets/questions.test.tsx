@@ -21,14 +21,14 @@ const openPage = () => {
 };
 let page = openPage();
 const pick = () => showWheelPicker(page, { title: 'Hour', wheels: [['1', '2']], selected: [1] });
-const ask = () =>
+const promptForPassword = () =>
   promptForWifiPassword(page, { title: 'Robin at home', placeholder: 'Password', value: 'old' });
 
 beforeEach(() => {
   page = openPage();
 });
 
-test('resolves with the selection or the typed text', async () => {
+test('a picker or prompt resolves with the selection or the typed text', async () => {
   render(<OverlayLayer />);
   const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
   const answers: Promise<unknown>[] = [];
@@ -36,7 +36,7 @@ test('resolves with the selection or the typed text', async () => {
   press(strings('common.confirmTxt'));
   act(() => void answers.push(confirm(page, { content: 'Really?' })));
   press(strings('common.confirmTxt'));
-  act(() => void answers.push(ask()));
+  act(() => void answers.push(promptForPassword()));
   fireEvent.change(screen.getByPlaceholderText('Password'), { target: { value: 'new' } });
   press(strings('common.confirmTxt'));
   expect(await Promise.all(answers)).toEqual([[1], true, 'new']);
@@ -45,10 +45,11 @@ test('resolves with the selection or the typed text', async () => {
 
 test.each([
   ['the back key', () => overlayStack.handleBackKey()],
-  ['another question', () => [pick(), ask()]],
-  ['the end of the screen', () => closeScreen()],
-])('resolves without an answer on %s', async (_, end) => {
-  const answers = [pick(), ask()];
+  ['another prompt', () => [pick(), promptForPassword()]],
+  ['closing the screen', () => closeScreen()],
+])('a picker or prompt resolves with undefined after %s', async (_, end) => {
+  const answers = [pick(), promptForPassword()];
+  // Called twice, because each call may close only one of the two.
   end();
   end();
   expect(await Promise.all(answers)).toEqual([undefined, undefined]);

@@ -11,6 +11,6 @@ test.each([
   [validateWifiPassword, '1234567', 'Wi-Fi 密码长度不能小于 8 位'],
   [validateWifiPassword, 'x'.repeat(31), undefined],
   [validateWifiPassword, 'x'.repeat(32), 'Wi-Fi 密码长度不能大于 31 位'],
-])('%p(%p) returns %p', (faultOf, text, fault) => {
-  expect(faultOf(text)).toBe(fault);
+])('%p(%p) returns %p', (validate, text, error) => {
+  expect(validate(text)).toBe(error);
 });

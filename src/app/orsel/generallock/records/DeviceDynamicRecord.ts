@@ -13,7 +13,7 @@ export interface RecordSummary {
   readonly iconType?: number;
 }
 
-/** A building key that opened a BJ6 lock, but isn't assigned to any lock user. */
+/** A building key (e.g. a room card) that opened a BJ6 lock, but isn't assigned to any lock user. */
 export interface AuthKeyInfo {
   readonly masterUid: string | undefined;
   readonly authType: number;
@@ -41,7 +41,7 @@ export interface DeviceDynamicRecord extends RecordSummary, UnlockFields, Readon
   /** Hash that identifies the row in lists. */
   readonly md5Value: string;
 
-  // Only set if the row can have pictures
+  // Only set if the row can have pictures. `ctime`: creation time, which the cloud needs to find the record.
   readonly deviceId?: string;
   readonly ctime?: number;
 

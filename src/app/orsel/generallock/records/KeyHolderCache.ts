@@ -6,7 +6,10 @@ import type { KeyHolders } from './unlockRecords';
 
 const { BindBJ6ToUser, AddUserForBJ6Auth } = remoteOperations.GENERAL_LOCK_USER_REMOTE_SETTING_TYPE;
 
-/** Key holders of BJ6 locks, by device ID. Needed because the records of these locks don't contain names. */
+/**
+ * Caches the users who have a building key for a BJ6 lock, by device ID. The records of these locks only
+ * contain IDs, so the names come from here.
+ */
 export class KeyHolderCache {
   private readonly cache = new Map<string, KeyHolders>();
 

@@ -168,7 +168,7 @@ const toNumber = (value: number | string | null | undefined) =>
 export type RaisedAlarm = Pick<WarningRecordRow, 'alarmType' | 'triggerTime'> &
   Partial<WarningRecordRow>;
 
-/** Omits alarms that the app doesn't know. */
+/** Converts alarms to rows for display. Omits alarms that the app doesn't know. */
 export function disposeWarningRecord(
   rows: readonly RaisedAlarm[],
   card: CardDeviceInfoModel,

@@ -13,7 +13,9 @@ const reasons: Readonly<Record<number, readonly [name: PlainTextKey, icon: numbe
   2: ['lockDynamicPage.doorLockFamilyCallTitle', icon.ringDoorbell],
 };
 
-/** Omits pictures with a reason that the app doesn't know. */
+/**
+ * Converts the lock's pictures to rows for display. Omits pictures with a reason that the app doesn't know.
+ */
 export function disposeCaptureRecord(rows: readonly CaptureRecordRow[]): DeviceDynamicRecord[] {
   return withMd5Value(
     rows.flatMap((row) => {

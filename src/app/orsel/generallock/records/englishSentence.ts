@@ -2,7 +2,8 @@ import { themes } from '@orsel/foundation/constants/themes';
 import { strings } from '@orsel/i18n/strings';
 import { ThemeResult } from './ThemeResult';
 
-// The localized texts are fragments. Joined together, they are correct in Chinese but not in English.
+// The localized texts are fragments. Joined together, they are correct in Chinese but not in English, so this
+// file builds the English sentences.
 
 const { THEME_OPERATE_RECORD_TYPE: operation } = themes;
 

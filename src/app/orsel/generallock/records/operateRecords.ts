@@ -118,7 +118,7 @@ function toDynamicRecord(
 
 export const noKeyHolders: KeyHolders = { users: [], pending: [] };
 
-/** Omits records of unknown types and damaged rows. */
+/** Converts operation records to rows for display. Omits unknown types and damaged rows. */
 export function disposeOperateRecord(
   rows: readonly OperateRecordRow[],
   card: CardDeviceInfoModel,

@@ -16,7 +16,7 @@ export interface PageQuery {
   readonly pageSize: number;
 }
 
-/** `date`: any time of a day, in seconds. Limits the records to that day. */
+/** `date`: any time of a day, in seconds. If it is given, only the records of that day are returned. */
 export async function getOperateRecord(
   card: Card,
   page: PageQuery,

@@ -46,7 +46,7 @@ const manualMethods: Readonly<Record<number, Method | undefined>> = {
 
 const unknown: Method = ['lockDynamicPage.unlockMethodDefaultTitle', icon.bleUnlock];
 
-/** Users can signal a threat by opening the door with a special finger, palm or password. */
+/** Users can report a threat silently by opening the door with a special finger, palm or password. */
 function getMethod({ keyType, optType }: UnlockData, card: CardDeviceInfoModel): Method {
   switch (keyType) {
     case key.IOS_BLE_KEY:
@@ -102,9 +102,7 @@ export function getDisplayUnlockType(data: UnlockData, card: CardDeviceInfoModel
     : createSummary(getMethod(data, card), localUserName || userNickname || '');
 }
 
-/**
- * The records of a BJ6 lock only contain IDs. This data adds the names, and the keys that are being assigned.
- */
+/** Users and pending changes of a BJ6 lock. Its records only contain IDs, so the names come from here. */
 export interface KeyHolders {
   readonly users: readonly ListedUser[];
   readonly pending: readonly PendingUserSetting[];

@@ -1,4 +1,7 @@
-/** A failure with its own request type, by which screens handle it. */
+/**
+ * A failure that the user can resolve, e.g. by waking the lock. Screens recognize it by `type`, an ID in
+ * `DomainType`.
+ */
 export class ExpectedFailure extends Error {
   constructor(
     readonly type: number,
@@ -9,7 +12,10 @@ export class ExpectedFailure extends Error {
   }
 }
 
-/** The lock is asleep. Screens explain how to wake it, depending on the version of its remote settings. */
+/**
+ * The lock is asleep. `data` is the version of its remote settings, because the way to wake the lock depends
+ * on it.
+ */
 export const lockAsleepFailure = (
   type: number,
   { remoteParameterSetVersion }: { readonly remoteParameterSetVersion: number },

@@ -21,6 +21,7 @@ async function fetchKeepAlive(
   supportRemoteParameterSet: boolean,
 ): Promise<number> {
   if (!supportRemoteParameterSet) {
+    // Older locks have keep-alive among their remote settings.
     const { data } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_REMOTE_SET_PARAMS({ deviceId });
     const setting = data?.find(({ optType }) => optType === VideoRemoteLook);
     return Number.parseInt(setting?.status ?? '', 10) || OFF;
@@ -53,14 +54,17 @@ type KeepAliveLock = Pick<
   'deviceId' | 'supportRemoteParameterSet' | 'remoteParameterSetVersion'
 >;
 
-/** Throws unless the lock is online. `type`: request type of the failure if keep-alive is off. */
+/**
+ * Throws unless keep-alive is on and the lock is online. `typeIfOff`: type of the failure if keep-alive is
+ * off.
+ */
 export async function requireKeepAlive(
   card: KeepAliveLock,
-  type: number = DomainType.NOT_OPEN_KEEPALIVE,
+  typeIfOff: number = DomainType.NOT_OPEN_KEEPALIVE,
 ): Promise<void> {
   const state = await fetchKeepAlive(card.deviceId, card.supportRemoteParameterSet);
   if (state !== ONLINE) {
-    const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : type;
+    const reason = state === OFFLINE ? DomainType.OPEN_KEEPALIVE_NOT_ONLINE : typeIfOff;
     throw lockAsleepFailure(reason, card);
   }
 }

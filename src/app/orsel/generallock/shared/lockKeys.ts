@@ -19,14 +19,15 @@ const ownKeyLabel = () => Config.getInstance().getUserKeyLabel() ?? '';
 /** Locks identify a password by this hash. */
 export const passwordDigest = (password: string): Uint8Array => md5(utf8ToBytes(password));
 
+/** Proves to the lock that the user knows the password. */
 export const passwordProof = (password: string): number[] => [
   MESSAGE_VERSION,
   ...passwordDigest(password),
 ];
 
 /**
- * Encrypts bytes for the lock. Returns Base64. `dual`: use the other cipher, which locks with
- * `supportRemoteDualPwd` expect.
+ * Encrypts bytes for the lock. Returns Base64. `dual`: true for SM2, which locks with `supportRemoteDualPwd`
+ * expect.
  */
 export async function encryptForLock(
   card: LockIds,
@@ -50,7 +51,7 @@ export async function getAuthDetail(deviceId: string): Promise<GeneralLockAuth> 
 interface UnlockKey {
   /** Hex. Encrypts messages between the user and the lock. */
   readonly aesKey: string;
-  /** Base64 of `aesKey` and the 4 bytes after it, for temporary passwords. */
+  /** Base64 of the first 20 bytes of the shared secret, for temporary passwords. `aesKey` is the first 16. */
   readonly unlockKey: string;
   /** The user's ID on the lock. */
   readonly localUid: string;
@@ -61,6 +62,7 @@ export async function getUnlockKey(deviceId: string): Promise<UnlockKey> {
   const keyLabel = ownKeyLabel();
   const { aesCiphertext, localUid } = await getAuthDetail(deviceId);
   const plain = await new QEVManager().decryptDataWithUserKey(aesCiphertext, keyLabel);
+  // The first byte is the version.
   const [, ...key] = base64ToArrayBuffer(plain);
   return {
     aesKey: bytesToHex(Uint8Array.from(key.slice(0, 16))),

@@ -6,8 +6,8 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import { files } from '@platform/files';
 
-// Files are written under a temporary name and moved when they are complete, because existing files may be
-// used without another check.
+// Files are written under a temporary name and moved when they are complete. So a file that exists under its
+// final name is always complete.
 
 /** Uppercase hex, like the checksums from the cloud. */
 export const md5Checksum = (bytes: Uint8Array) => bytesToHex(md5(bytes)).toUpperCase();

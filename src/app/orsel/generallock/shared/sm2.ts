@@ -6,7 +6,8 @@ import { AsnConvert } from '@peculiar/asn1-schema';
 import { Certificate } from '@peculiar/asn1-x509';
 import { sm3 } from 'sm-crypto';
 
-// Replaces `sm2` of sm-crypto, which blocks a slow phone for seconds.
+// Encryption with SM2, a Chinese standard for elliptic curves. `sm2` of sm-crypto does the same, but blocks a
+// slow phone for seconds.
 
 /** Curve parameters from GM/T 0003.5. */
 const { getSharedSecret, Point, utils } = ecdh(

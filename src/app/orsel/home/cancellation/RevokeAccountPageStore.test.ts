@@ -29,7 +29,7 @@ test('deletes the account with the code from the SMS, but not while it has devic
 
   const store = new RevokeAccountPageStore();
   const toLoginPage = jest.fn();
-  const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const signedOut = new Promise<void>((resolve) => toLoginPage.mockImplementation(resolve));
   const { toast, popup, pressPopupButton, unmount } = openStore(store, { toLoginPage });
   store.revokeAccount(code.slice(1));
   await when(() => toast() === strings('revokeAccountPage.smsIsEmptyTip'));

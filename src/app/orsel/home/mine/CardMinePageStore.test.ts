@@ -18,7 +18,7 @@ test('reports a new app version, and signs out only after the cloud has ended th
   setUserInfo(user);
   const store = new CardMinePageStore();
   const toLoginPage = jest.fn();
-  const signedOut = new Promise<void>((left) => toLoginPage.mockImplementation(left));
+  const signedOut = new Promise<void>((resolve) => toLoginPage.mockImplementation(resolve));
   const { toast, pressPopupButton, unmount } = openStore(store, { toLoginPage });
   await when(() => store.hasNewVersion);
 

@@ -16,7 +16,9 @@ import { BleUnlockPageStore } from './BleUnlockPageStore';
 /** Test screen that generates one-time passwords from a secret. No tab opens it anymore. */
 @observer
 export class BleUnlockPage extends BaseComponent<BleUnlockPageStore> {
-  /** For the tab bar: the button unlocks the lock on the home tab instead of opening this screen. */
+  /**
+   * Called when the user presses the tab. Unlocks the lock on the home tab instead of opening this screen.
+   */
   static onTabPress(): void {
     AppEventBus.emit(EventType.EVENT_TYPE_ON_START_BLE_UNLOCK);
   }

@@ -29,7 +29,7 @@ interface Row {
   readonly color?: string;
 }
 
-/** Shows the last unlock. For a D1 lock without one, shows the latest alarm. */
+/** Shows the last unlock, or the latest alarm of a D1 lock that was never unlocked. */
 export const LastRecord = observer(function LastRecord({ store, lock }: LastRecordProps) {
   const { showWarningRecordMask: hasUnread } = store.selectedLock;
   const row = lastUnlockRow(lock) ?? alarmRow(store);
@@ -86,6 +86,7 @@ function lastUnlockRow(lock: HomeDetail): Row | undefined {
     userId ?? undefined,
     cardFromLock(lock),
   );
+  // `currentUser` is true if the signed-in user has opened the door.
   const avatar = (currentUser ? Config.getInstance().getAvatar() : userAvatar) ?? '';
   return {
     picture: <Avatar avatar={avatar} avatarStyle={styles.avatar} />,

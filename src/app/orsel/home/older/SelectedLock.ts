@@ -20,6 +20,7 @@ export class SelectedLock {
   @observableRef accessor warningRecord: D1WarningRecord | undefined;
   /** True until the user has seen `warningRecord`. */
   @observable accessor showWarningRecordMask = false;
+  /** True while a banner shows the lock's last activity. */
   @observable accessor showLockActiveTime = false;
 
   constructor(private readonly store: BasePageStore) {}
@@ -80,8 +81,8 @@ export class SelectedLock {
 
   private fetchAlarm(detail: HomeDetail) {
     const { lockSn, lastUnlockRecord } = detail;
-    const alarms = d1Locks();
-    this.store.request(alarms.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
+    const controller = d1Locks();
+    this.store.request(controller.hasNewWarningRecord(lockSn, 0, 1, lastUnlockRecord), {
       onSuccess: ({ warningRecord, showMask }) => {
         if (this.isShown(detail)) {
           this.warningRecord = warningRecord;

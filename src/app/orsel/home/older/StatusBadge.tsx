@@ -32,7 +32,7 @@ export function StatusBadge({ lock, hasNewVersion, onPress }: StatusBadgeProps) 
 
 type Appearance = readonly [title: string, icon: IconName, color: string];
 
-/** Only U3R locks report the door's state. */
+/** Only U3R locks report the door's state: 0 unlocked, 1 locked. */
 function appearanceOf({ lockSn, door }: HomeDetail): Appearance {
   const reportsDoor = lockSn.startsWith(locks.LOCK_TYPE_U3R_WITH_SN);
   if (reportsDoor && door === 0) {

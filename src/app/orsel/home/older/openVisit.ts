@@ -21,11 +21,12 @@ export function openVisit(store: LocksStore, { type, data: lockSn = '' }: Notice
     const row = store.lockInfos?.find((lock) => lock.lockSn.toUpperCase() === serial);
     return row && cardFromLock(row);
   };
-  // This screen loads the visitor's request itself.
+  // The remote-unlock screen loads the visitor's request itself.
   const openRemoteUnlock = (serial: string) => {
     const lockInfo = cardOfSerial(serial);
     if (lockInfo) {
       const { lockSn, name: lockName } = lockInfo;
+      // `fromPage` 1: the visitor has already rung.
       store.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo, fromPage: 1 });
     }
   };

@@ -100,7 +100,7 @@ export class CardOpener {
     }
   }
 
-  /** Works offline, so it uses the cached profile. Without one, the app's version isn't checked. */
+  /** Works offline, so it uses the cached profile. If there is none, the app's version isn't checked. */
   private async unlockOverBluetooth(card: CardDeviceInfoModel) {
     const profile = await cards().getCachedDeviceProfile(card);
     if (this.isObsolete(card)) {
@@ -113,7 +113,7 @@ export class CardOpener {
     }
   }
 
-  /** True if the user has left, cancelled, or pressed another card since. */
+  /** True if the user has left, cancelled, or pressed another card in the meantime. */
   private isObsolete(card: CardDeviceInfoModel): boolean {
     return (
       this.home.isUnmounted || this.home.pendingTasks.isInCancelledTask || this.openingCard !== card
@@ -153,14 +153,16 @@ export class CardOpener {
   }
 
   private gotoRemoteUnlockCheck(card: CardDeviceInfoModel) {
+    // The type of the phone's key for the answer to the visitor.
     card.useKeyType = card.connectType;
     const { lockSn, name: lockName } = card;
+    // `fromPage` 1: the visitor has already rung.
     this.home.pageView.navigate('remoteUnlock', { lockSn, lockName, lockInfo: card, fromPage: 1 });
   }
 
   // Locks that must be added again
 
-  /** Called for the warning icon on the lock's card. */
+  /** Opened by the warning icon on the lock's card. */
   async showBindingTip(card: CardDeviceInfoModel): Promise<void> {
     const isConfirmed = await confirm(this.home.pageView, {
       headerTitle: strings('cardHomePage.deviceUpgradeComplete'),

@@ -38,11 +38,15 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** A list that was already requested before this screen opened. */
   protected pendingList: StagedDeviceList['whole'] | undefined;
   @observableRef private accessor pendingRefresh: Promise<void> | undefined;
-  /** True while the user pulls to refresh. The list shows its own spinner then. */
+  /**
+   * True during a refresh that the user has started by pulling the list, which then shows its own spinner.
+   */
   @observable accessor isPullRefreshing = false;
-  /** The devices have changed since the last request, so its response may be outdated. */
+  /** True if the devices have changed since the last request, so its response may be outdated. */
   protected isOutdated = false;
-  /** Serial numbers removed since the last request. Its response may still contain them. */
+  /**
+   * Serial numbers of devices that were removed since the last request. Its response may still contain them.
+   */
   private readonly removedSns = new Set<string>();
   private readonly listRetry = new RetryWithBackoff(this, () => this.refetchIncompleteList());
 
@@ -122,6 +126,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
       onSuccess: ({ devices }) => {
         const usableSns = new Set(this.deviceList.filter(isUsable).map(({ sn }) => sn));
         this.showDevices(this.withoutRemoved(devices));
+        // Closes the screens of locks that the user may no longer use.
         for (const card of this.deviceList) {
           if (usableSns.has(card.sn) && isLock(card) && isAccessSuspended(card)) {
             AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_FORBIDDEN, card.sn);
@@ -153,7 +158,7 @@ export abstract class HomeStoreWithDevices extends BasePageStore<HomeView> {
   /** Called each time the cloud has returned the device list. */
   protected abstract onDevicesLoaded(): void;
 
-  /** `sn`: in upper case, as the cloud sends it. */
+  /** `sn` must be in upper case. */
   getLockInfoBySn(sn: string | undefined): CardDeviceInfoModel | undefined {
     return sn ? this.deviceList.find((card) => card.sn.toUpperCase() === sn) : undefined;
   }

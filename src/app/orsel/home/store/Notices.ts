@@ -51,8 +51,8 @@ export class Notices {
   }
 
   /**
-   * Handles the notification that started the app once the device list has loaded. For a visitor the cached
-   * devices are enough.
+   * Handles the tapped notification that started the app. Waits for the device list, except for a visitor,
+   * where the cached devices are enough.
    */
   handleNoticeData(): void {
     const config = Config.getInstance();
@@ -103,8 +103,8 @@ export class Notices {
         }
         break;
       case noticeTypes.HOME_NOTIFY_TYPE_ACCOUNT_KICKED_OFFLINE:
-        // The notification may be old or forged, so a refresh checks the session. If it has ended, the
-        // sign-in screen shows the notification's details.
+        // The notification may be old or forged, so a refresh checks the session. If the session has ended,
+        // the sign-in screen shows the details of the notification.
         Config.getInstance().setNoticeData(tapped);
         this.home.invalidateDeviceList();
         break;
@@ -146,6 +146,7 @@ export class Notices {
         return;
       }
       isOpened = true;
+      // `disposeWarningRecord` converts the alarm to a record.
       const { imageDatas, currentIndex } = toImageViewerParams(
         generalLocks().disposeWarningRecord([alarm], card),
       );
@@ -161,7 +162,10 @@ export class Notices {
     });
   }
 
-  /** Shows a banner. If the user has no access to the lock, only explains the reason. */
+  /**
+   * Shows a banner that calls `onClick` when tapped. If the user has no access to the lock, shows the reason
+   * instead.
+   */
   private showLockNotice(card: CardDeviceInfoModel, noticeType: string, onClick: () => void) {
     if (this.opener.checkUsable(card)) {
       this.home.pageView.showTopNoticePop({

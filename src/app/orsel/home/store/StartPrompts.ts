@@ -22,7 +22,7 @@ const ONCE_FOR_EACH_USER = 1;
 export class StartPrompts {
   private promptQueue = Promise.resolve();
   private readonly requestedTypes = new Set<number>();
-  /** The first one is on the screen. */
+  /** Announcements that the user hasn't confirmed yet. Only the first one is shown. */
   private announcementList: readonly Announcement[] = [];
 
   constructor(private readonly store: BasePageStore) {}

@@ -20,7 +20,7 @@ const {
 const { LOCK_INFO_SHOW_TYPE_PHONE_NOT_AUTH: PHONE_NOT_AUTH } = locks;
 
 interface Visit {
-  /** `TOLVIN`, `BY_SERIAL` or `GENERAL`. */
+  /** `TOLVIN`, `BY_SERIAL` (D1 and any other lock that is identified by serial number) or `GENERAL`. */
   readonly kind: number;
   /** Device ID for `GENERAL`, otherwise serial number. */
   readonly lockId: string | undefined;
@@ -33,12 +33,12 @@ export class Visitors {
    * visitors until the app goes to the background.
    */
   private remoteVideoPushNoticeData: NoticeData | null = null;
-  /** True while a visitor's screen is being opened. Prevents a second one. */
+  /** True while a visitor's screen is being opened. Prevents opening a second screen. */
   private isNavigating = false;
   /**
-   * The last visitor that the user has seen at each lock, so that they aren't opened again. Maps the lock's
-   * serial number to the visitor's `tid`. Undefined stands for any visitor. Cleared when the app returns to
-   * the foreground.
+   * The last visitor that the user has seen at each lock, so that the same visitor isn't opened again. Maps
+   * the lock's serial number to the `tid` (ID) of the visit. Undefined stands for any visit. Cleared when the
+   * app returns to the foreground.
    */
   private readonly lastSeenVisitors = new Map<string, string | undefined>();
   /** A visitor at a lock that isn't in the device list yet. Opened if the next list contains the lock. */
@@ -91,7 +91,7 @@ export class Visitors {
     });
   }
 
-  /** Opens the visitor's screen without asking the cloud first. That screen loads the rest. */
+  /** Opens the visitor's screen, which loads the details itself. */
   onVisitorNotice(notice: NoticeData): void {
     // An open visitor screen handles the notification itself.
     if (!isDoorScreenFocused()) {
@@ -109,7 +109,7 @@ export class Visitors {
 
   private recordSeen(visits: ReturnType<typeof openVisits>) {
     for (const { lock, tid } of visits) {
-      // Empty on a screen that shows the door without a visitor.
+      // `tid` is empty on a screen that shows the door without a visitor.
       if (tid !== '') {
         this.lastSeenVisitors.set(lock, tid);
       }

@@ -14,6 +14,7 @@ const routesBeforeSignIn: ReadonlySet<string | undefined> = new Set<RouteName>([
 /** Called on every touch. Restarts the idle timeout, or signs the user out if it has expired. */
 export function checkIdleSession(store: BasePageStore): void {
   const now = Date.now();
+  // Management mode has its own timeout.
   ManagePwdUtils.getInstance().setLastPressTime(now);
   if (routesBeforeSignIn.has(Config.getInstance().getCurrentRouteName())) {
     globalSettingDao.setLastPressTime(now);

@@ -3,7 +3,7 @@ import { action, observable } from 'mobx';
 /** URLs of pictures that could not be loaded. The cards show an icon instead. */
 export const failedPictures = observable.map<string, 'failed' | 'retrying'>();
 
-/** The icons stay until the pictures have loaded. */
+/** Loads the failed pictures again. Their icons stay visible until then. */
 export const retryFailedPictures = action(() => {
   for (const url of failedPictures.keys()) {
     failedPictures.set(url, 'retrying');

@@ -1,6 +1,9 @@
 import { Log_W } from '@orsel/foundation/log/Log';
 
-/** Parses the notification data of a General lock: `deviceId||alarmType||alarmUrl||triggerTime`. */
+/**
+ * Parses a notification about a person lingering at the door of a General lock. Its data has the format
+ * `deviceId||alarmType||alarmUrl||triggerTime`.
+ */
 export function parseStayAlarm(data = '') {
   const fields = data.split('||');
   const [deviceId = '', alarmType = '', alarmUrl, triggerTime] = fields;

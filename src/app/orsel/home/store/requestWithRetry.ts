@@ -4,10 +4,10 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { RetryWithBackoff } from './RetryWithBackoff';
 
 /** Sends a request that the user hasn't triggered. Retries it silently until it succeeds. */
-export function requestWithRetry<Answer>(
+export function requestWithRetry<Result>(
   store: BasePageStore,
-  fetch: () => Operation<Answer>,
-  onSuccess?: (answer: Answer) => void,
+  fetch: () => Operation<Result>,
+  onSuccess?: (result: Result) => void,
 ): void {
   const retry = new RetryWithBackoff(store, send);
   function send() {

@@ -47,10 +47,12 @@ export abstract class PhoneKeyStore {
 
   // User key
 
+  /** Creates the user's key. */
   initKeyStore(owner: string) {
     return withTimeout(callNative('initKeyStore', [owner]), KEY_CREATION_TIMEOUT_MS);
   }
 
+  /** Imports the user's key from the cloud, where an agent password protects it. */
   initAgentKeyStore(ticket: string, agentPwd: string, keyLabel: string, owner: string) {
     return withTimeout(
       callNative('initAgentKeyStore', [ticket, agentPwd, keyLabel, owner]),

@@ -17,8 +17,8 @@ interface Link {
 }
 
 /**
- * TCP connection to a lock. Emits its status and the received bytes as events. Once a new connection is
- * started, the old one emits nothing more.
+ * TCP connection to a lock. Emits its status and the received bytes as events. A new connection silences the
+ * old one.
  */
 export class TcpLink {
   private link?: Link;

@@ -20,7 +20,9 @@ export interface CloudKeys {
 
 /** All keys of a D1 lock. The lock receives `totpKey` and `aesKey` unencrypted, over its own hotspot. */
 export interface DeviceKeys extends CloudKeys {
+  /** Secret of the lock's temporary passwords. */
   totpKey: string;
+  /** Key for unlocking remotely. */
   aesKey: string;
 }
 

@@ -21,7 +21,9 @@ export interface LockLogRecord {
  * A log entry for display: `time` is in the lock's time zone, and the cloud's data about the user is added.
  */
 export interface ShownLogRecord extends LockLogRecord {
+  /** URL of the user's picture. */
   portrait?: string;
+  /** True for the signed-in user. */
   currentUser?: boolean;
 }
 

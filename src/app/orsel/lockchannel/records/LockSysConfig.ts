@@ -13,6 +13,7 @@ export class LockSysConfig {
   currentVersion = '';
   /** "0.0.0" if there is no new firmware. */
   newVersion = '';
+  /** See `dataBLE.parseIsUpdPage`. */
   updFlag = 0;
 
   @observableRef accessor timeZone = new LockTimeZone(0, 0);
@@ -21,11 +22,15 @@ export class LockSysConfig {
 
   @observable accessor openSound = false;
   @observable accessor wifiEnable = false;
+  /** Remote unlocking. */
   @observable accessor openRemote = false;
+  /** Alarm if the door stays open. */
   @observable accessor closeCheck = false;
+  /** Upload of the log to the cloud. */
   @observable accessor uploadLogList = false;
-  /** True once the management password has been set. */
+  /** False for a new lock without a management password. */
   @observable accessor initSet = false;
+  /** Alarm if somebody tries to force the lock open. */
   @observable accessor thiefPry = false;
 
   // Enabled ways to open the door
@@ -33,6 +38,7 @@ export class LockSysConfig {
   @observable accessor fingerEnable = false;
   @observable accessor cardEnable = false;
   @observable accessor phoneEnable = false;
+  /** Not shown in the app, which sends it back unchanged. */
   @observable accessor backPhoneEnable = false;
 
   /** The Wi-Fi network that the lock uses, including its password. */

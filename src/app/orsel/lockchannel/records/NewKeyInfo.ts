@@ -2,7 +2,7 @@ import { keyTypeOf } from '../keyKinds';
 import { hasBit } from '../protocol/fields';
 import type { PayloadReader } from '../protocol/PayloadReader';
 
-/** Flags of a key, stored as bits of one byte. */
+/** Flags of a key, stored as bits of one byte. The app doesn't use `timered` and `loss`. */
 export interface KeyFlags {
   admin: boolean;
   timered: boolean;
@@ -23,6 +23,7 @@ export interface NewKeyInfo extends KeyFlags {
   /** The lock's serial number. In the result, the ID of the new key. */
   lockSn: string | null;
   lockUserId: number;
+  /** Not used by the app. */
   rssiBase: number;
   keyAuthFlag: number;
   /** One of LOCK_KEY_TYPE_…. */

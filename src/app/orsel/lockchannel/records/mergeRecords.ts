@@ -4,8 +4,8 @@ interface LockRecord<Self> {
 }
 
 /**
- * Updates the known records with new data from the lock, instead of replacing them, because screens hold
- * them. Returns them in the lock's order, together with new ones.
+ * Updates the known records in place, because screens hold references to them. Returns the records in the
+ * lock's order, including new ones.
  */
 export function mergeRecords<Record extends LockRecord<Record>>(
   known: readonly Record[],

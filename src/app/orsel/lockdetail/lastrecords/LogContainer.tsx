@@ -37,6 +37,7 @@ export const LogContainer = observer(function LogContainer({ store, container }:
   );
 });
 
+/** Titles for locks without `hasDeviceDynamic` are Chinese in every language. */
 function defaultTitle({ hasDeviceDynamic, isD1 }: LockDetailPageStore): string {
   if (hasDeviceDynamic) {
     return strings('lockDynamicPage.headerTitle');

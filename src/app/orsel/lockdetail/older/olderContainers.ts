@@ -16,7 +16,10 @@ const defaultSizes: Readonly<Record<string, ContainerSize | undefined>> = {
   [Category.RemoteSetContainer]: size.MIDDLE,
 };
 
-/** Returns the containers that this screen supports. The last one of each category counts. */
+/**
+ * Returns the containers that this screen supports. Containers of the same category all get the data of the
+ * last one.
+ */
 export function olderContainers(containers: readonly Container[]): Container[] {
   const lastOf = (kind: string | undefined, matches = (_: Container) => true) =>
     containers.findLast((one) => one.Category === kind && matches(one));

@@ -30,7 +30,7 @@ export function FirmwareNotice({ version, close }: FirmwareNoticeProps) {
         </Text>
         {desc !== '' && (
           <Text style={textStyles.body}>
-            {/* `update_content_title` indents only the first line. */}
+            {/* `update_content_title` indents only the first line, so the others are indented here. */}
             {strings('lockDetailPage.update_content_title', {
               desc: desc.replaceAll('\n', '\n '),
             })}

@@ -4,12 +4,12 @@ import { strings } from '@orsel/i18n/strings';
 import { Pressable, StyleSheet } from 'react-native';
 
 interface BindingBadgeProps {
-  /** True while the key is being assigned to a user. */
+  /** True while the key is being assigned to a lock user. */
   isBinding: boolean;
   onPress: () => void;
 }
 
-/** Badge for a key without a user. The administrator can assign the key to one. */
+/** Badge for a building key that isn't assigned to a lock user. The administrator can assign it. */
 export function BindingBadge({ isBinding, onPress }: BindingBadgeProps) {
   return (
     <Pressable

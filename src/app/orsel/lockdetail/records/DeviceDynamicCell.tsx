@@ -32,7 +32,10 @@ export function DeviceDynamicCell(props: DeviceDynamicCellProps) {
   const icon = getGeneralLockDeviceDynamicIcon(item);
   return (
     <View style={styles.row}>
-      <View style={[styles.icon, icon && { backgroundColor: `${icon.color}14` }]}>
+      <View
+        // The suffix 14 makes the color 8 % opaque.
+        style={[styles.icon, icon && { backgroundColor: `${icon.color}14` }]}
+      >
         {icon && <Icon {...icon} size={24} />}
       </View>
       <View style={styles.texts}>
@@ -104,6 +107,7 @@ function Media({ item, configInfo, imagePress }: DeviceDynamicCellProps) {
   );
 }
 
+/** `type` of an uploaded picture that belongs to a record. */
 const RECORD_PICTURE = 1;
 
 /** The cloud's record that an uploaded snapshot belongs to. Undefined for an alarm from a notification. */

@@ -43,6 +43,7 @@ interface RecordTab {
   endText?: string;
 }
 
+/** All records of a General lock: operations, pictures of visitors, and alarms. */
 @observer
 export class GeneralLockDeviceDynamicPage extends BaseComponent<
   GeneralLockDeviceDynamicPageStore,

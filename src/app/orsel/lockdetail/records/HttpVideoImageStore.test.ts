@@ -17,6 +17,7 @@ test('replaces a missing picture by the first frame of the video, and uploads th
   const [{ id, ctime = 0 } = { id: 0 }] = generalLock.captureRecords;
 
   const store = new HttpVideoImageStore({
+    // The cloud may send this text for a missing value.
     imageUrl: 'null',
     videoUrl: video('door-visitor'),
     uploadSnapshotParams: { type: 1, deviceId: generalLock.deviceId, id, ctime },

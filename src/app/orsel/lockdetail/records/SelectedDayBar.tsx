@@ -8,14 +8,14 @@ import { getMonthAndDayTimeI18n } from '@orsel/foundation/utils/DateTimeUtils';
 import { strings } from '@orsel/i18n/strings';
 import { StyleSheet, View } from 'react-native';
 
-interface ChosenDayProps {
+interface SelectedDayBarProps {
   day: Date;
   /** Called when the user wants to see all days again. */
   onClear: () => void;
 }
 
 /** Shown above a list that is filtered by this day. */
-export function SelectedDayBar({ day, onClear }: ChosenDayProps) {
+export function SelectedDayBar({ day, onClear }: SelectedDayBarProps) {
   return (
     <View style={styles.bar}>
       <Icon name="calendarMonthOutline" size={20} color={COLOR.COLOR_2550F7} />

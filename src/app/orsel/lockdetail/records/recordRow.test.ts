@@ -26,7 +26,7 @@ test.each<[string, Partial<DeviceDynamicRecord>, string?, string?, boolean?]>([
   ['a missing battery', alarm(BATTERY_CHANGE, 0), red, red],
   ['two working batteries', alarm(BATTERY_CHANGE, 2), dark, dark],
   ['a firmware update', alarm(LOCK_UPDATE_READY), dark, dark],
-])('sets the colours for %s', (_, record, ...[nameColor, lineColor, isBold]) => {
+])('sets the colors for %s', (_, record, ...[nameColor, lineColor, isBold]) => {
   expect(recordStyle(record as DeviceDynamicRecord)).toEqual({ nameColor, lineColor, isBold });
 });
 

@@ -14,7 +14,7 @@ const UNLOCK = 0;
 
 interface RecordStyle {
   readonly nameColor: string;
-  /** Colour of the time and the event. */
+  /** Color of the time and the event. */
   readonly lineColor: string;
   readonly isBold?: boolean;
 }
@@ -22,14 +22,14 @@ interface RecordStyle {
 const plain: RecordStyle = { nameColor: COLOR.COLOR_333333, lineColor: COLOR.COLOR_999999 };
 const neutral: RecordStyle = { nameColor: COLOR.COLOR_333333, lineColor: COLOR.COLOR_333333 };
 const alarming: RecordStyle = { nameColor: COLOR.COLOR_FF0000, lineColor: COLOR.COLOR_FF0000 };
-const fromInside: RecordStyle = { ...neutral, isBold: true };
+const boldNeutral: RecordStyle = { ...neutral, isBold: true };
 const byMechanicalKey: RecordStyle = { nameColor: '#1A73E8', lineColor: '#1A73E8', isBold: true };
 const normalUnlock: RecordStyle = { nameColor: '#2E7D32', lineColor: '#2E7D32', isBold: true };
 
 const stylesByKeyType: Readonly<Partial<Record<number, RecordStyle>>> = {
-  [key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: fromInside,
-  [key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: fromInside,
-  [key.Electronic_door_unlock_EVENT]: fromInside,
+  [key.INDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: boldNeutral,
+  [key.OUTDOOR_MECHANICAL_KEY_UNLOCK_EVENT]: boldNeutral,
+  [key.Electronic_door_unlock_EVENT]: boldNeutral,
   [key.mechanical_key_unlock_EVENT]: byMechanicalKey,
   [key.OPENED_DOOR]: plain,
 };

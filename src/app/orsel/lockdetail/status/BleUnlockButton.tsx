@@ -11,6 +11,7 @@ interface BleUnlockButtonProps {
   store: { openFeature(code: string): void };
 }
 
+/** Its text is Chinese in every language. */
 export function BleUnlockButton({ icon, store }: BleUnlockButtonProps) {
   return (
     <Touchable onPress={() => store.openFeature('BleUnlock')} style={styles.button}>

@@ -14,11 +14,11 @@ const { OPENED, CLOSING } = remoteOperations.PARAMS_CONFIG.ENUM_STATUS;
 
 export const DoorState = observer(function DoorState({ store }: { store: LockDetailPageStore }) {
   const { deviceStatus } = store;
-  const [key, icon, color] = doorAppearance(deviceStatus);
+  const [textKey, icon, color] = doorAppearance(deviceStatus);
   return (
     <StatusSlot
       picture={<Icon name={icon} size={32} color={color} />}
-      text={strings(key)}
+      text={strings(textKey)}
       color={color}
     >
       {deviceStatus.s_alwaysOpen === 1 && (

@@ -8,7 +8,7 @@ import { type BatteryAppearance, getShowBatteryUI } from './getShowBatteryUI';
 
 const mode = locks.LOCK_POWER_MODE;
 
-/** A battery or outlet. A missing or broken one has an icon instead of a level. */
+/** A battery or outlet. If it is missing or broken, it has an icon instead of a level. */
 export type PowerSource = BatteryAppearance | { readonly mark: IconName; readonly color: string };
 
 export const levelText = (source: PowerSource | undefined) =>
@@ -32,6 +32,7 @@ export function powerSupply(
   { BatteryIcon, Battery1Icon, OutletIcon }: Container,
   lock: LockState,
 ): PowerSupply {
+  // Names with "battery1" belong to the backup battery.
   const { batteryValue, battery1Value } = lock;
   const icons = typeof BatteryIcon === 'object' ? BatteryIcon : undefined;
   const main = getShowBatteryUI(card, batteryValue, icons);

@@ -42,7 +42,7 @@ test('shows an error while the cloud fails, and the reason when a switch is pres
   const { card: lockInfo } = await signInWithLock(simulated.world, 'Z3R');
   faults(simulated.world).set('all', { status: 500 });
   const { press, waitForText } = openScreen(LockDetailPage, { lockInfo });
-  // In the banner, and instead of the records.
+  // The error appears in the banner, and in place of the records.
   const errors = () => screen.getAllByText(strings('common.getDataFailPopContent'));
   await waitFor(() => expect(errors()).toHaveLength(2));
   await press('童锁');

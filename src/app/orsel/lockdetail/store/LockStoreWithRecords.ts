@@ -83,7 +83,7 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     this.isRefreshing = false;
     this.haveRecordsFailed = false;
     this.showWarningRecordMask = hasUnseenAlarms;
-    const before = this.unLockLastInfo;
+    const previousRecords = this.unLockLastInfo;
     this.unLockLastInfo = records.filter(
       ({ md5Value }, index) => records.findIndex((one) => one.md5Value === md5Value) === index,
     );
@@ -92,7 +92,8 @@ export abstract class LockStoreWithRecords extends LockStoreWithStatus {
     if (hasMissingNames) {
       this.cancelNameRetry = this.runAfter(LOCK_RETRY_INTERVAL_MS, () => this.getLastRecord());
     }
-    if (this.isD1 && before && this.unLockLastInfo !== before) {
+    // A new record of a D1 lock means that its state may have changed too.
+    if (this.isD1 && previousRecords && this.unLockLastInfo !== previousRecords) {
       this.getLockStatus();
     }
   }

@@ -48,7 +48,10 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   protected hasLostAccess = false;
   private isFirstStatusSinceReturn = true;
   private hadShowPowerSavePop = false;
-  /** The last status if none of its switches is changing. Saves a request for the switches. */
+  /**
+   * The last status, unless a switch is changing. The next request takes the switches from it, which saves a
+   * second request.
+   */
   private stableStatus: LockStatus | undefined;
   private readonly statusPoll = new Poll(this, {
     fetch: (signal) => generalLocks().getLockStatus(this.lockInfo, this.stableStatus, signal),
@@ -174,7 +177,7 @@ export abstract class LockStoreWithStatus extends BasePageStore<LockDetailView> 
   }
 }
 
-/** True while the lock is changing a switch. It may finish at any moment. */
+/** True while the lock is changing a switch. Then the next request must load the switches again. */
 const isSwitching = ({ m_lock, m_arm, m_child, m_care, m_mainLock }: LockStatus) =>
   [m_lock, m_arm, m_child, m_care, m_mainLock].some(
     (state) => state === OPENING || state === CLOSING,

@@ -18,12 +18,13 @@ export function disposeContainers({
   supportAIButler,
 }: CardDeviceInfoModel): Container[] {
   const containersInProfile = profile?.DeviceDetail ?? [];
-  const withButler = supportAIButler
+  // The first feature container has other functions on locks with the AI butler.
+  const butlerContainer = supportAIButler
     ? containersInProfile.find(({ Category }) => Category === DeviceFeatureContainer)
     : undefined;
   const functionsOf = (container: Container, index: number) => {
     const { Functions, AIFunctions } = container;
-    if (container === withButler && AIFunctions) {
+    if (container === butlerContainer && AIFunctions) {
       return AIFunctions;
     }
     return index === 2 && modelsWithWrongFunctions.includes(deviceModel)

@@ -39,7 +39,8 @@ export function switchAppearance(
   const title = getLocalizedField(item, 'Desc') ?? '';
   const texts = (hasRoom && definition.longTexts) || definition.texts;
   const text = state === undefined ? undefined : texts[state];
-  // Most switches are off, so an "on" picture would only flash while the status is loading.
+  // While the status is loading, a switch looks off, because most switches are. If the status has no value
+  // for it, it looks on.
   const shownState = state ?? (lock.isPlaceholder ? CLOSED : OPENED);
   return {
     text: text ? strings(text, { title }) : title,

@@ -9,7 +9,7 @@ import type { ContainerProps } from '../ContainerProps';
 
 const { Code } = uiProfile.UI_PROFILE.DeviceDetail;
 
-/** For tiles without a name in the UI profile. */
+/** Names for tiles that have none in the UI profile. */
 const defaultNames: Readonly<Record<string, string | undefined>> = {
   RemoteUnlock: '远程开锁',
   Otp: '临时密码',

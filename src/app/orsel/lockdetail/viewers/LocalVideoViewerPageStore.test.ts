@@ -46,6 +46,7 @@ test('shows an error for a missing video, and allows a retry', async () => {
 
 test.each([
   ['video', visitor, 'mp4'],
+  // The simulated pictures are SVG files.
   ['photo', photo, 'svg'],
 ])("saves a %s to the phone's photo library", async (kind, record, extension) => {
   const { store, unmount } = open(record);

@@ -22,6 +22,7 @@ type Clip = { readonly record: ViewerRecord } & (
   | { readonly videoStatus: 'playing'; readonly videoLocalPath: string }
 );
 
+/** The route also accepts parameters without videos. The viewer is then empty. */
 const emptyParams = { videoDatas: [], currentIndex: 0, configInfo: undefined };
 
 export class LocalVideoViewerPageStore extends BasePageStore {

@@ -20,7 +20,7 @@ interface ZoomableProps {
 /** Lets the user zoom its content by a pinch or a double tap. */
 export function Zoomable({ onTap, onZoom, children }: ZoomableProps) {
   const { width, height } = useWindowDimensions();
-  // The app's window ends above the system's navigation bar.
+  // `useWindowDimensions` includes the system's navigation bar, but the app ends above it.
   const screen = { width, height: height - bottomInset() };
   const [isZoomed, setZoomed] = useState(false);
   const [animated] = useState(() => ({

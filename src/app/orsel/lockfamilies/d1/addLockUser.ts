@@ -25,6 +25,7 @@ export async function addLockUser(
   const { data: auth } = await D1_API.GET_LOCK_AUTH_INFO({ lockSn });
   const key = await ensureUserKey(person);
 
+  // The new user needs a license for the lock's key, and the secret for temporary passwords.
   const request = buildLicenseRequest(auth.remoteUnlockKeyLabel, key.userKeyLabel);
   const licToken = await keyService.issueAuthKeyLicense(request, ownKeyLabel);
   const secret = await keyService.decryptDataWithUserKey(auth.totp, ownKeyLabel);

@@ -8,7 +8,8 @@ import { ignoreAlreadyDone, verifyOnFailure } from '@orsel/foundation/results/ve
 import { fetchConnectivity } from '@platform/connectivity';
 import { isLockUser } from './addLockUser';
 
-// UNBIND_LOCK removes a user from a lock. Without a user ID, it removes the lock from the caller's account.
+// UNBIND_LOCK removes a user from a lock. Without a user ID, it removes the lock from the signed-in user's
+// account.
 
 /** Resolves to the lock's serial number. */
 export async function removeD1Lock(lockSn: string): Promise<string> {

@@ -11,8 +11,8 @@ import { pickerData } from './pickerData';
 const { wrapAsync } = wrapNativeModule('OTPGeneratorModule', OTPGeneratorModule);
 const generate = wrapAsync('generateTempPwd');
 const generateGeneral = wrapAsync('generateTempPwdGeneral');
-const complete = wrapAsync('getCompleteTempPwd');
-const completeGeneral = wrapAsync('getCompleteTempPwdGeneral');
+const recompute = wrapAsync('getCompleteTempPwd');
+const recomputeGeneral = wrapAsync('getCompleteTempPwdGeneral');
 
 /** Validity of a temporary password, as chosen by the user. */
 export interface Validity {
@@ -75,14 +75,14 @@ export async function generateTempPwdGeneral(
 
 /** Computes a password again. A wrong lock password causes no error, but a different result. */
 export function getCompleteTempPwd({ seed, lockPwd, isD1 }: Secret, params: TempPwdParams) {
-  return complete(seed, lockPwd, ...toNumbers(params), isD1);
+  return recompute(seed, lockPwd, ...toNumbers(params), isD1);
 }
 
 export function getCompleteTempPwdGeneral(
   { lockSn, userPwd, localUid, unlockKey }: GeneralSecret,
   params: TempPwdParams,
 ) {
-  return completeGeneral(lockSn, userPwd, ...toNumbers(params), localUid, unlockKey);
+  return recomputeGeneral(lockSn, userPwd, ...toNumbers(params), localUid, unlockKey);
 }
 
 /** The plain counter-based algorithm, for the test screen. */

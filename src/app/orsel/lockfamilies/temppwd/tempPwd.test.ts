@@ -15,7 +15,7 @@ import type { TempPwdRow } from './history';
 
 const simulated = simulatedWorld();
 const manager = tolvinLocks();
-const full = new Error('database or disk is full');
+const diskFullError = new Error('database or disk is full');
 const lockPwd = '135790';
 const hour = 3_600_000;
 const quarterHour = hour / 4;
@@ -40,7 +40,7 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
     account.addDevices(lock);
     return {
       card: { lockSn: lock.serial, architectureType },
-      type: (password: string) => lock.typePassword(password),
+      enterPassword: (password: string) => lock.typePassword(password),
       create: (start: string, index: number, oneTime: 0 | 1) =>
         d1Locks().generateOTPPwd(lock.serial, lockPwd, start, index, oneTime),
     };
@@ -50,7 +50,7 @@ function createLock(architectureType: 'Tolvin' | 'D1') {
   lock.time.zone = -new Date().getTimezoneOffset() / 60;
   return {
     card: { lockSn: lock.serial, architectureType },
-    type: (password: string) => typePassword(lock, password),
+    enterPassword: (password: string) => typePassword(lock, password),
     create: (start: string, index: number, oneTime: 0 | 1) =>
       manager.generateOTPPwd(lock.serial, lockPwd, start, index, oneTime),
   };
@@ -61,9 +61,12 @@ const history = (lockSn: string) => unwrap<TempPwdRow[]>(manager.getTempPwdHisto
 test.each(['Tolvin', 'D1'] as const)(
   'creates a temporary password that opens a %s lock in its validity period and can be revealed later',
   async (architectureType) => {
-    const { card, type, create } = createLock(architectureType);
+    const { card, enterPassword, create } = createLock(architectureType);
+    // The validity period with index 2 is two hours.
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 2, 0));
-    expect([type(tempPwd), type(tempPwd), type('123456789012')]).toEqual([true, true, false]);
+    expect([enterPassword(tempPwd), enterPassword(tempPwd), enterPassword('123456789012')]).toEqual(
+      [true, true, false],
+    );
 
     const [row] = await history(card.lockSn);
     expect(row?.tempPwd).toBe(`${tempPwd.slice(0, 2)}****${tempPwd.slice(-2)}`);
@@ -74,12 +77,12 @@ test.each(['Tolvin', 'D1'] as const)(
     expect(await reveal('000000')).not.toBe(tempPwd);
 
     const { tempPwd: once } = await unwrap<TempPwdRow>(create(startTime(), 2, 1));
-    expect([type(once), type(once)]).toEqual([true, false]);
+    expect([enterPassword(once), enterPassword(once)]).toEqual([true, false]);
 
     const { tempPwd: later } = await unwrap<TempPwdRow>(create(startTime(2), 2, 0));
-    expect(type(later)).toBe(false);
+    expect(enterPassword(later)).toBe(false);
     simulated.world.clock.advance(2 * hour);
-    expect([type(tempPwd), type(later)]).toEqual([false, true]);
+    expect([enterPassword(tempPwd), enterPassword(later)]).toEqual([false, true]);
   },
 );
 
@@ -93,27 +96,28 @@ test('rejects an unsupported validity without adding it to the history', async (
 
 test('creates different passwords even if the phone has no space to store the history', async () => {
   const { realm } = DBUtils;
-  jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(full);
+  jest.spyOn(realm as SqlDatabase, 'run').mockRejectedValue(diskFullError);
   const d1 = createLock('D1');
-  for (const { create, type } of [createLock('Tolvin'), d1, d1]) {
+  for (const { create, enterPassword } of [createLock('Tolvin'), d1, d1]) {
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
-    expect(type(tempPwd)).toBe(true);
+    expect(enterPassword(tempPwd)).toBe(true);
   }
   await DBUtils.closeAllHelper();
-  const { create, type } = createLock('D1');
-  expect(type((await unwrap<TempPwdRow>(create(startTime(), 0, 0))).tempPwd)).toBe(true);
+  // Also works without an open database.
+  const { create, enterPassword } = createLock('D1');
+  expect(enterPassword((await unwrap<TempPwdRow>(create(startTime(), 0, 0))).tempPwd)).toBe(true);
 });
 
 test('opens the database later if the phone had no space for it at the start', async () => {
   const user = Config.getInstance().getUserId();
   await DBUtils.closeAllHelper();
-  jest.spyOn(databaseFile, 'openDatabase').mockRejectedValueOnce(full);
-  await expect(DBUtils.init(user)).rejects.toBe(full);
-  const { card, create, type } = createLock('D1');
-  for (const guest of [1, 2]) {
+  jest.spyOn(databaseFile, 'openDatabase').mockRejectedValueOnce(diskFullError);
+  await expect(DBUtils.init(user)).rejects.toBe(diskFullError);
+  const { card, create, enterPassword } = createLock('D1');
+  for (const count of [1, 2]) {
     const { tempPwd } = await unwrap<TempPwdRow>(create(startTime(), 0, 1));
-    expect(type(tempPwd)).toBe(true);
-    expect(await history(card.lockSn)).toHaveLength(guest);
+    expect(enterPassword(tempPwd)).toBe(true);
+    expect(await history(card.lockSn)).toHaveLength(count);
   }
 });
 

@@ -16,8 +16,8 @@ import { saveLockTimeZone } from '@orsel/foundation/storage/lockTimeZone';
 import { parseJsonObject } from '@orsel/foundation/utils/parseJsonObject';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-// Reports to the cloud that a lock has added this phone's key. Until then, the lock is missing in the
-// account.
+// Reports to the cloud that a lock has added this phone's key. The lock only appears in the account after
+// this report.
 // The lock informs the phone only once, so the report is stored before it is sent. It survives a crash or a
 // lost network.
 
@@ -29,15 +29,16 @@ const REFRESH = EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE;
  * Returns the ID of the key that the lock has added, or an empty string if the cloud doesn't know the key.
  */
 async function getAddedKeyId(lockSn: string): Promise<string> {
-  const takesOldKeys = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
+  // B3 locks also accept an older key, which is in the key store of an Android phone.
+  const acceptsOldKey = isAndroid() && lockSn.startsWith(locks.LOCK_TYPE_B3_WITH_SN);
   const hasOldKey =
-    takesOldKeys && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
+    acceptsOldKey && (await PeripheralBleService.getInstance().getCertId(KEYSTORE, false));
   return getKeyIdByConnectType(hasOldKey ? KEYSTORE : QEV);
 }
 
 /**
- * "waiting" means that the report is sent once the phone is online. If the session has expired, this throws,
- * but the report is sent after the next sign-in.
+ * "waiting" means that the report is sent when the phone is online again. If the session has expired, this
+ * throws, but the report is sent after the next sign-in.
  */
 export async function submitBondLockInfo(lockSn: string): Promise<'sent' | 'waiting'> {
   if (!lockSn) {

@@ -24,5 +24,6 @@ export function isNewVersionF8Lock(): boolean {
 
 const buildNumber = (version: string) => Number.parseInt(version.split('.')[2] ?? '', 10);
 
+/** True if the lock supports wearables as keys. */
 export const getDeviceSupportWearKey = (featuresProfile: FeaturesProfile | null | undefined) =>
   featuresProfile?.some(({ Code }) => Code === 'SmartWearUnlock') ?? false;

@@ -55,7 +55,10 @@ export async function getStoredDetail(lock: HomeLock): Promise<HomeDetail | unde
   );
 }
 
-/** Also makes this lock the one that the screen shows first. A lock that can't be opened has no details. */
+/**
+ * Fetches the details of a lock and makes it the one that the screen shows first. A lock that can't be opened
+ * has no details.
+ */
 export async function fetchDetail(lock: HomeLock): Promise<HomeDetail> {
   const signInId = currentSignInId();
   currentUserSettings().setCurrentLockSn(lock.lockSn);

@@ -41,6 +41,7 @@ test.each([
   const lock = world.lock({ model });
   signIn(lock);
 
+  // The correct password, a wrong one, and an incomplete one, which refuses the visitor.
   for (const [password, call, closeReason] of [
     ['135790', opens, 0],
     ['000000', opens, 106],
@@ -48,6 +49,7 @@ test.each([
   ] as const) {
     visits(world).ring(lock.serial);
     const task = await findTask(lock);
+    // 0: nobody has answered yet.
     expect(await fetchOutcome(task)).toMatchObject({ code: 0 });
     const answer = (pwd = password) =>
       unwrap(controller.optNormalRemoteUnlockTask(task, pwd, undefined, { Local }));
@@ -96,7 +98,8 @@ test('finds the request for the right lock, and the channel of its video call', 
   const general = world.lock({ model: 'H1R' });
   signIn(other, general, mine);
   const { deviceId = '' } = general.cardRow();
-  const ring = (lock: Lock, way?: Visit['ringType']) => visits(world).ring(lock.serial, way);
+  const ring = (lock: Lock, ringType?: Visit['ringType']) =>
+    visits(world).ring(lock.serial, ringType);
 
   ring(other);
   const video = ring(general, 'video');

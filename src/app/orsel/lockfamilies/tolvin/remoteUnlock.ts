@@ -25,6 +25,7 @@ export interface PendingUnlock extends RemoteUnlockTask {
 
 /** The "RemoteUnlock" entry of a lock's features. */
 export interface RemoteUnlockEntry {
+  /** Name of the protocol, such as "RemoteUnlockNormal". */
   readonly Local?: string;
 }
 
@@ -33,7 +34,10 @@ export interface RemoteUnlockTarget {
   readonly deviceId: string;
 }
 
-/** The cloud returns the requests for all locks of the user. */
+/**
+ * Resolves to the request of a visitor at this lock. The cloud returns the requests at all locks of the user.
+ * If a request has no device ID, `caller` is the lock's serial number.
+ */
 export async function getRemoteUnlockTask(lock: RemoteUnlockTarget): Promise<PendingUnlock | null> {
   const { data } = await OrselAPI.GET_REMOTE_UNLOCK_TASK();
   const task = data?.find(({ deviceId, caller }) =>
@@ -100,9 +104,10 @@ const protocolSenders: Readonly<
   Record<string, ((answer: Answer) => Promise<EnvelopeA>) | undefined>
 > = {
   [protocol.RemoteUnlockNormal]: sendSigned,
-  [protocol.RemoteUnlockD6KeyboardBle]: sendByPhone,
-  [protocol.RemoteUnlockKeyboardSoftAP]: sendByPhone,
+  [protocol.RemoteUnlockD6KeyboardBle]: sendEncryptedAsPhone,
+  [protocol.RemoteUnlockKeyboardSoftAP]: sendEncryptedAsPhone,
   [protocol.RemoteUnlockD6ScanQR](answer) {
+    // These locks identify the user by phone number instead of the phone's certificate.
     const config = Config.getInstance();
     return sendEncrypted(answer, `${config.getCountryCode()}-${config.getAccount()}`);
   },
@@ -142,7 +147,7 @@ async function sendSigned(answer: Answer): Promise<EnvelopeA> {
   return OrselAPI.OPT_REMOTE_UNLOCK_TASK({ tid: task.tid, keySn, sign, data });
 }
 
-function sendByPhone(answer: Answer): Promise<EnvelopeA> {
+function sendEncryptedAsPhone(answer: Answer): Promise<EnvelopeA> {
   return sendEncrypted(answer, answer.keySn);
 }
 
@@ -156,7 +161,7 @@ async function sendEncrypted(answer: Answer, dealer: string): Promise<EnvelopeA>
 
 const toResult = (password: string) => (isOpening(password) ? 0 : 1);
 
-/** The text that the lock parses. The order of the fields matters. */
+/** The text that the lock parses. The order of the fields matters. `dealer`: who answers the visitor. */
 function createRecord({ task, password }: Answer, dealer: string): string {
   const { tid, caller, code, rand } = task;
   const pwd = md5Hex(password);

@@ -29,10 +29,11 @@ test.each([
   ['F8C', 'UserManageNormal', 'DISABLE_KEY'],
   ['Z6R', 'UserManageD6KeyboardBle', 'DISABLE_KEY_J2R'],
 ])(
-  'suspends a key of a %s lock once the lock has fetched the command',
+  'suspends a key of a %s lock after the lock has fetched the command',
   async (model, Local, call) => {
     const { lock, card } = signIn(model);
     const fob = lock.keys[1]?.id ?? '';
+    /** `operatingStatus`: 2 while a suspension is pending. `status`: 1 if the key is suspended. */
     const keyState = async () => {
       const users = await unwrap(controller.getUserList(card));
       const robin = users.find(({ userName }) => userName === 'Robin') ?? { userName: '' };

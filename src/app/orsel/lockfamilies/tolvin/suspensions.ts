@@ -15,6 +15,7 @@ const { DEFAULT } = locks.USE_LOCAL_KEY_TYPE;
 
 /** The "UserManage" entry of a lock's features. */
 export interface UserManageEntry {
+  /** Shows whether the lock accepts unencrypted commands. */
   readonly Local?: string;
 }
 

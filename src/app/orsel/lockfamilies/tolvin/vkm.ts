@@ -3,7 +3,7 @@ import type { LockCert } from '@orsel/cloud/api/responses/locks';
 import { currentUserSettings } from '@orsel/foundation/storage/currentUserSettings';
 import { PeripheralBleService } from '@orsel/lockchannel/PeripheralBleService';
 
-// Newer locks have a key pair. They only accept remote commands that are encrypted with their public key.
+// VKM locks have a key pair. They only accept remote commands that are encrypted with their public key.
 
 interface CertifiedLock {
   readonly lockSn: string;

@@ -16,6 +16,7 @@ import { LockUserInfoPage } from './LockUserInfoPage';
 
 const simulated = simulatedWorld();
 
+/** The lock's owner. */
 const userList = [{ uid: 1, phoneNumber: '13800000001', role: 0 }];
 
 async function setUpLock() {
@@ -122,6 +123,7 @@ test.each([
 test('adds and deletes a user even if the responses time out', async () => {
   freezeTime();
   const { world, lock, lockInfo } = await fastForward(setUpLock());
+  // The cloud adds the user, but responds after the timeout.
   faults(world).set('SAVE_LOCK_USER_AUTH_INFO', { delay: 9500 });
   const form = openScreen(AddLockUserPage, { lockInfo, userList });
   await fastForward(form.typeText('13800000002'));

@@ -17,4 +17,5 @@ const rightsByRole: Readonly<Record<number, readonly string[] | undefined>> = {
 
 export const rightsOf = (role: number): readonly string[] => rightsByRole[role] ?? [];
 
+/** True for the lock's owner. */
 export const isMaster = ({ role }: D1User) => role === MASTER;

@@ -33,6 +33,7 @@ async function typeDigits(press: (name: string) => Promise<void>, digits: string
 
 test('invites a user to a General lock, which adds them at its next sync', async () => {
   const { generalLock, lockInfo } = await setUpLock();
+  // `optType` 0: an invited user.
   const ann = { optType: 0, toNickname: 'Ann', phoneNumber: '13800000009' };
   const userList = [{ ...ann, toUid: 0, toLocalUid: '', status: 0 }];
   const { press, typeText, waitForText, expectNavigation } = openScreen(
@@ -67,6 +68,7 @@ test('invites a user to a General lock, which adds them at its next sync', async
 
   await add();
   await typeDigits(press, '246');
+  // The keypad announces the number of typed digits.
   screen.getByRole('img', { name: '3' });
   await typeDigits(press, '810');
   await waitForText(strings(`${addUser}.userAddingTitle`));
@@ -126,7 +128,7 @@ test('adds and deletes the phone number of a lock user', async () => {
     await details.press(strings('generalLockUserPhoneNumberPage.deletePhoneNumberButtonTitle'));
     await details.press(strings('common.confirmTxt'));
   };
-  // This model must be online to delete a phone number.
+  // This model must be online to delete a phone number. `r_video` 0 means that it isn't.
   generalLock.params.lock = { r_video: 0 };
   await remove();
   await details.waitForText(strings('common.remoteManageNoKeepAlivePopContent'));
@@ -143,6 +145,7 @@ test('adds and deletes the phone number of a lock user', async () => {
 
 test('changes the password on a General lock, and rejects a second change until the lock has synced', async () => {
   const { generalLock, account, lockInfo } = await setUpLock();
+  // Changes the password.
   const operation = 4;
   const { press, typeText, waitForText, navigationCalls } = openScreen(
     GeneralLockUserPasswordPage,
@@ -184,6 +187,7 @@ test('reports the result of each password change after the loading indicator was
     faults(simulated.world).set(call, { delay: 1900, times: 1 });
   }
   const { press, typeText, waitForText } = openScreen(GeneralLockUserPasswordPage, {
+    // Changes the password.
     operation: 4,
     lockInfo,
   });
@@ -208,6 +212,7 @@ test('reports the result of each password change after the loading indicator was
 
 const page = 'generalLockUserPasswordPage' as const;
 
+// Operations: 3 sets a password, 4 changes it, 5 deletes it.
 test.each([
   [3, ['', '975310', '975310'], undefined],
   [3, ['', '97531', '97531'], `${page}.passwordError`],

@@ -10,7 +10,9 @@ export interface PasswordChange {
   readonly title: StringKey;
   /** Input fields from top to bottom, with their placeholders. */
   readonly fields: readonly (readonly [field: keyof Passwords, placeholder: StringKey])[];
+  /** Shown if the two new passwords differ. */
   readonly mismatch: StringKey;
+  /** Shown when the cloud has accepted the change. */
   readonly submitted: StringKey;
 }
 

@@ -10,7 +10,7 @@ import { inChinese } from '@orsel/i18n/inChinese';
 import { tolvinLocks } from '@orsel/lockfamilies/LocalManagerController';
 import { actionBound, observableRef } from 'mobx';
 
-/** How locks with a keypad are added. Only these have a management mode. */
+/** How locks with a keypad are added. Only these locks have a management mode. */
 const keypadAddMethods: readonly (AddMethod | undefined)[] = [
   'TLD6KeyboardBle',
   'TLNormalKeyboardBle',

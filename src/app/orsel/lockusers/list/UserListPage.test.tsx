@@ -33,6 +33,7 @@ test('shows an invited user as pending until the lock has added them', async () 
     '246810',
   );
   await unwrap(invite);
+  // The lock is offline, so the invitation stays pending.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
 
   const { press, waitForText } = openScreen(UserListPage, { lockInfo });
@@ -54,6 +55,7 @@ test('shows an invited user as pending until the lock has added them', async () 
 test("shows cached users if the list can't be loaded", async () => {
   const { generalLock, user } = createLockOwner(simulated.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
+  // Fills the cache.
   await fetchAppUser(lockInfo);
   faults(simulated.world).set('GET_USER_LIST', { status: 500 });
   const { waitForText } = openScreen(UserListPage, { lockInfo });
@@ -90,7 +92,9 @@ test("keeps invited users in the list when a refresh can't load them", async () 
     '246810',
   );
   await unwrap(invite);
+  // The lock is offline, so the invitation stays pending.
   generalLock.status = { ...generalLock.status, online: 0, onlineV2: 0 };
+  // Fills the cache.
   await fetchAppUser(card);
   const tasksCall = 'GENERAL_LOCK_GET_USER_REMOTE_SETTING_STATE';
   const cloud = faults(simulated.world);

@@ -25,7 +25,7 @@ export function UserRow({ user, onOpen }: UserRowProps) {
     );
   }
   if (isDeviceUser(user)) {
-    const title = titleOf(user);
+    const title = deviceUserTitle(user);
     return (
       <UserListCell imageURL={user.userAvatar} title={title} showEntryIcon onClick={onClick} />
     );
@@ -42,13 +42,14 @@ export function UserRow({ user, onOpen }: UserRowProps) {
   );
 }
 
-/** Any of these fields may be empty. */
+/** Name and phone number of an invited user. Any of the fields may be empty. */
 function newUserTitle({ toNickname, countryCode, phoneNumber }: PendingUserSetting): string {
   const number = [countryCode && `+${countryCode}`, phoneNumber].filter(Boolean).join('-');
   return toNickname && number ? `${toNickname}（${number}）` : toNickname || number;
 }
 
-function titleOf({ phoneNumber, nickname, role }: DeviceUser): string {
+/** Name of a D1 lock's user. */
+function deviceUserTitle({ phoneNumber, nickname, role }: DeviceUser): string {
   const isMine = phoneNumber === Config.getInstance().getAccount();
   const name = isMine ? strings('lockUserListPage.meTitle') : nickname || phoneNumber || '';
   const isMaster = role === locks.DEVICE_ROLE.MASTER;

@@ -70,6 +70,7 @@ test('shows a suspension as pending until the lock applies it, and ignores messa
 
 test('only lets the user who requested a suspension cancel it', async () => {
   const { generalLock, mei, open } = await setUpLock('Z6R');
+  // 4711: the ID of another user.
   queueAccessChange(generalLock.lock, { subject: mei, enable: false, operatorId: 4711 });
   const { press, waitForText } = await open();
   await press(cancelPause);

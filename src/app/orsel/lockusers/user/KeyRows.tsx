@@ -18,7 +18,7 @@ const remarks: Readonly<Record<OperationState, StringKey | undefined>> = {
   pausing: 'lockUserDetailPage.disableWaitingTitle',
 };
 
-/** A user's phones and cards. Each opens its details, except this phone. */
+/** A user's phones and cards. All except this phone can be pressed to show their details. */
 export const KeyRows = observer(function KeyRows({ store }: { store: UserDetailPageStore }) {
   const { certId, card, openKey, liveData } = store;
   const detail = liveData.value?.detail;

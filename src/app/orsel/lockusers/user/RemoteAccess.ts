@@ -78,6 +78,7 @@ export class RemoteAccess {
     }
   }
 
+  /** Users can only change their own password. */
   @actionBound async changePassword(): Promise<void> {
     const { user, pageView } = this.store;
     if (this.passwordTask) {

@@ -61,7 +61,7 @@ async function openUser(userId: number, model?: string) {
 
 const refresh = () => AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_LOCK_USER_LIST);
 const passwordRow = new RegExp(`^${strings('lockUserDetailPage.passwordTitle')}`);
-const voiceMessage = new RegExp(
+const voiceMessageRow = new RegExp(
   `${strings('lockUserDetailPage.voiceMsgTitle')}.*${strings('lockUserDetailPage.voiceMsgStatusNotTitle')}`,
 );
 const phoneRow = new RegExp(`^${strings('lockUserDetailPage.phoneTitle')}`);
@@ -120,7 +120,7 @@ test("rejects a change of another user's password, and closes when that user is 
   await waitForText(strings('lockUserDetailPage.passwordTitle'));
   expect(toasts.current?.text).not.toBe(strings('errorMessage.serverApiError'));
   refresh();
-  await screen.findByRole('button', { name: voiceMessage });
+  await screen.findByRole('button', { name: voiceMessageRow });
   await press(passwordRow);
   await waitForText(strings('lockUserDetailPage.modifyUserWaitingContent1'));
   generalLock.lock.users = generalLock.lock.users.filter(({ id }) => id !== 2);

@@ -13,6 +13,7 @@ export interface LockUserData {
   readonly detail?: LockUserDetail | null;
   /** All users of the lock. */
   readonly users: readonly ListedUser[];
+  /** Changes that a General lock hasn't applied yet. */
   readonly tasks: readonly PendingUserSetting[];
 }
 

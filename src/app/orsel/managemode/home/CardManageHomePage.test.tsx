@@ -59,20 +59,23 @@ test('shows that the lock has no network and an empty log', async () => {
 
 test('shows users and log while the lock is still connecting to its network', async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
+  // The lock answers this command when it is connected to the network.
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { waitForText } = openScreen(CardManageHomePage, { deviceProfile });
   await waitForText('3人');
   await waitUntil(() => screen.queryAllByText(/指纹开锁/).length === 2);
 });
 
-test("doesn't wait for a lost answer from the previous session", async () => {
+test("doesn't wait for an answer that was lost in the previous session", async () => {
   const { lock, deviceProfile } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.faults = { lostAnswer: ble.BLE_P_CMD_SNTP_RET };
   const { time } = lock;
   const { unmount } = openScreen(CardManageHomePage, { deviceProfile });
+  // The lock has set its clock, but the answer is lost.
   await waitUntil(() => lock.time !== time);
   unmount();
   lock.faults = {};
+  // Starts a new session.
   await unwrap(managedLock().sendVerifyManageLockPwd('135790'));
   await openScreen(CardManageHomePage, { deviceProfile }).waitForText('已连接');
 });
@@ -134,7 +137,7 @@ async function openOnHotspot() {
   return { lock, store, ...opened };
 }
 
-test("notices on an iPhone that the hotspot is lost when the lock doesn't answer", async () => {
+test("detects a lost hotspot on an iPhone when the lock doesn't answer", async () => {
   const { phone, wifi } = simulated.world;
   phone.facts = { ...phone.facts, os: 'ios' };
   await simulated.restartApp();
@@ -143,7 +146,7 @@ test("notices on an iPhone that the hotspot is lost when the lock doesn't answer
   const start = Date.now();
   store.refresh();
   await fastForward(waitUntil(() => popup()?.content === '与门锁断开连接'));
-  // iOS itself only notices after a minute.
+  // iOS itself only detects the loss after a minute.
   expect(Date.now() - start).toBeLessThan(30_000);
   unmount();
 });
@@ -177,6 +180,7 @@ test('returns the phone to its own network if the user leaves during a reconnect
   );
   lock.closeConnection(true);
   await fastForward(disconnected);
+  // The app reconnects after 500 ms.
   await wait(400);
   store.exitManage();
   await wait(200);

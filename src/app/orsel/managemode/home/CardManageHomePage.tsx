@@ -48,8 +48,8 @@ export class CardManageHomePage extends BaseComponent<
     const { store } = this;
     this.overrideBackKey(() => confirmExitManage(store));
     if (managedLock().hasFactoryPassword) {
-      const openSetting = () => this.navigate('setAdminPwd', { hasBack: false });
-      this.showWarnPopup(firstPasswordPrompt(openSetting));
+      const openPasswordPage = () => this.navigate('setAdminPwd', { hasBack: false });
+      this.showWarnPopup(firstPasswordPrompt(openPasswordPage));
     }
     super.componentDidMount();
   }

@@ -35,6 +35,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     return !modelsWithoutLog.includes(this.deviceProfile?.DeviceModel);
   }
 
+  /** True if the lock supports wearables as keys. */
   get supportWearKey(): boolean {
     return tolvinLocks().getDeviceSupportWearKey(managedLock().featuresProfile);
   }
@@ -43,6 +44,7 @@ export class CardManageHomePageStore extends MonitoredLockStore {
     this.loadProfiles();
   }
 
+  /** Returns to the main page instead of the previous screen. */
   protected override leaveAfterDisconnect(): void {
     this.exitManage();
   }
@@ -94,8 +96,8 @@ export class CardManageHomePageStore extends MonitoredLockStore {
   }
 
   /**
-   * `found`: 0 for an update, 1 for an upgrade, other values for none. Locks of the F8 family show the result
-   * on a screen of their own.
+   * `found`: 0 for an update, 1 for an upgrade, other values for none. Locks of the F8 family need no popup,
+   * because their settings show the new firmware.
    */
   private showFirmwareCheckResult(found: number) {
     if (tolvinLocks().isNormalF8Lock()) {

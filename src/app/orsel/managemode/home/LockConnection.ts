@@ -24,13 +24,14 @@ const networkScreens: readonly (string | undefined)[] = ['WiFiList', 'wiFiSet'];
 const isChangingNetwork = () =>
   isManagedOnHotspot() && networkScreens.includes(Config.getInstance().getCurrentRouteName());
 
-/** Monitors the connection to the managed lock on all screens. */
+/** Monitors the connection to the managed lock on all screens of management mode. */
 export class LockConnection {
+  /** False after the connection was lost for good. */
   isAlive = true;
   /** Attempts since the TCP connection was lost. */
   private reconnects = 0;
 
-  /** `leave`: called if the connection was ended by the lock or by turning off Bluetooth. */
+  /** `leave`: called when the user closes the popup about the lost connection. */
   constructor(
     private readonly store: ManagedLockStore,
     private readonly leave: () => void,
@@ -54,7 +55,10 @@ export class LockConnection {
     store.runEvery(CHECK_INTERVAL_MS, () => this.check());
   }
 
-  /** Reconnects over TCP if the connection is lost. Over Bluetooth, shows that it is lost. */
+  /**
+   * If the connection is lost, reconnects over the lock's hotspot. Over Bluetooth, shows a popup, because
+   * only the lock can reconnect.
+   */
   async check(): Promise<void> {
     if (!this.isWatching()) {
       return;
@@ -70,7 +74,7 @@ export class LockConnection {
     }
   }
 
-  /** Shows once that the connection is lost. */
+  /** Shows the popup about the lost connection, but only once. */
   private handleLost(leave = this.leave): void {
     if (this.isAlive) {
       this.isAlive = false;
@@ -78,7 +82,10 @@ export class LockConnection {
     }
   }
 
-  /** False after the user has left the lock, because the connection then ends on purpose. */
+  /**
+   * False while a lost connection is expected or handled elsewhere: after management mode has ended, in the
+   * background, and on the network screens.
+   */
   private isWatching() {
     const isManaged = this.isAlive && channel().shouldBeConnected;
     return isManaged && this.store.appStateActive && !isChangingNetwork();
@@ -87,13 +94,13 @@ export class LockConnection {
   private handleTcpStatus(status: number) {
     if (status === CONNECT_SUCCESS) {
       this.reconnects = 0;
-      // The toast would cover the popup's text.
+      // A toast would cover the text of a popup.
       if (!isChangingNetwork() && !overlayStack.hasVisibleOverlay) {
         this.store.pageView.showHUDMessage('连接已恢复');
       }
     } else if ((status === CONNECT_FAILURE || status === NO_ROUTE_TO_HOST) && this.isWatching()) {
       if (this.reconnects < MAX_RECONNECTS) {
-        // The user may leave during the delay.
+        // The user may leave the screen during the delay.
         this.store.runAfter(500, () => this.isWatching() && this.reconnect());
       } else {
         this.handleLost(() => endManageAndGoBack(this.store));
@@ -101,6 +108,7 @@ export class LockConnection {
     }
   }
 
+  /** `handleTcpStatus` receives the result. */
   private reconnect() {
     this.reconnects += 1;
     channel().tcpSocketConnect(1000);

@@ -50,7 +50,10 @@ export class LockOverview {
     this.lastLogs = [];
   }
 
-  /** Stops at the first failure, or when the user leaves. Everything is loaded again on return. */
+  /**
+   * Stops at the first failure, or when the user leaves the screen. When they come back, everything is loaded
+   * again.
+   */
   private async runInSequence(requests: readonly (() => Operation<unknown>)[]): Promise<void> {
     runInAction(() => {
       this.hasFailed = false;

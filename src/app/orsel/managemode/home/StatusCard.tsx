@@ -9,6 +9,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LockClock } from '../LockClock';
 
+/** Sent by locks that can't measure their charge. */
 export const UNKNOWN_BATTERY = 255;
 
 /** Icons by maximum charge in percent. */

@@ -34,7 +34,7 @@ export class LMSelectAddKeyPage extends BaseComponent<ManagedLockStore> {
       <Page>
         <Text style={textStyles.detail}>
           {'添加成功后，请 '}
-          <Text style={exitWords}>{'退出管理模式 '}</Text>
+          <Text style={highlighted}>{'退出管理模式 '}</Text>
           {'进行验证，\n验证授权是否可用。'}
         </Text>
         <CellGroup>
@@ -59,4 +59,4 @@ export class LMSelectAddKeyPage extends BaseComponent<ManagedLockStore> {
   }
 }
 
-const exitWords = [textStyles.detail, { color: COLOR.COLOR_DA1111 }];
+const highlighted = [textStyles.detail, { color: COLOR.COLOR_DA1111 }];

@@ -17,7 +17,7 @@ export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onE
     lockInfo?.name ||
     strings('common.lockManageModeHeaderTitle', { name: CONSTANT.APP_DEVELOPER.BRAND_NAME });
   return (
-    <View style={styles.ground}>
+    <View style={styles.background}>
       <Header color={COLOR.COLOR_2550F7} />
       <View style={[styles.bar, { height: isiOS() ? 44 : 60 }]}>
         <Text numberOfLines={1} style={[textStyles.title, styles.name]}>
@@ -34,7 +34,7 @@ export const ManageTitleBar = observer(function ManageTitleBar({ onExit }: { onE
 });
 
 const styles = StyleSheet.create({
-  ground: { backgroundColor: COLOR.COLOR_2550F7, boxShadow: '0 2px 8px rgba(0, 0, 0, 0.18)' },
+  background: { backgroundColor: COLOR.COLOR_2550F7, boxShadow: '0 2px 8px rgba(0, 0, 0, 0.18)' },
   bar: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16, gap: 12 },
   name: { flex: 1, color: COLOR.COLOR_WHITE },
   exit: { color: COLOR.COLOR_WHITE },

@@ -26,7 +26,7 @@ export class LMLockAboutPage extends BaseComponent<LMLockAboutPageStore, ScreenP
         <Touchable label="版本" onPress={tapIcon}>
           <Icon
             name="cloudOutline"
-            // White on white until it is used, because this function is only for technicians.
+            // A hidden function for technicians: the icon is white on white until they have used it.
             color={hasCheckedForFirmware ? COLOR.COLOR_333333 : COLOR.COLOR_WHITE}
           />
         </Touchable>

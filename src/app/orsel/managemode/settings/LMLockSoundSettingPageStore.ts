@@ -17,6 +17,7 @@ export class LMLockSoundSettingPageStore extends ManagedLockStore {
   readonly name = 'LMLockSoundSettingPageStore';
 
   readonly sound = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_SOUND_ENABLED, 'openSound');
+  /** Alarm if the door isn't fully closed. */
   readonly closeCheck = lockSwitch(this, ble.BLE_P_ACTION_PARAM_ID_CLOSE_CHECK, 'closeCheck');
   readonly volume = new Setting<number>(this, {
     confirmed: {

@@ -16,7 +16,7 @@ export class LMSetAdminPwdPage extends BaseComponent<
     super(props, new LMSetAdminPwdPageStore());
   }
 
-  /** False if the owner of a new lock has to set a password first. */
+  /** False if the owner of a new lock must set a password before anything else. */
   private get hasBack(): boolean {
     return this.props.params.hasBack || !managedLock().hasFactoryPassword;
   }

@@ -31,6 +31,7 @@ export class LMSetAdminPwdPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       await this.offerRetry();
     } else if (!this.pendingTasks.isInCancelledTask) {
+      // After a cancel, `onDismiss` has already reset the form.
       this.entry.clearDigits();
     }
   }

@@ -8,6 +8,7 @@ import { managedSettings } from '@orsel/lockchannel/SetController';
 import { failureMessage } from './lockSetting';
 import { validateUnlockModes } from './validateUnlockModes';
 
+/** The modes that have a switch. */
 type Mode = Exclude<keyof UnlockModes, 'backPhoneEnable'>;
 
 const pickUnlockModes = (lock: UnlockModes): UnlockModes => {
@@ -41,12 +42,12 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
           }
         },
       },
-      validate: (on) => (on ? undefined : this.disablingError(mode)),
+      validate: (on) => (on ? undefined : this.validateDisabling(mode)),
       change: (on) => this.change(mode, on),
     });
   }
 
-  private disablingError(mode: Mode): string | undefined {
+  private validateDisabling(mode: Mode): string | undefined {
     const currentModes = {
       openUserPwd: this.isConfirmedOn('openUserPwd'),
       fingerEnable: this.isConfirmedOn('fingerEnable'),
@@ -63,7 +64,7 @@ export class LMSettingLockOpenPageStore extends ManagedLockStore {
     return (this.lock?.[mode] && this.modes[mode].value) ?? false;
   }
 
-  /** The command contains all modes, so it has to include the result of the previous one. */
+  /** Each command contains all modes, so it is created after the lock has confirmed the previous change. */
   private async change(mode: Mode, on: boolean): Promise<boolean> {
     const { lock } = this;
     if (!lock || !this.isSameLock) {

@@ -11,12 +11,12 @@ const uses = `门锁管理密码用于：
 4.  临时开锁密码的生成与验证`;
 
 /** Asks the owner to replace the factory password, which is the same on all new locks. */
-export const firstPasswordPrompt = (openSetting: () => void): WarnPopupOptions => ({
+export const firstPasswordPrompt = (openPasswordPage: () => void): WarnPopupOptions => ({
   headerTitle: '重要提示',
   subTitle: '请设置门锁管理密码',
   contentView: () => <Text style={[textStyles.body, styles.uses]}>{uses}</Text>,
   confirmBtnTxt: '立即设置',
-  confirmBtnOnPress: openSetting,
+  confirmBtnOnPress: openPasswordPage,
 });
 
 const styles = StyleSheet.create({ uses: { alignSelf: 'stretch' } });

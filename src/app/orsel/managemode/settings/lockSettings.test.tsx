@@ -52,12 +52,12 @@ test('restores the old value if the user toggles a switch twice and leaves', asy
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const store = new LMLockSoundSettingPageStore();
   const { unmount } = openStore(store);
-  const say = jest.spyOn(lock, 'send');
+  const send = jest.spyOn(lock, 'send');
   store.sound.request(false);
   store.sound.request(true);
   unmount();
   await waitUntil(
-    () => say.mock.calls.filter(([code]) => code === ble.BLE_P_CMD_SET_PARAM_RET).length === 2,
+    () => send.mock.calls.filter(([code]) => code === ble.BLE_P_CMD_SET_PARAM_RET).length === 2,
   );
   expect(lock.settings.sound).toBe(true);
 });
@@ -109,7 +109,7 @@ test("doesn't allow turning off the last usable unlock mode", async () => {
   await press('密码开锁');
   await press('刷卡开锁');
   await waitForSwitch('刷卡开锁', false);
-  // This lock has no Bluetooth unlocking, but reports the mode as enabled.
+  // Fingerprint and Bluetooth. This lock can't be unlocked over Bluetooth, but reports the mode as enabled.
   expect(lock.unlockModes).toBe(0b01010);
   await press('指纹开锁');
   await waitForText('请保留一种开锁方式');
@@ -134,6 +134,7 @@ test('can set the management password again after the lock has refused it', asyn
   const store = new LMSetAdminPwdPageStore();
   const { popup, pressPopupButton, navigationCalls, unmount } = openStore(store);
   const submitPassword = async (title: string) => {
+    // The new password, typed twice.
     [...'704815704815'].forEach(store.entry.type);
     await waitUntil(() => popup()?.content === title);
   };
@@ -151,6 +152,7 @@ test("doesn't report the management password as changed if the lock never receiv
   freezeTime();
   const store = new LMSetAdminPwdPageStore();
   const { popup, toast, unmount } = openStore(store);
+  // The next command doesn't reach the lock.
   jest.spyOn(lock, 'enqueue').mockImplementationOnce(() => undefined);
   [...'704815704815'].forEach(store.entry.type);
   await fastForward(waitUntil(() => (popup()?.content ?? toast()) !== undefined));

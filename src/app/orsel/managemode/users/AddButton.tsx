@@ -7,7 +7,7 @@ interface AddButtonProps {
   onPress: () => void;
 }
 
-/** For the right side of a list's header. */
+/** A plus button for the header of a list. */
 export function AddButton({ label, onPress }: AddButtonProps) {
   return (
     <Touchable label={label} onPress={onPress}>

@@ -25,6 +25,7 @@ class LMAddLockUserPageStore extends ManagedLockStore {
     } else if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_AUTH_PHONE) {
       pageView.replace('authPhone', { lockUser });
     } else {
+      // The screen of an existing key then moves the key to this user.
       if (nextAction === ble.ADD_LOCK_USER_NEXT_ACTION_SWITCH_USER) {
         AppEventBus.emit(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, lockUser);
       }

@@ -32,7 +32,7 @@ export class LMLockKeyDetailPageStore extends ManagedLockStore {
   }
 
   override componentDidMount(): void {
-    // The user was created as the new owner of this key.
+    // Emitted when the user has created a new owner for this key.
     this.addListener(EventType.EVENT_TYPE_ON_ADD_USER_SUCCESS, this.changeOwner);
   }
 

@@ -19,7 +19,7 @@ class LMLockUserDetailPageStore extends ManagedLockStore {
     super();
   }
 
-  /** Closes this screen, and those above it, when the user is deleted. */
+  /** Closes this screen, and those above it, when the lock user is deleted. */
   override componentDidMount(): void {
     const isGone = () => !!managedLock().lockUsers?.length && !findLockUser(this.userId);
     this.untilUnmount(when(isGone, () => this.pageView.goBack()));

@@ -40,7 +40,12 @@ export class LMLockUserInfoPage extends BaseComponent<
             showEntryIcon
             onClick={() => this.navigate('lockManageChangeName', { type: 'user', userInfo: user })}
           />
-          <SwitchCell title="上传开锁记录" value={user.logDisable} onValueChange={setUpload} />
+          <SwitchCell
+            title="上传开锁记录"
+            // Despite its name, `logDisable` is true if the lock uploads the log.
+            value={user.logDisable}
+            onValueChange={setUpload}
+          />
         </CellGroup>
       </Page>
     );

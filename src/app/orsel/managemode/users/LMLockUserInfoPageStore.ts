@@ -69,6 +69,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
       () => managedUsers().sendDeleteUserFromLock(lockUserId),
       ble.BLE_P_CMD_USER_DELETE_RET,
       readUsers,
+      // The answer also tells whether this phone's key was deleted. If it is lost, assumes that the key exists.
       () => (findLockUser(lockUserId) ? undefined : { data: { retCode: 0, admCurPhoneDel: 0 } }),
     );
     const formatResult = resultFormatter(userName, '已删除', '删除失败');

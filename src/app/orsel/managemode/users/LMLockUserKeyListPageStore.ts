@@ -20,7 +20,7 @@ export class LMLockUserKeyListPageStore extends ManagedLockStore {
     super();
   }
 
-  /** The keys that any screen has read last, so that deleted or moved keys disappear at once. */
+  /** The keys as last read by any screen. Deleted or moved keys disappear from this list at once. */
   private get cachedKeys() {
     const { userInfo, keyType } = this.params;
     const keys = userInfo.keys.get(keyTypeInfo[keyType].listClass);

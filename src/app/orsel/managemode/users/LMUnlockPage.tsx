@@ -10,6 +10,7 @@ import { observer } from 'mobx-react';
 import { LogRow } from '../LogRow';
 import { LMUnlockPageStore } from './LMUnlockPageStore';
 
+/** Shows the log that is stored on the lock. */
 @observer
 export class LMUnlockPage extends BaseComponent<LMUnlockPageStore, ScreenProps<'unlockPage'>> {
   constructor(props: ScreenProps<'unlockPage'>) {

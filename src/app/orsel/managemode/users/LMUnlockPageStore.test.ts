@@ -7,12 +7,13 @@ import { LMUnlockPageStore } from './LMUnlockPageStore';
 
 const simulated = simulatedWorld();
 
-test('loads the whole log even if new records arrive, and retries to clear it', async () => {
+test('loads the whole log even if new records arrive, and offers a retry if clearing it fails', async () => {
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   const recordCount = lock.log.count;
   const store = new LMUnlockPageStore();
   const { popup, pressPopupButton, unmount } = openStore(store);
   const { records } = store;
+  // The first two pages
   await waitUntil(() => records.rows.length === 20);
   unlockWithFinger(lock);
   while (records.state !== 'ended') {

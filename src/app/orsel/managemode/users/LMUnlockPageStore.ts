@@ -31,6 +31,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
     [ble.BLE_CMD_LOG_CLEAR_EVENTS_RET]: ({ retCode }) => {
       if (retCode === 0) {
+        // Empties the list and reloads it.
         this.records.startWithCached();
       }
     },
@@ -62,11 +63,11 @@ export class LMUnlockPageStore extends ManagedLockStore {
       this.records.rows.length > 0 &&
       (await confirmDangerousAction(this, '提示', '您确定要清空门锁日志吗?', inChinese.confirm))
     ) {
-      await this.clearNow();
+      await this.sendClearCommand();
     }
   }
 
-  private async clearNow(): Promise<void> {
+  private async sendClearCommand(): Promise<void> {
     const answer = await this.sendCommand(
       () => managedUsers().sendClearUnlockLogFromLock(),
       ble.BLE_CMD_LOG_CLEAR_EVENTS_RET,
@@ -75,7 +76,7 @@ export class LMUnlockPageStore extends ManagedLockStore {
       },
     );
     if (answer && answer.retCode !== 0) {
-      offerRetry(this, '清除开锁记录失败，是否重试？', () => this.clearNow());
+      offerRetry(this, '清除开锁记录失败，是否重试？', () => this.sendClearCommand());
     }
   }
 }

@@ -79,6 +79,7 @@ export class NewUser {
     const user = new LockUserRecord();
     user.userName = name;
     user.lockUserId = this.number;
+    // Despite its name, this makes the lock upload the user's log.
     user.logDisable = true;
     return user;
   }

@@ -17,7 +17,7 @@ interface KeyTypeInfo extends KeyLabel {
   readonly icon: IconName;
   /** Code for these keys in the command that lists keys. */
   readonly listClass: number;
-  /** Field of a user's record with the number of such keys. */
+  /** Field of a user's record that contains the number of such keys. */
   readonly count: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
 }
 
@@ -55,6 +55,7 @@ export function keyLabel({ keyId }: Pick<LockKeyRecord, 'keyId'>, keyType: KeyTy
   if (keyType !== 'card') {
     return keyTypeInfo[keyType];
   }
+  // As in `keyTypeOf`, an unknown ID stands for a password.
   const label = cardTypes[keyId.slice(0, 2)] ?? { name: '密码' };
   return label === addableCardTypes.ICCard && isSmartWearSupported()
     ? addableCardTypes.SmartWear

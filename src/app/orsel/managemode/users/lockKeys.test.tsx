@@ -40,7 +40,7 @@ async function setUpRobin(options: LockOptions = {}) {
 async function openKeyFromList(keyType: KeyType, name: string, options?: LockOptions) {
   const { lock, userInfo } = await setUpRobin(options);
   for (const key of lock.keys) {
-    // The key only works at certain hours. Other changes must keep this restriction.
+    // The keys only work at certain hours. Other changes must keep this restriction.
     key.flags = flags.timered;
   }
   const list = openScreen(LMLockUserKeyListPage, { userInfo, keyType });
@@ -51,6 +51,7 @@ async function openKeyFromList(keyType: KeyType, name: string, options?: LockOpt
 
 test("doesn't show fingerprints in the list of phones after a quick change of screens", async () => {
   const { userInfo } = await setUpRobin();
+  // Makes the lock answer as slowly as a real one.
   pace(simulated.world).name = 'usual';
   const openList = (keyType: KeyType) => openScreen(LMLockUserKeyListPage, { userInfo, keyType });
   openList('finger').unmount();
@@ -131,7 +132,7 @@ test.each<[string, LockFaults]>([
   simulated.world.onEnd(AppEventBus.addListener(EventType.EVENT_TYPE_ON_DELETE_DEVICE, onDelete));
   freezeTime();
   await detail.press('立即删除');
-  // Also works after the screen has closed.
+  // The lock is also removed after the screen has closed, and if another deletion follows.
   detail.unmount();
   await new Promise(setImmediate);
   managedUsers().sendDeleteUserFromLock(2);

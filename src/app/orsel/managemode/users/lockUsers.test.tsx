@@ -38,12 +38,12 @@ async function setUpRobin() {
   managedUsers().sendUserListFromLock();
   await waitUntil(() => manager.lockUsers !== undefined);
   const userInfo = manager.lockUsers?.[1] as LockUserRecord;
-  const opensTheDoor = () => {
+  const canUnlock = () => {
     lock.isOpen = false;
     unlockWithFinger(lock, 1);
     return lock.isOpen;
   };
-  return { lock, userInfo, opensTheDoor };
+  return { lock, userInfo, canUnlock };
 }
 
 test('validates the name of a new user, then continues with their first key', async () => {
@@ -58,6 +58,7 @@ test('validates the name of a new user, then continues with their first key', as
   expect(screen.getByRole('textbox')).toHaveProperty('value', '用户01');
   for (const [name, error] of [
     ['', '请输入正确的用户名'],
+    // Chinese characters count as two.
     ['一二三四五六七八9', '用户名不超过16个字符'],
     ['👋', '用户名中存在不合法字符'],
   ] as const) {
@@ -113,19 +114,19 @@ test('reports a change as saved if its answer is lost but the lock has the new v
 
 /** Drops one answer for each of these codes, and then removes the code from the returned array. */
 function dropAnswers(lock: Lock, codes: number[]) {
-  const say = lock.send.bind(lock);
+  const send = lock.send.bind(lock);
   jest.spyOn(lock, 'send').mockImplementation((code, ...fields) => {
     if (codes.includes(code)) {
       codes.splice(codes.indexOf(code), 1);
     } else {
-      say(code, ...fields);
+      send(code, ...fields);
     }
   });
   return codes;
 }
 
 test("keeps a user suspended after the next change, even if the lock's user list was lost", async () => {
-  const { lock, userInfo, opensTheDoor } = await setUpRobin();
+  const { lock, userInfo, canUnlock } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, pressPopupButton } = openStore(store);
   freezeTime();
@@ -139,7 +140,7 @@ test("keeps a user suspended after the next change, even if the lock's user list
   pressPopupButton('立即暂停');
   await fastForward(suspension);
   await fastForward(store.setUpload(false));
-  expect([remainingCodes, userInfo.forbidden, opensTheDoor()]).toEqual([[], true, false]);
+  expect([remainingCodes, userInfo.forbidden, canUnlock()]).toEqual([[], true, false]);
 });
 
 test('sends the next command even if the lock refuses to list its users', async () => {
@@ -152,6 +153,7 @@ test('sends the next command even if the lock refuses to list its users', async 
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
   lock.faults = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
   await fastForward(store.setUpload(false));
+  // Despite its name, `logDisable` is true if the lock uploads the log.
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
 
@@ -163,6 +165,7 @@ test("doesn't block the next session if the lock never lists its users", async (
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_LIST_RET };
   await fastForward(store.setUpload(false));
+  // Not sent, because the app doesn't know the lock's current data.
   await fastForward(store.setUpload(false));
   expect(edit).toHaveBeenCalledTimes(1);
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
@@ -171,7 +174,7 @@ test("doesn't block the next session if the lock never lists its users", async (
   expect(edit).toHaveBeenCalledTimes(2);
 });
 
-test('reports a suspension as failed if the lock never received it, even if the user changes otherwise', async () => {
+test('reports a suspension as failed if the lock never received it, even if the user gets a new key meanwhile', async () => {
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { popup, pressPopupButton, toast } = openStore(store);
@@ -187,7 +190,7 @@ test('reports a suspension as failed if the lock never received it, even if the 
   expect([userInfo.forbidden, toast()]).toEqual([false, strings('errorMessage.optError')]);
 });
 
-test('reports a new name as failed if the lock never received it, even if an earlier change appears late', async () => {
+test('reports a new name as failed if the lock never received it, even if an earlier change only appears now', async () => {
   const { lock, userInfo } = await setUpRobin();
   freezeTime();
   dropAnswers(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
@@ -205,7 +208,7 @@ test('reports a new name as failed if the lock never received it, even if an ear
   expect([namesOn(lock)[1], navigationCalls]).toEqual(['Robin', []]);
 });
 
-test("doesn't report a lost deletion as successful because the next lock has no such user", async () => {
+test("doesn't report a lost deletion as successful if the next lock has no such user", async () => {
   const { lock: firstLock, userInfo } = await setUpRobin();
   const { press, unmount } = openScreen(LMLockUserInfoPage, { userInfo });
   firstLock.faults = { silent: true };
@@ -220,7 +223,7 @@ test("doesn't report a lost deletion as successful because the next lock has no 
 });
 
 test('suspends and resumes a user, who keeps their name', async () => {
-  const { lock, userInfo, opensTheDoor } = await setUpRobin();
+  const { lock, userInfo, canUnlock } = await setUpRobin();
   const renamePage = openScreen(LMLockUserChangeNamePage, { type: 'user', userInfo });
   await renamePage.typeText('一二三四五六七八');
   await renamePage.press('完成');
@@ -231,33 +234,33 @@ test('suspends and resumes a user, who keeps their name', async () => {
   await press('暂停使用');
   await press('立即暂停');
   await waitForText('恢复使用');
-  expect(opensTheDoor()).toBe(false);
+  expect(canUnlock()).toBe(false);
   await press('恢复使用');
   await press('立即恢复');
   await waitForText('暂停使用');
-  expect(opensTheDoor()).toBe(true);
+  expect(canUnlock()).toBe(true);
   expect(namesOn(lock)).toEqual(['User', '一二三四五六七八', '小美']);
 });
 
 test('shows the value on the lock, whatever the lock answers', async () => {
   const { lock, userInfo } = await setUpRobin();
   const { press, waitForText } = openScreen(LMLockUserInfoPage, { userInfo });
-  const upload = () =>
+  const uploadState = () =>
     screen.getByRole('switch', { name: '上传开锁记录' }).getAttribute('aria-checked');
 
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
   await waitForText('修改失败');
-  expect(upload()).toBe('true');
+  expect(uploadState()).toBe('true');
 
   // A late answer to another command looks like a success.
   const manager = managedLock();
-  const known = manager.lockUsers;
+  const usersBefore = manager.lockUsers;
   lock.faults = { refuse: 'BLE_ERR_BIZ_SAVE_DATA_FAILED' };
   await press('上传开锁记录');
   lock.send(ble.BLE_P_CMD_USER_EDIT_RET, u16(0));
-  await waitUntil(() => manager.lockUsers !== known);
-  expect([upload(), lock.users[1]?.flags]).toEqual(['true', 0]);
+  await waitUntil(() => manager.lockUsers !== usersBefore);
+  expect([uploadState(), lock.users[1]?.flags]).toEqual(['true', 0]);
 });
 
 test('keeps a change after the user has left, and shows it on other screens', async () => {
@@ -282,14 +285,14 @@ test('keeps a change after the user has left, and shows it on other screens', as
 });
 
 test("closes a deleted user's details even if the user didn't wait for the deletion", async () => {
-  const { lock, userInfo, opensTheDoor } = await setUpRobin();
+  const { lock, userInfo, canUnlock } = await setUpRobin();
   const detail = openScreen(LMLockUserDetailPage, { userInfo });
   const settings = openScreen(LMLockUserInfoPage, { userInfo });
   await settings.press('删除用户');
   await settings.press('立即删除');
   settings.unmount();
   await detail.expectNavigation('goBack');
-  expect([namesOn(lock), opensTheDoor()]).toEqual([['User', '小美'], false]);
+  expect([namesOn(lock), canUnlock()]).toEqual([['User', '小美'], false]);
   expect(managedLock().lockUsers).toHaveLength(2);
 });
 

@@ -81,6 +81,7 @@ export class SelectBuySKUPage extends BaseComponent<
   }
 
   private readonly renderItem = (merch: Merch, position: number) => {
+    // `claimPrice` is the regular price, shown crossed out.
     const { merchId, name, period, realPrice, claimPrice, extra } = merch;
     const { title, content } = parseTags(extra);
     return (

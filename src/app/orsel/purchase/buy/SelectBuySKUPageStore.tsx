@@ -37,7 +37,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
 
   readonly merchs = new Loadable<readonly Merch[]>(this, () => {
     if (!this.inEffectMerch.value) {
-      // Also retries the current service, if that has failed.
+      // Loads the current service too, and retries it if it has failed.
       this.inEffectMerch.load();
     }
     // Cached offers may be days old.
@@ -68,6 +68,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
     if (hasUnconfirmedPayment) {
       this.confirmSecondOrder(merch);
     } else if (hasUnconfirmedPayment === false) {
+      // Undefined would mean that the request has failed.
       await this.placeOrder(merch);
     }
   }
@@ -100,6 +101,7 @@ export class SelectBuySKUPageStore extends OffersStore<Merch> {
       this.reloadOffers();
       return;
     }
+    // The current service lasts so long that it can't be renewed before `time`.
     const time = tryParse('The start of the renewal period', () => parseJsonObject(`${data}`).time);
     if (typeof time === 'number') {
       this.showOverMaxDurationPopup(time);

@@ -87,6 +87,7 @@ test('sorts services and groups them by type, and marks those that expire soon',
     ],
   });
   const services = await unwrap(purchases().getCurrentDeviceAvailableServiceList(device.deviceId));
+  // Services end one second earlier than the cloud says, see `disposeAvailableServiceList`.
   const actual = services?.BuyRollingCloudStorageService.map((item) => [
     item.orderId,
     item.toExpireTime,

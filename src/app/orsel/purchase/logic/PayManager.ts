@@ -6,7 +6,7 @@ import { PayModule } from '@platform/native/PayModule';
 const { wrapAsync } = wrapNativeModule('PayModule', PayModule);
 const { QUIT, RETURN } = payment.LOCK_SERVICE_ALI_PAY_WITH_URL;
 
-/** A payment takes at least this long. */
+/** An error within this time means that the payment page hasn't opened. */
 const MIN_PAYMENT_MS = 3000;
 
 /** Wrapper for the native payment module. */
@@ -14,19 +14,19 @@ export class PayManager {
   readonly aliPay = wrapAsync('aliPay');
 
   /**
-   * Rejects only if the user can't have paid. Once they have seen the payment app, or its page inside this
-   * app, a failure may also mean that the result is unknown.
+   * Opens the payment app, or its page inside this app. Resolves when the user returns, whether they have
+   * paid or not. Rejects only if neither has opened, because the user can't have paid then.
    */
   async pay(orderString: string): Promise<void> {
     const begin = Date.now();
-    let hasOpened = false;
+    let hasLeftApp = false;
     const stop = addAppStateListener((state) => {
-      hasOpened ||= state !== 'active';
+      hasLeftApp ||= state !== 'active';
     });
     try {
       await this.aliPay(orderString, QUIT, RETURN);
     } catch (error) {
-      if (!hasOpened && Date.now() - begin < MIN_PAYMENT_MS) {
+      if (!hasLeftApp && Date.now() - begin < MIN_PAYMENT_MS) {
         throw error;
       }
     } finally {

@@ -2,7 +2,7 @@ import { PAYMENT_API } from '@orsel/cloud/api/PAYMENT_API';
 import type { DeviceService, Merch } from '@orsel/cloud/api/responses/purchase';
 import type { CardDeviceInfoModel } from '@orsel/devices/CardDeviceInfoModel';
 
-/** The cloud selects its offers by these fields. */
+/** The fields by which the cloud selects the offers for a device. */
 export type MerchDevice = Pick<CardDeviceInfoModel, 'devId' | 'deviceModel'>;
 
 /** An offer that can replace an active service. */

@@ -72,7 +72,7 @@ export async function fetchOrderString({ orderId }: OrderRef, again = false): Pr
   return data.orderString;
 }
 
-/** According to the cloud, which may learn of a payment late. */
+/** True while the cloud knows of no payment. It may learn of a payment late. */
 export const isUnpaid = (orderStatus: number) =>
   orderStatus === status.NEW_CREATE || orderStatus === status.WAIT_PAYMENT;
 
@@ -81,7 +81,8 @@ export const isInProgress = (orderStatus: number) =>
   isUnpaid(orderStatus) || orderStatus === status.PAYMENT_SUCCESSFUL;
 
 /**
- * Only the cloud knows whether an order is paid. Notifies the app if it is, and again when it is completed.
+ * Fetches the status of an order. Emits an event if the order is no longer unpaid, and another one if it is
+ * completed.
  */
 export async function fetchOrderStatus(
   { deviceId }: OrderDevice,

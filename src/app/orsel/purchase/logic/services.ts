@@ -20,7 +20,7 @@ export interface ServicesByKind {
 const byWeight = (a: DeviceService, b: DeviceService) =>
   a.status - b.status || b.spec - a.spec || a.begin - b.begin;
 
-/** Resolves to undefined if the device has no services. */
+/** Loads the services of a device and prepares them for display. Resolves to undefined if there are none. */
 export async function disposeAvailableServiceList(
   deviceId: string,
 ): Promise<ServicesByKind | undefined> {

@@ -97,7 +97,7 @@ const headIcon = { size: 44, color: COLOR.COLOR_2550F7 } as const;
 
 const styles = StyleSheet.create({
   headerBackground: { flex: 1, backgroundColor: HEADER_COLOR },
-  // Continues the header's colour behind the first card.
+  // Continues the header's color behind the first card.
   band: {
     position: 'absolute',
     top: 0,

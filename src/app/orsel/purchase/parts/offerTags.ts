@@ -2,7 +2,7 @@ import { payment } from '@orsel/foundation/constants/payment';
 import { parseJsonObject, stringOrUndefined } from '@orsel/foundation/utils/parseJsonObject';
 import { tryParse } from '@orsel/foundation/utils/tryParse';
 
-/** Highlighted text on an offer. The screen chooses colours and sizes that are missing. */
+/** Highlighted text on an offer. The screen chooses colors and sizes that are missing. */
 export interface Tag {
   readonly text: string;
   readonly bgColor?: string;

@@ -90,7 +90,7 @@ test('asks before a second payment while the first one is unconfirmed', async ()
   await press(strings('common.backTxt'));
   expect(navigationCalls).toEqual([['goBack']]);
   unmount();
-  // As after the system has terminated the app.
+  // Simulates a restart after the system has terminated the app.
   PayController.setInstanceNull();
 
   const { press: pressAgain, waitForText } = openAgain();
@@ -117,6 +117,7 @@ test('shows a network error on return from the payment app, and lets the user tr
 
 test('shows at once that the order has expired', async () => {
   const { press, waitForText, world } = await setUp();
+  // Orders expire after 30 minutes.
   world.clock.advance(31 * 60_000);
   await press('确认付款');
   await waitForText('订单已关闭');

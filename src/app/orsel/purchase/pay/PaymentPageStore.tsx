@@ -42,7 +42,7 @@ export class PaymentPageStore extends PurchaseStore {
   private hasBeenAway = false;
   /** True if the cloud may have a payment for this order, even a failed one. */
   private hasStarted: boolean;
-  private readonly account = currentSignInId();
+  private readonly signInId = currentSignInId();
 
   private readonly statusPoll = new Poll<OrderStatus>(this, {
     fetch: () => purchases().getOrderStatus(this.params.deviceInfo, this.params.preOrder),
@@ -58,7 +58,7 @@ export class PaymentPageStore extends PurchaseStore {
   override componentWillUnmount(): void {
     super.componentWillUnmount();
     const { payStatus, params } = this;
-    const isSignedIn = currentSignInId() === this.account;
+    const isSignedIn = currentSignInId() === this.signInId;
     if (isSignedIn && payStatus !== NEW_CREATE && isInProgress(payStatus)) {
       purchases().pollOrderStatus(params.deviceInfo, params.preOrder);
     }
@@ -111,7 +111,7 @@ export class PaymentPageStore extends PurchaseStore {
       return;
     }
     if (answer.status === WAIT_PAYMENT && !purchases().unconfirmedPayments.has(preOrder.orderId)) {
-      // The system may have terminated the app while the payment app was in front.
+      // The user may have paid before the system terminated this app.
       this.isPaymentUnconfirmed = true;
     }
     if (!isPayable(answer.status)) {
@@ -134,7 +134,7 @@ export class PaymentPageStore extends PurchaseStore {
         onSuccess: (orderString) => this.openPaymentApp(orderString),
         onFailure: (failure) => {
           this.showFailed(failure);
-          // The order may have expired.
+          // Loads the status, because the order may have expired.
           this.statusPoll.start();
         },
         shouldSkipToast: true,

@@ -17,7 +17,10 @@ import { CatEyePhotoUnlockPage } from './CatEyePhotoUnlockPage';
 const app = simulatedWorld();
 const leo = () => app.world.account('13800000002', { nickName: 'Leo' });
 
-/** A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between. */
+/**
+ * A visitor rings at one of Robin's doors, and Robin opens the screen. `beforeOpening` runs in between.
+ * "Garage" has a Tolvin lock, "Front door" a General lock and "Studio" a D1 lock.
+ */
 async function answerAt(door: string, beforeOpening?: (visit: Visit) => void) {
   const { world } = app;
   seedSampleWorld(world);
@@ -80,7 +83,7 @@ test.each([
     await unlock(password);
     unmount();
     await waitUntil(() => visit.ending === ending);
-    // Also if the app was in the background for ten minutes.
+    // The outcome also appears if the app was in the background for ten minutes.
     const later = Date.now() + 600_000;
     jest.spyOn(Date, 'now').mockReturnValue(later);
     await waitUntil(() => notices.length > 0);
@@ -107,7 +110,7 @@ test.each(['Studio', 'Front door'])(
     await waitUntil(() => visit.ending !== undefined);
     app.world.phone.appState = 'active';
     await waitForText('远程开锁失败');
-    // Other requests that the return has started may finish a moment later.
+    // Returning to the app has also started other requests, which may finish a moment later.
     await new Promise((resolve) => setTimeout(resolve, 300));
     expect(navigationCalls).toEqual([]);
   },

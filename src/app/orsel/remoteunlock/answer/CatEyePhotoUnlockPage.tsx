@@ -26,7 +26,7 @@ declare module '@orsel/framework/routes' {
 
 const { LOCK_SERVICE_TYPE, LOCK_SERVICE_USER_BUY_TYPE } = payment;
 
-/** Lets the user open the door for a visitor, or refuse them. */
+/** Lets the user open the door for a visitor, or refuse them. The "cat eye" is the camera in the door. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyePhotoUnlockPage extends BaseComponent<

@@ -52,7 +52,9 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
   @observable private accessor isVisitorConfirmed = true;
   /** True if the cloud has received this user's answer, or may have. */
   private hasAnswered = false;
-  /** True if the answer may be lost. If the cloud is still waiting for one, the user can answer again. */
+  /**
+   * True if the answer may be lost. If the cloud is still waiting for an answer, the user can send it again.
+   */
   private isAnswerUncertain = false;
   /** True once the outcome of the visit is known, even if another user caused it. */
   private hasOutcome = false;
@@ -115,11 +117,11 @@ export class CatEyePhotoUnlockPageStore extends BasePageStore {
     this.isVisitorConfirmed = false;
     const mayStillBeWaiting = this.state === 'failed' && !this.hasOutcome;
     if (mayStillBeWaiting) {
-      // Restarts the countdown, which waits for the return. This leaves time to ask the cloud first.
+      // Restarts the countdown. It begins when the user returns, which leaves time to ask the cloud first.
       this.autoClose.start(CLOSE_DELAY_S);
     }
     if (mayStillBeWaiting || this.isUndecided) {
-      // A response to a pending request would be outdated by the user's return.
+      // Polls again when the user returns. A response to the current request would then be outdated.
       this.outcomePoll.stop();
       this.outcomePoll.start();
     }

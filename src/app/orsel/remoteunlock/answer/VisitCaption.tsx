@@ -28,7 +28,7 @@ interface VisitCaptionProps {
   timeLeft?: number;
 }
 
-/** State of the visit. The colour shows whether it has succeeded. */
+/** State of the visit. The color shows whether it has succeeded. */
 export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
   const { text, color } = captionOf(state);
   return (
@@ -42,7 +42,7 @@ export function VisitCaption({ state, timeLeft }: VisitCaptionProps) {
 
 const styles = StyleSheet.create({
   caption: { alignSelf: 'center', borderRadius: 20, paddingVertical: 8, paddingHorizontal: 20 },
-  // White is hard to read on the bright colours.
+  // White is hard to read on the bright colors.
   text: { textAlign: 'center', color: COLOR.COLOR_141418 },
   onGrey: { color: COLOR.COLOR_WHITE },
 });

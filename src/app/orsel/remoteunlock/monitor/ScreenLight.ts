@@ -36,7 +36,7 @@ export class ScreenLight {
     return this.setting.isPending;
   }
 
-  /** If the request fails, the lock counts as one without a light. */
+  /** If the request fails, the app offers no switch for the light. */
   async loadSupport(card: CardDeviceInfoModel): Promise<void> {
     const { data } = await tolvinLocks().lockSupportScreenFillLight(card);
     if (data) {

@@ -10,7 +10,7 @@ const { REMOTE_LOOK_OUTSIDE_CMD: code } = remoteOperations;
 export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
-  /** If true, no failure is reported to the cloud: there was no attempt to connect. */
+  /** If true, the cloud gets no report about a failed video, because the lock never tried to connect. */
   readonly isNoFailure?: true;
   /** True if the lock has already closed the session. */
   readonly isClosed?: true;
@@ -42,9 +42,9 @@ const endings: Readonly<Record<number, MonitorEnding | undefined>> = {
 /** `status` is a `REMOTE_LOOK_OUTSIDE_CMD` sent by the lock. */
 export const endingOf = (status: number): MonitorEnding => endings[status] ?? interrupted;
 
-/** For a start request that didn't reach the lock. */
+/** Returns why a start request didn't reach the lock. */
 export function endingForRefusal(failure: BaseException, card: CardDeviceInfoModel): MonitorEnding {
-  // For these two, `showFailure` also shows a popup that explains more.
+  // In these two cases, `showFailure` also shows a popup with more details.
   switch (failure.requestType) {
     case DomainType.OPEN_KEEPALIVE_NOT_ONLINE:
       return offline;
@@ -65,6 +65,6 @@ export function endingForRefusal(failure: BaseException, card: CardDeviceInfoMod
   }
 }
 
-/** For a failed status request during a session. */
+/** Returns why the video ends after a failed status request. */
 export const endingForLostStatus = ({ code }: BaseException): MonitorEnding =>
   code === errorCodes.ERR_HTTP_SERVER_LOOK_OUTSIDE_TIMEOUT ? timedOut : interrupted;

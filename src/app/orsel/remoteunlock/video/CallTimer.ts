@@ -52,7 +52,7 @@ export class CallTimer {
     this.stopCounting();
   }
 
-  /** For a call that couldn't be established. */
+  /** Stops and resets the timer if the call couldn't be established. */
   @action reset(): void {
     this.stop();
     this.seconds = 0;

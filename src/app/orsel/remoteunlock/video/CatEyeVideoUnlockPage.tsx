@@ -27,7 +27,7 @@ declare module '@orsel/framework/routes' {
   }
 }
 
-/** Video call from a visitor at the door. */
+/** Video call from a visitor at the door. The "cat eye" is the camera in the door. */
 @setStatusBar({ barStyle: 'light-content', backgroundColor: COLOR.COLOR_BLACK })
 @observer
 export class CatEyeVideoUnlockPage extends BaseComponent<

@@ -146,7 +146,8 @@ export class CatEyeVideoUnlockPageStore extends DoorVideoStore {
     await this.submitChange(refusal, {
       messageIfUserLeft: (isAccepted) => {
         if (!isAccepted) {
-          // This user may have unlocked the door just before. The result of that is shown instead.
+          // This user may have unlocked the door just before. The screen then shows the result of unlocking
+          // instead.
           return this.unlocker.state === 'answering' ? undefined : ANSWERED_BY_OTHER_TEXT;
         }
         // If the screen is still open, `showRefused` shows this text.

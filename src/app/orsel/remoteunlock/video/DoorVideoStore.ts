@@ -37,7 +37,8 @@ export abstract class DoorVideoStore extends BasePageStore {
     onPicture: () => this.onPicture(),
     onHeartbeat: () => this.checkTime(),
     onVideoFailure: (failure) => {
-      // The lock hangs up too when a call ends. That must not replace the closing message.
+      // When the app ends a call, the lock hangs up too. This is no failure, and must not replace the closing
+      // message.
       if (!this.isClosing) {
         this.onVideoFailure(failure);
       }

@@ -28,8 +28,8 @@ interface VideoLinkListener {
 }
 
 /**
- * Video call between the phone and a lock. It ends with its screen, or when another one begins, which is
- * reported to the listener as a failure.
+ * Video call between the phone and a lock. It ends when its screen closes or when another call begins. In the
+ * second case, the listener gets a failure.
  */
 export class VideoLink {
   private static current: VideoLink | undefined;

@@ -8,7 +8,7 @@ interface Voice {
 
 const ownVoice: Voice = { pitch: 1, title: '原声', icon: 'accountVoice' };
 
-/** Voice effects for users who don't want to be recognised, for example when they are alone at home. */
+/** Voice effects for users who don't want to be recognized, for example when they are alone at home. */
 export const voices: readonly Voice[] = [
   ownVoice,
   { pitch: 1.7, title: '萝莉', icon: 'faceWomanOutline' },

@@ -14,11 +14,12 @@ import { RemoteUnlockCheckPage } from './RemoteUnlockCheckPage';
 const app = simulatedWorld();
 afterEach(() => jest.useRealTimers());
 
+/** `fromPage`: 1 if the user has tapped the notification about a visitor. */
 async function setUp(fromPage: number) {
   const { generalLock, user } = createLockOwner(app.world);
   const lockInfo = await signInAndLoadCard(user, generalLock.deviceId);
   const { lockSn, name: lockName } = lockInfo;
-  const ring = (way?: Visit['ringType']) => visits(app.world).ring(lockSn, way);
+  const ring = (ringType?: Visit['ringType']) => visits(app.world).ring(lockSn, ringType);
   const open = () => openScreen(RemoteUnlockCheckPage, { lockInfo, lockSn, lockName, fromPage });
   return { ring, open };
 }
@@ -28,12 +29,12 @@ test.each([
   ['video', 'catEyeVideoUnlock', 'remoteTask'],
 ] as const)(
   'opens the screen for a %s visit, even after a failed request',
-  async (way, route, key) => {
+  async (ringType, route, key) => {
     const { ring, open } = await setUp(0);
     faults(app.world).set('GET_REMOTE_UNLOCK_TASK', { code: 7, times: 1 });
     const { waitForText, expectNavigation } = open();
     await waitForText(strings('errorMessage.ERROR_GET_REMOTE_UNLOCK_RECORD_ERROR'));
-    const { tid } = ring(way);
+    const { tid } = ring(ringType);
     await expectNavigation(
       'replace',
       route,

@@ -82,8 +82,8 @@ function visitorOf(task: PendingUnlock, card: Card, inCall = false): Visitor {
   };
 }
 
-const codeOf = (reply: Operation<EnvelopeA | null>) =>
-  mapOutcome(reply, (envelope) => envelope?.resultCode);
+const codeOf = (response: Operation<EnvelopeA | null>) =>
+  mapOutcome(response, (envelope) => envelope?.resultCode);
 
 const isGeneral = (card: Card) => card.architectureType === locks.LOCK_ARCHITECTURE_TYPE.General;
 
@@ -103,7 +103,8 @@ async function send(
 }
 
 /**
- * If the visitor rings again, the controller answers the newest request, and `currentTask` becomes that one.
+ * Visitors at a D1 lock can ring again while their request is pending. The controller then answers the new
+ * request and reports it, so that `outcome` checks the same one.
  */
 const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
   mapOutcome(d1Locks().getRemoteUnlockTask(card), (task) => {
@@ -114,7 +115,7 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
           d1Locks().optRemoteUnlockTask(card, operation, password, (newestTask) => {
             currentTask = newestTask;
           }),
-          (reply) => reply?.code,
+          (response) => response?.code,
         ),
       );
     return (
@@ -133,14 +134,14 @@ const fetchD1Visitor = (card: Card): Operation<Visitor | null> =>
     );
   });
 
-const wasAccepted = (reply: Operation<number | undefined>): Operation<boolean> =>
-  mapOutcome(requireCode(reply), (code) => code === 0);
+const wasAccepted = (response: Operation<number | undefined>): Operation<boolean> =>
+  mapOutcome(requireCode(response), (code) => code === 0);
 
 /**
  * Turns a missing code into a failure: nothing was sent, because the app doesn't know the lock's protocol.
  */
-async function requireCode(reply: Operation<number | undefined>): Operation<number> {
-  const { data: code, failure } = await reply;
+async function requireCode(response: Operation<number | undefined>): Operation<number> {
+  const { data: code, failure } = await response;
   if (failure || code === undefined) {
     const { LOCAL_MANAGER_OPT_REMOTE_UNLICK_TASK: type } = DomainType;
     return { failure: failure ?? errorHandlerInstance._handleError(type, undefined) };

@@ -8,15 +8,16 @@ import { captionOf } from '../answer/VisitCaption';
 import { isVisitOver } from '../outcomes';
 import { fetchVisitor, type Visitor } from './Visitor';
 
-const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1 } = notifications;
+/** Type of a notification about a visitor at a D1 lock. */
+const { HOME_NOTIFY_TYPE_REMOTE_UNLOCK_D1: D1_RING } = notifications;
 
 const POLL_INTERVAL_MS = 2000;
 /** Longer than any lock waits for an answer. */
 const OUTCOME_TIMEOUT_MS = 180_000;
 
 /**
- * Shows the outcome on the home screen if the user has typed the password and left the visitor's screen.
- * Otherwise they may wrongly believe that the door has opened.
+ * Call this if the user leaves the visitor's screen after typing the password. Shows the outcome on the home
+ * screen, because the password may have been wrong and the door may still be closed.
  */
 export async function showOutcomeAfterLeaving(
   visitor: Visitor,
@@ -27,7 +28,8 @@ export async function showOutcomeAfterLeaving(
   const end = Date.now() + OUTCOME_TIMEOUT_MS;
   let isLast = false;
   while (!isLast) {
-    // Timers are suspended in the background. So there is one more request on return, even after `end`.
+    // Timers are suspended in the background. When the user returns, the loop sends one more request, even
+    // after `end`.
     isLast = Date.now() > end;
     const { data: outcome } = await visitor.outcome(true);
     const isReplaced = outcome?.state === 'replaced';
@@ -38,7 +40,7 @@ export async function showOutcomeAfterLeaving(
     if (isReplaced) {
       if (next) {
         // The visitor has rung again and is still waiting.
-        AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1, data: card.sn });
+        AppEventBus.emit(EventType.EVENT_TYPE_ON_NOTICE_HANDLE, { type: D1_RING, data: card.sn });
       }
       return;
     }

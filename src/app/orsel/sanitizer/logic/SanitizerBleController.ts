@@ -23,7 +23,7 @@ const CONNECT_TIMEOUT_MS = 10_000;
 /** The part of the device profile that is needed to find a sanitizer. */
 type BleProfile = Pick<DeviceProfile, 'advInfo'> | null;
 
-const { EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES } = EventType;
+const { EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES_CHANGED } = EventType;
 
 const bleService = () => BleService.getInstance();
 
@@ -63,7 +63,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
       sanitizerManagement.getLocalAuthKey(card),
     );
     if (outcome.failure?.code === errorCodes.ERROR_HTTP_USER_NOT_AUTH) {
-      AppEventBus.emit(DEVICES);
+      AppEventBus.emit(DEVICES_CHANGED);
     }
     return outcome;
   }
@@ -80,7 +80,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
    * up Wi-Fi next. Disconnects on failure, for example with `ERR_SANITIZER_NOT_REGISTERED`.
    */
   bindOverBle(data: BindData, profile: DeviceProfile, signal?: AbortSignal) {
-    return this.runAndEmit(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_BIND_DEVICE, DEVICES_CHANGED, () =>
       bluetooth.disconnectOnFailure(data.deviceMac, async () =>
         bindDevice(await readNewSanitizer(data, profile), this.createLicenseRequest, signal),
       ),
@@ -89,7 +89,7 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
 
   // The phone's Bluetooth and location services
 
-  /** Returns one of the `BLUETOOTH_…` constants, but never `BLUETOOTH_GPS_NOT_OPEN`. */
+  /** Returns one of the `BLUETOOTH_…` constants. Doesn't check the location services; see `gpsIsOpen`. */
   getBleStatus() {
     return this.run(DomainType.SANITIZER_LOCAL_GET_BEL_STATUS, bluetooth.getBleStatus);
   }
@@ -138,8 +138,8 @@ export abstract class SanitizerBleController extends SanitizerCommandController 
   // Binding
 
   /**
-   * Parses the QR code of a sanitizer or the general device code. Returns undefined if the cloud doesn't know
-   * the device.
+   * Parses the QR code of a sanitizer, or the general code that all kinds of devices can have. Returns
+   * undefined if the cloud doesn't know the device.
    */
   getBindData(text: string) {
     return this.run(DomainType.SANITIZER_LOCAL_PARSE_BIND_QR_DATA, () =>

@@ -15,10 +15,10 @@ import { SanitizerBleController } from './SanitizerBleController';
 import { sendBleData, sendMqttDataToSanitizer } from './sending';
 
 /**
- * Firmware updates. A sanitizer that is connected to the cloud downloads its firmware itself
- * (`sendSanitizeAndAccessoryUpdateMsg`). To others, the phone sends it over Bluetooth: `sendGetUpgradeRecord`
- * asks how much the sanitizer already has, `getUpgradePkgDescFile` prepares the package, and `upgradeOverBle`
- * sends it.
+ * Firmware updates. A sanitizer that is connected to the cloud downloads new firmware itself, after
+ * `sendSanitizeAndAccessoryUpdateMsg`. Otherwise the phone downloads the firmware and sends it over
+ * Bluetooth: `sendGetUpgradeRecord` asks how much of it the sanitizer already has, `getUpgradePkgDescFile`
+ * prepares the package, and `upgradeOverBle` sends the package.
  */
 export abstract class SanitizerFirmwareController extends SanitizerBleController {
   checkSanitizeNewVersionV3(card: CardDeviceInfoModel, versions: SanitizerVersions) {

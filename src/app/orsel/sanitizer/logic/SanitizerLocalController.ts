@@ -20,18 +20,19 @@ import { sanitizerManagement as managed } from './SanitizerManagement';
 import { sendMqttDataToAccessory, sendMsg } from './sending';
 
 const {
-  EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES,
-  EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST: SANITIZER_USERS,
+  EVENT_TYPE_ON_REFRESH_HOME_PAGE: DEVICES_CHANGED,
+  EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST: USERS_CHANGED,
 } = EventType;
 const { APP_2_DEV_REQUEST_MANAGEMENT, APP_2_DEV_CANCEL_MANAGEMENT } = BleConstant.ACCESSORY_MSG_CMD;
 
+/** After this many requests without success, the phone sends none until the accessory has been offline. */
 const MAX_CONSECUTIVE_REMOTE_REQUESTS = 4;
 
 const resetInstance = () => SanitizerLocalController.setInstanceNull();
 
 /**
  * Air sanitizers. One sanitizer at a time is managed, from `setDeviceInfo` to `clearCache`: over Bluetooth
- * near the phone, or remotely through its accessory. Each base class covers one topic.
+ * near the phone, or remotely through its accessory. The parent classes contain the commands to the sanitizer.
  */
 export class SanitizerLocalController extends SanitizerFirmwareController {
   constructor() {
@@ -40,7 +41,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   }
 
   protected override dispose() {
-    // The accessory accepts only a few phones at a time.
+    // Frees this phone's place: the accessory accepts only a few phones at a time.
     this.cancelRemoteManage();
     managed.reset();
   }
@@ -83,6 +84,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     managed.startIdleTimer();
   }
 
+  /** Call `cancelRemoteManage` first, because this sends nothing to the accessory. */
   clearCache() {
     managed.reset();
   }
@@ -99,7 +101,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     });
   }
 
-  /** Sends the message synchronously, so that `clearCache` can follow immediately. */
+  /** Ends remote management. Sends the message synchronously, so that `clearCache` can follow immediately. */
   cancelRemoteManage(): Operation<void> {
     managed.stopIdleTimer();
     return this.run(DomainType.SANITIZER_LOCAL_SEND_MESSAGE_TO_DEVICE, () => {
@@ -120,7 +122,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   /** Shares the sanitizer. Returns the new user as `toUserInfo`. */
   @queued()
   addUser(card: CardDeviceInfoModel, phoneNumber: string, countryCode: string) {
-    return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, SANITIZER_USERS, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_ADD_USER, USERS_CHANGED, () =>
       addUser(card, { phoneNumber, countryCode }, (authKeyLabel, userKeyLabel) =>
         this.buildLicenseRequest(authKeyLabel, userKeyLabel, locks.DEVICE_ROLE.NORMAL),
       ),
@@ -130,14 +132,14 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   /** Removes another user from the sanitizer. Fails if `uid` is missing. */
   @queued()
   deleteUser(sn: string, deviceModel: string, uid: string | number | undefined) {
-    return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, SANITIZER_USERS, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_DELETE_USER, USERS_CHANGED, () =>
       removeUser(sn, deviceModel, uid),
     );
   }
 
   @queued()
   setDeviceDisplayName(sn: string, deviceModel: string, nickname: string) {
-    return this.runAndEmit(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_SET_DEVICE_NICK_NAME, DEVICES_CHANGED, () =>
       setDeviceDisplayName(sn, deviceModel, nickname),
     );
   }
@@ -145,7 +147,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
   /** Removes the sanitizer from the account. */
   @queued()
   deleteDevice(sn: string, deviceModel: string) {
-    return this.runAndEmit(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES, () =>
+    return this.runAndEmit(DomainType.SANITIZER_LOCAL_UNBIND, DEVICES_CHANGED, () =>
       unbindSanitizer(sn, deviceModel),
     );
   }
@@ -157,6 +159,7 @@ export class SanitizerLocalController extends SanitizerFirmwareController {
     );
   }
 
+  /** Uploads the usage counters. The misspelled `ionRumtime` is the cloud's name for the ion output time. */
   uploadDeviceSystemRecord(
     sn: string,
     deviceModel: string,

@@ -20,6 +20,7 @@ const grantRemoteAccess = (deviceId = card.extData.attach?.deviceId) =>
 const acceptPhone = (msgType: number = MSG_TYPE.BLE) =>
   managed.onReceiveSanitizerData({
     cmd: BleConstant.CMD_GET_BIND_RANDOM_CODE_ACK,
+    // The phone is already authenticated.
     data: { retCode: 4610 },
     deviceId: card.macAddr,
     msgType,
@@ -42,7 +43,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('ignores other accessories, and keeps cloud and Bluetooth access apart', () => {
+test('ignores messages from other accessories, and distinguishes access through the cloud from Bluetooth', () => {
   grantRemoteAccess('another');
   expect([managed.mode, onAccessoryData.mock.calls]).toEqual([MANAGEMENT_MODE.NONE, []]);
   grantRemoteAccess();

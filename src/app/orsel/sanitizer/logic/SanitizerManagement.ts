@@ -14,7 +14,7 @@ export type ManagementMode = (typeof MANAGEMENT_MODE)[keyof typeof MANAGEMENT_MO
 type MqttConnectState =
   (typeof connections.MQTT_CONNECT_STATE)[keyof typeof connections.MQTT_CONNECT_STATE];
 
-/** With one check a minute, the user is asked after five minutes. */
+/** Slightly less than five minutes, so that the fifth check (one per minute) finds the user idle. */
 const IDLE_TIMEOUT_S = 288;
 const IDLE_CHECK_INTERVAL_S = 60;
 
@@ -177,7 +177,8 @@ class SanitizerManagement {
 }
 
 /**
- * Ignores answers through the cloud: otherwise commands would be sent over a missing Bluetooth connection.
+ * True if the sanitizer has accepted this phone over Bluetooth. Answers through the cloud don't count:
+ * otherwise the app would send commands over a Bluetooth connection that doesn't exist.
  */
 function isPhoneAccepted({ cmd, data, msgType }: SanitizerMessage): boolean {
   if (msgType !== MSG_TYPE.BLE) {

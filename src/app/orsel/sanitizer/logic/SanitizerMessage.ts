@@ -28,7 +28,7 @@ const readers = {
   }),
   [ble.CMD_GET_DEVICE_INFO_ACK]: readFactoryParameters,
   [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK]: readCleaningTimes,
-  /** Totals since the sanitizer was made. */
+  /** Totals since the sanitizer was made: ion output, operation, strong mode, and the number of charges. */
   [ble.CMD_GET_SYSTEM_RECORD_ACK]: (data: DataReader) => ({
     ionicTime: data.u32(),
     systemTime: data.u32(),
@@ -105,7 +105,7 @@ type CodeWithRequiredData =
   | typeof ble.CMD_GET_SYSTEM_VERSION_ACK
   | typeof ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK;
 
-interface ReplyStatus {
+interface AnswerStatus {
   /** 0 for success, otherwise an error code, such as those in `SanitizerReturnCode`. */
   readonly retCode: number;
 }
@@ -119,13 +119,15 @@ type MissingFields<Code extends CodeWithData> = {
  * The content of an answer with this code. It has either all fields or, usually after a refusal, only the
  * return code. So a check of one field narrows the type of all.
  */
-type ReplyData<Code extends CodeWithData> = ReplyStatus &
+type AnswerData<Code extends CodeWithData> = AnswerStatus &
   (ReadFields<Code> | (Code extends CodeWithRequiredData ? never : MissingFields<Code>));
 
 export type SanitizerReply =
-  | { [Code in CodeWithData]: { readonly cmd: Code; readonly data: ReplyData<Code> } }[CodeWithData]
   | {
-      [Code in CodeWithoutData]: { readonly cmd: Code; readonly data: ReplyStatus };
+      [Code in CodeWithData]: { readonly cmd: Code; readonly data: AnswerData<Code> };
+    }[CodeWithData]
+  | {
+      [Code in CodeWithoutData]: { readonly cmd: Code; readonly data: AnswerStatus };
     }[CodeWithoutData];
 
 export type ReplyCode = SanitizerReply['cmd'];
@@ -134,7 +136,7 @@ export type SanitizerReplyData<Code extends ReplyCode> = Extract<
   { readonly cmd: Code }
 >['data'];
 /** The content of a successful answer, which has all fields. */
-export type SanitizerSuccessData<Code extends ReplyCode> = ReplyStatus &
+export type SanitizerSuccessData<Code extends ReplyCode> = AnswerStatus &
   (Code extends CodeWithData ? ReadFields<Code> : unknown);
 
 interface Origin {

@@ -31,12 +31,12 @@ export class SanitizerMessageController extends BaseController {
     deviceId = '',
     msgType: number = MSG_TYPE.BLE,
   ): void {
-    const reply = readReply(Uint8Array.from(bytes ?? []));
-    if (reply) {
-      if (reply.cmd === BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
-        this.filterSystemInfoLog(reply.data);
+    const answer = readAnswer(Uint8Array.from(bytes ?? []));
+    if (answer) {
+      if (answer.cmd === BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
+        this.filterSystemInfoLog(answer.data);
       }
-      sanitizerManagement.onReceiveSanitizerData({ ...reply, deviceId, msgType });
+      sanitizerManagement.onReceiveSanitizerData({ ...answer, deviceId, msgType });
     }
   }
 
@@ -72,14 +72,14 @@ export class SanitizerMessageController extends BaseController {
   }
 }
 
-function readReply(bytes: Uint8Array): SanitizerReply | undefined {
+function readAnswer(bytes: Uint8Array): SanitizerReply | undefined {
   try {
     const { command, payload } = readSanitizerFrame(bytes);
-    const reply = readSanitizerReply(command, payload);
+    const answer = readSanitizerReply(command, payload);
     if (command !== BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
-      Log_D('from the sanitizer, command -> ', command, 'retCode -> ', reply?.data.retCode);
+      Log_D('from the sanitizer, command -> ', command, 'retCode -> ', answer?.data.retCode);
     }
-    return reply;
+    return answer;
   } catch (error) {
     if (error instanceof DamagedFrame) {
       Log_W(error.message);

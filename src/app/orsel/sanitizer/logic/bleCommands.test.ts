@@ -79,8 +79,10 @@ test('cleans the air, turns off at the scheduled time and reports it', async () 
   expect(statusAfter?.pm2_5Value).toBeLessThan((initial?.systemInfo.pm2_5Value ?? 0) / 5);
 
   await sanitizers().getAutoShutdownList(0, 14);
+  // The sanitizer is off, so it refuses (4613).
   const [refusal] = await waitForAnswers(ble.CMD_GET_SYSTEM_SHUT_DOWN_TIME_ACK);
   expect(refusal?.retCode).toBe(4613);
+  // 2 turns the sanitizer on.
   await sanitizers().shutDown(2);
   await waitForPowerState(POWER_ON);
   await sanitizers().getAutoShutdownList(0, 14);

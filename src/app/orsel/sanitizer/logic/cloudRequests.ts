@@ -12,9 +12,9 @@ import { CommonUtils } from '@orsel/foundation/utils/CommonUtils';
 
 /** Returns the whole response, without invalid rows. The administrator comes first. */
 export async function getUserList(sn: string, deviceModel: string) {
-  const answer = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
-  const data = answer.data?.filter(isRecord).sort((one, other) => one.role - other.role);
-  return { ...answer, data };
+  const response = await SANITIZER_API.SANITIZER_USER_LIST({ sn, deviceModel });
+  const data = response.data?.filter(isRecord).sort((one, other) => one.role - other.role);
+  return { ...response, data };
 }
 
 export const setDeviceDisplayName = (sn: string, deviceModel: string, nickname: string) =>
@@ -25,9 +25,9 @@ export async function removeUser(sn: string, deviceModel: string, uid?: string |
   if (CommonUtils.isEmpty(uid)) {
     throw new Error('The user to remove has no ID');
   }
-  const answer = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
+  const response = await SANITIZER_API.SANITIZER_UNBIND({ sn, deviceModel, uid });
   AppEventBus.emit(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, uid);
-  return answer;
+  return response;
 }
 
 /** Removes the sanitizer from the signed-in user's account. Its other users keep it. */

@@ -51,6 +51,7 @@ async function connectOverBle({ card, profile }: Setup) {
 }
 
 async function connectThroughCloud() {
+  // 1 is connected, 2 is disconnected.
   const connected = nextEvent('onMqttConnectState');
   await accounts().mqttLogin(MqttService.getInstance());
   expect(await connected).toBe(1);
@@ -93,9 +94,9 @@ test('sends commands over Bluetooth, and through the cloud after Bluetooth is lo
   });
 });
 
-test('lets the sanitizer and its base download new firmware remotely', async () => {
+test('updates the firmware of the sanitizer and its accessory through the cloud', async () => {
   const { card, sanitizer } = await signInAndSelectSanitizer();
-  // The phone's clock is ten minutes behind.
+  // The phone's clock is ten minutes behind. Commands must contain the server's time.
   simulated.world.clock.advance(600_000);
   sanitizer.accessory.firmware = [1, 0, 1];
   await connectThroughCloud();
@@ -160,27 +161,31 @@ test.each<[string, number | undefined, (setup: Setup) => void]>([
   ],
   [
     'the sanitizer does not answer',
+    // The error code of a timeout.
     72004,
     ({ sanitizer }) => {
       sanitizer.faults = { silent: true };
     },
   ],
-])('fails when %s, and leaves the sanitizer free for other phones', async (_, code, change) => {
-  const setup = await signInAndSelectSanitizer();
-  freezeTime();
-  change(setup);
-  const { card, profile, sanitizer } = setup;
-  const { failure } = await fastForward(
-    sanitizers()
-      .connectOverBle(card.macAddr, profile)
-      .then((outcome) => (outcome.failure ? outcome : sanitizers().authenticateOverBle(card))),
-  );
-  expect(failure?.code).toBe(code);
-  sanitizer.isInRange = true;
-  await fastForward(unwrap(sanitizers().stopScan()));
-  expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
-  jest.useRealTimers();
-});
+])(
+  'fails to connect when %s, and leaves the sanitizer free for other phones',
+  async (_, code, change) => {
+    const setup = await signInAndSelectSanitizer();
+    freezeTime();
+    change(setup);
+    const { card, profile, sanitizer } = setup;
+    const { failure } = await fastForward(
+      sanitizers()
+        .connectOverBle(card.macAddr, profile)
+        .then((outcome) => (outcome.failure ? outcome : sanitizers().authenticateOverBle(card))),
+    );
+    expect(failure?.code).toBe(code);
+    sanitizer.isInRange = true;
+    await fastForward(unwrap(sanitizers().stopScan()));
+    expect([sanitizer.isAdvertising, sanitizers().getManagementMode()]).toEqual([true, NONE]);
+    jest.useRealTimers();
+  },
+);
 
 test('connects to a sanitizer that answers slowly', async () => {
   const setup = await signInAndSelectSanitizer();
@@ -199,12 +204,13 @@ test('reconnects to the broker, and commands fail until then', async () => {
   messageBroker(simulated.world).dropPhones();
   expect(await lost).toBe(2);
   const back = nextEvent('onMqttConnectState');
+  // 32001 is the operation, and 72002 means that there is no connection.
   expect(await describeOutcome(sanitizers().getDeviceInfo())).toEqual(['error', 32001, 72002]);
 
   expect(await back).toBe(1);
-  const reply = nextAnswer(ble.CMD_GET_SYSTEM_INFO_ACK);
+  const answer = nextAnswer(ble.CMD_GET_SYSTEM_INFO_ACK);
   await unwrap(sanitizers().getDeviceInfo());
-  await reply;
+  await answer;
 });
 
 test('closes both connections and forgets the sanitizer on sign-out', async () => {

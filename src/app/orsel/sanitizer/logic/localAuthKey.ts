@@ -6,12 +6,12 @@ import { textFromCodeUnits } from '@orsel/foundation/utils/codeUnits';
 
 /** Fetches the secret that a sanitizer shares with its users' phones: 16 bytes as hex text. */
 export async function fetchLocalAuthKey({ sn, deviceModel }: CardDeviceInfoModel): Promise<string> {
-  const [{ data: detail }, { data: licence }] = await Promise.all([
+  const [{ data: detail }, { data: license }] = await Promise.all([
     SANITIZER_API.SANITIZER_DETAIL_INFO({ sn, deviceModel }),
     SANITIZER_API.SANITIZER_AUTH_DETAIL_INFO({ sn, deviceModel }),
   ]);
   const key = await new QEVManager().decryptDataWithAuthKey(
-    licence.licToken,
+    license.licToken,
     detail.localKeyCiphertext,
   );
   return textFromCodeUnits(base64ToArrayBuffer(key));

@@ -29,6 +29,7 @@ test.each([
   expect(() => readSanitizerFrame(bytes(frame))).toThrow(reason);
 });
 
+// Each row has the code of an answer, the data after its return code, and the parsed data.
 const basicStatus = '01 02 64 2c01 01 03 00 05';
 const accessoryReadings = '02 2003 f401 01 02 03 00 01 0a00 01 00 04 01 02';
 test.each<[string, number, string, object]>([
@@ -184,8 +185,8 @@ test.each<[string, number, string, object]>([
   ],
   ['an empty task list', 167, '', { taskList: [] }],
 ])('reads %s', (_, cmd, data, expected) => {
-  const reply = readSanitizerReply(cmd, bytes(`0000${data}`));
-  expect(reply).toMatchObject({ cmd, data: { retCode: 0, ...expected } });
+  const answer = readSanitizerReply(cmd, bytes(`0000${data}`));
+  expect(answer).toMatchObject({ cmd, data: { retCode: 0, ...expected } });
 });
 
 test.each<[string, number, string, SanitizerReply | undefined]>([
@@ -193,6 +194,6 @@ test.each<[string, number, string, SanitizerReply | undefined]>([
   ['an acknowledgement', 226, '', { cmd: 226, data: { retCode: 0 } }],
   ['a status without data', 225, '0000', undefined],
   ['an unknown answer', 245, '0000 01', undefined],
-])('handles %s', (_, cmd, payload, reply) => {
-  expect(readSanitizerReply(cmd, bytes(payload))).toEqual(reply);
+])('handles %s', (_, cmd, payload, answer) => {
+  expect(readSanitizerReply(cmd, bytes(payload))).toEqual(answer);
 });

@@ -18,7 +18,7 @@ export const isUploadedToday = async (sn: string): Promise<boolean> =>
 export async function uploadRunRecord(record: RunRecord) {
   // Read before the request, because the user may sign out during it.
   const storageKey = toStorageKey(record.sn);
-  const answer = await SANITIZER_API.SANITIZER_RUN(record);
+  const response = await SANITIZER_API.SANITIZER_RUN(record);
   globalSettingDao.setDeviceUploadRecordTime(storageKey, today());
-  return answer;
+  return response;
 }

@@ -62,7 +62,9 @@ export function sendMqttDataToAccessory(command: AccessoryCommand): boolean {
 
 interface MessageContent {
   readonly data: string | AccessoryCommand;
+  /** Signature of `data`. Empty for commands to the accessory. */
   readonly sign: string;
+  /** Counts the frames to the sanitizer. 0 for commands to the accessory. */
   readonly moc: number;
   readonly msgType: number;
 }

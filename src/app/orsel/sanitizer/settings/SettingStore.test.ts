@@ -22,7 +22,7 @@ afterEach(() => {
   clearCache();
 });
 
-async function open(sanitizerFaults: SanitizerFaults = {}) {
+async function openSettingStore(sanitizerFaults: SanitizerFaults = {}) {
   const { card: deviceInfo, profile, sanitizer } = await signInWithSanitizer(app.world);
   await unwrap(sanitizers().connectOverBle(deviceInfo.macAddr, profile));
   await unwrap(sanitizers().authenticateOverBle(deviceInfo));
@@ -34,7 +34,7 @@ async function open(sanitizerFaults: SanitizerFaults = {}) {
 }
 
 test('keeps the old value if the sanitizer does not answer, but accepts a late answer', async () => {
-  const { sanitizer, store, toast } = await open();
+  const { sanitizer, store, toast } = await openSettingStore();
   await waitUntil(() => store.autoPowerOn.value === false);
   freezeTime();
   sanitizer.faults = { silent: true };
@@ -55,7 +55,7 @@ test('keeps the old value if the sanitizer does not answer, but accepts a late a
 });
 
 test('reports a saved task after the user has stopped waiting, and then saves the next change', async () => {
-  const { sanitizer } = await open();
+  const { sanitizer } = await openSettingStore();
   freezeTime();
   const shutdownTask = taskFromDraft({ ...emptyDraft, on: 8 * 60 }, 0);
   const editor = new SanitizerShutdownSettingPageStore({
@@ -79,11 +79,13 @@ test('reports a saved task after the user has stopped waiting, and then saves th
   await fastForward(second);
   expect(toast()).toBe(strings('done.saved', { name: '08:00' }));
   await fastForward(waitUntil(() => toast() === undefined));
+  // The task in slot 0 is enabled and turns the sanitizer on at 8:00.
   expect([...sanitizer.timetable.encodePage(0, 30)].slice(0, 5)).toEqual([0, 2, 0, 8, 0]);
 });
 
 test('closes all settings when the connection is lost, without further messages', async () => {
-  const { sanitizer, store, navigationCalls, popup, pressPopupButton, toast } = await open();
+  const { sanitizer, store, navigationCalls, popup, pressPopupButton, toast } =
+    await openSettingStore();
   const upperStore = new SanitizerPowerUpStatePageStore();
   app.world.onEnd(openStore(upperStore).unmount);
   await waitUntil(
@@ -102,7 +104,7 @@ test('closes all settings when the connection is lost, without further messages'
 });
 
 test('shows an error and closes the screen if the current value cannot be read', async () => {
-  const { popup, pressPopupButton, navigationCalls } = await open({ refuses: true });
+  const { popup, pressPopupButton, navigationCalls } = await openSettingStore({ refuses: true });
   await waitUntil(() => popup() !== undefined);
   expect(popup()?.content).toBe(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
   pressPopupButton(strings('common.confirmTxt'));

@@ -34,11 +34,11 @@ const isSuccess = (answer: { readonly retCode: number } | undefined) =>
 
 /** Base class for stores that change the settings of a connected sanitizer. */
 export abstract class SettingStore extends ManagedSanitizerStore {
-  /** True if the back key may dismiss the error popups that close this screen. */
+  /** True if the back key can close the error popups. This screen closes together with them. */
   protected readonly isPopupCancelable: boolean = false;
   /** True if the cloud can replace a lost Bluetooth connection. */
   protected readonly worksOverCloud: boolean = true;
-  /** True after the connection is lost. The user has been told, so later errors aren't shown. */
+  /** True after the connection is lost. A popup has already told the user, so later errors aren't shown. */
   protected isDisconnected = false;
   private resolveDisconnected: () => void = () => undefined;
   private readonly disconnected = new Promise<void>((resolve) => {
@@ -66,6 +66,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
     const open = [...openSettings];
     if (this === open.at(-1)) {
       this.showErrorAndGoBack(strings('common.bleDisconnectErrorMsg'), () =>
+        // Going back from the lowest screen also closes those above it.
         open[0]?.pageView.goBack(),
       );
     }
@@ -83,14 +84,15 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** Also stops waiting when the connection is lost, which has its own error message. */
-  override sendCommand<Of extends ReplyCode>(
+  override sendCommand<Code extends ReplyCode>(
     send: () => Operation<unknown>,
-    code: Of,
-    options?: SanitizerCommandOptions<SanitizerReplyData<Of>>,
-  ): Promise<SanitizerReplyData<Of> | undefined> {
+    answerCode: Code,
+    options?: SanitizerCommandOptions<SanitizerReplyData<Code>>,
+  ): Promise<SanitizerReplyData<Code> | undefined> {
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
+    // After a lost Bluetooth connection, the command is sent again through the cloud.
     const isIdempotent = this.worksOverCloud;
-    return super.sendCommand(send, code, {
+    return super.sendCommand(send, answerCode, {
       cancelWhen,
       isIdempotent,
       ...options,
@@ -98,15 +100,15 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** Returns the current value. If that fails, shows an error and closes the screen. */
-  protected async readSetting<Of extends ReplyCode>(
+  protected async readSetting<Code extends ReplyCode>(
     send: () => Operation<unknown>,
-    code: Of,
+    answerCode: Code,
     options?: SanitizerCommandOptions,
-  ): Promise<SanitizerSuccessData<Of> | undefined> {
-    const answer = await this.sendCommand(send, code, { isOptional: true, ...options });
+  ): Promise<SanitizerSuccessData<Code> | undefined> {
+    const answer = await this.sendCommand(send, answerCode, { isOptional: true, ...options });
     // Some sanitizers answer with a return code only.
     if (answer?.retCode === SanitizerReturnCode.SUCCESS && Object.keys(answer).length > 1) {
-      return answer as SanitizerSuccessData<Of>;
+      return answer as SanitizerSuccessData<Code>;
     }
     if (!this.isDisconnected) {
       this.showErrorAndGoBack(strings('sanitizerAutoCleanSettingPage.getSettingErrorPopContent'));
@@ -117,14 +119,16 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   /** Resolves to true if the sanitizer accepts the change while the user is waiting. */
   async applySetting(
     send: () => Operation<unknown>,
-    code: ReplyCode,
+    answerCode: ReplyCode,
     { name, done = 'done.saved', failure }: CommandTexts,
     options?: SanitizerCommandOptions,
   ): Promise<boolean> {
-    const answer = await this.sendCommand(send, code, {
+    const answer = await this.sendCommand(send, answerCode, {
       timeoutMessage: failure,
-      messageIfUserLeft: (late) =>
-        isSuccess(late) ? strings(done, { name }) : strings('done.about', { name, end: failure }),
+      messageIfUserLeft: (lateAnswer) =>
+        isSuccess(lateAnswer)
+          ? strings(done, { name })
+          : strings('done.about', { name, end: failure }),
       ...options,
     });
     if (answer && !isSuccess(answer)) {
@@ -137,10 +141,10 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   protected async submit(
     name: string,
     send: () => Operation<unknown>,
-    code: ReplyCode,
+    answerCode: ReplyCode,
   ): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
-    if (await this.applySetting(send, code, { name, failure })) {
+    if (await this.applySetting(send, answerCode, { name, failure })) {
       this.pageView.showHUDMessage(strings('sanitizerAutoCleanSettingPage.settingSuccessMeg'));
       this.pageView.goBack();
     }

@@ -18,7 +18,7 @@ const COMMAND_TIMEOUT_MS = 5000;
 export function createSwitchSetting(
   store: SettingStore,
   name: string,
-  code: ReplyCode,
+  answerCode: ReplyCode,
   send: (on: number) => Operation<unknown>,
   options: SanitizerCommandOptions = { hasOwnIndicator: true },
 ): Setting<boolean> {
@@ -29,7 +29,7 @@ export function createSwitchSetting(
     async change(on) {
       requestedValue = on;
       const texts = { name, failure: strings('sanitizerAutoCleanSettingPage.settingFailedMeg') };
-      await store.applySetting(() => send(Number(on)), code, texts, {
+      await store.applySetting(() => send(Number(on)), answerCode, texts, {
         timeoutMs: COMMAND_TIMEOUT_MS,
         ...options,
       });
@@ -37,7 +37,8 @@ export function createSwitchSetting(
     },
   });
   store.addListener(EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA, (message) => {
-    const isDone = message.cmd === code && message.data.retCode === SanitizerReturnCode.SUCCESS;
+    const isDone =
+      message.cmd === answerCode && message.data.retCode === SanitizerReturnCode.SUCCESS;
     if (isDone && requestedValue !== undefined) {
       setting.setConfirmed(requestedValue);
     }

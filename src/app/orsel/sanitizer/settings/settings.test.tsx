@@ -34,19 +34,21 @@ async function connectToSanitizer(deviceVersions = '1.2.0') {
   await unwrap(sanitizers().authenticateOverBle(card));
   card.deviceVersions = deviceVersions;
   card.currentAccessory = sanitizer.accessory.kind;
+  // `fyjhDisplayName` is the sanitizer's name for its purification mode.
   return { deviceInfo: card, sanitizer, fyjhDisplayName: 'Pure' };
 }
 
 /** Scrolls a wheel of the open picker to the option with this index. */
 async function selectOption(index: number, wheel = 0) {
   const wheels = await screen.findAllByRole('radiogroup');
+  // Each option is 44 high.
   fireEvent.scroll(wheels[wheel] as HTMLElement, { target: { scrollTop: index * 44 } });
 }
 
 const isOn = (name: string) =>
   screen.getByRole('switch', { name }).getAttribute('aria-checked') === 'true';
 
-test('changes voice and language only if the sanitizer accepts it', async () => {
+test('changes voice and language only if the sanitizer accepts the change', async () => {
   const { sanitizer, deviceInfo, fyjhDisplayName } = await connectToSanitizer();
   sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   deviceInfo.currentAccessory = sanitizer.accessory.kind;
@@ -95,11 +97,13 @@ test('changes voice and language only if the sanitizer accepts it', async () => 
 
 test('changes the cleaning hours without changing the disinfections', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
+  // Three disinfections (on or off, hour, minutes), the cleaning hours, and the switch for disinfections.
   sanitizer.cleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerAutoCleanSettingPage,
     params,
   );
+  // The cleaning hours can't begin and end at the same time.
   await press('9:00');
   await selectOption(21);
   await press(confirm);
@@ -129,7 +133,7 @@ test('shows the disinfections on the same page for older firmware', async () => 
   expect([...sanitizer.cleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
 });
 
-test('turns off disinfections immediately, and on again if the sanitizer refuses', async () => {
+test('hides the disinfections as soon as they are turned off, and shows them again if the sanitizer refuses', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerAutoDisinfectSettingPage,
@@ -242,6 +246,7 @@ test('changes, saves and deletes a task', async () => {
   await editor.waitForText('周日 周一 周二 周三 周四 周五');
   await editor.press(save);
   await editor.expectNavigation('goBack');
+  // The task in slot 3 turns the sanitizer on at 8:30, from Sunday to Friday.
   expect([...sanitizer.timetable.encodePage(0, 30)]).toEqual([3, 2, 0, 8, 30, 0, 0, 0xbf]);
 
   await editor.press(strings('common.deleteTxt'));
@@ -255,7 +260,7 @@ test.each<[string, string | undefined, (sanitizer: Sanitizer) => void]>([
     (sanitizer) => sanitizer.switchPower(false),
   ],
   [
-    'is removed from its base',
+    'is removed from its accessory',
     undefined,
     (sanitizer) => {
       sanitizer.accessory.kind = DEVICE_ACCESSORY_TYPE.DAN_JI;

@@ -9,7 +9,7 @@ import { observable, runInAction } from 'mobx';
 /** Asks for consent on the first start, then checks whether a user is signed in. */
 export class SplashPageStore extends BasePageStore {
   readonly name = 'SplashPageStore';
-  /** On Android the native launch screen is still visible. */
+  /** At first false on Android, where the native launch screen is still visible. */
   @observable accessor showSplashBkg = isiOS();
 
   override componentWillMount() {

@@ -30,6 +30,7 @@ test('opens the theme of the selected user', async () => {
 
 test('offers a phone number to users without one, or to a new user while there is room', async () => {
   const { lockInfo, users } = await setUp();
+  // This user gets a phone number soon, so the screen doesn't offer her any more.
   const { id = 0 } = users.find(({ userName }) => userName === '小美') ?? {};
   await unwrap(
     generalLocks().remoteAddGeneralLockUserPhoneNumber(

@@ -18,6 +18,7 @@ import { getThemeSwitch, type ThemeChoice } from '../themeRules';
 import type { UserThemes } from '../UserThemes';
 
 const { ENABLE_USER_THEME, DISABLE_USER_THEME } = constants.THEME_OPERATE_RECORD_TYPE;
+// "Revocation" cancels a change that the lock hasn't received yet.
 const { REVOCATION_DISABLE_THEME, REVOCATION_ENABLE_THEME } =
   constants.THEME_REVOCATION_OPERATE_TYPE;
 

@@ -28,7 +28,7 @@ import { isPersonal } from '../themeRules';
 const { CREATE_THEME } = themes.THEME_OPERATE_RECORD_TYPE;
 const sources: readonly PhotoSource[] = ['camera', 'album'];
 
-/** For locks whose profile doesn't contain it. */
+/** In pixels, for locks whose profile doesn't contain the size. */
 const DEFAULT_SCREEN_SIZE = { width: 320, height: 480 };
 
 /** Creates a theme from a photo. */
@@ -58,6 +58,7 @@ export class PhotoTheme {
 
   private refusalReason({ themelist, themeCount }: ThemeInfo): string | undefined {
     if (Config.getInstance().getIsTestAccount()) {
+      // App store reviewers can't upload themes.
       return 'Device is offline,can not upload theme';
     }
     if (!this.lockInfo.isSupportUploadTheme()) {

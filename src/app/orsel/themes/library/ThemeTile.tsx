@@ -100,6 +100,7 @@ export const AddTile = ({ width, isFree, onPress }: AddTileProps) => (
 const styles = StyleSheet.create({
   tile: { alignItems: 'stretch', justifyContent: 'flex-start' },
   picture: {
+    // The proportions of a lock's screen.
     aspectRatio: 320 / 480,
     alignItems: 'center',
     justifyContent: 'center',

@@ -89,10 +89,10 @@ export class CustomThemeSelectThemePage extends BaseComponent<
           </View>
           {this.renderArrow(1)}
         </View>
-        <Text style={[textStyles.detail, styles.centred]}>
+        <Text style={[textStyles.detail, styles.centered]}>
           {status.task && taskTexts[status.task]()}
         </Text>
-        <Text style={[textStyles.title, styles.centred]}>{theme?.themeName}</Text>
+        <Text style={[textStyles.title, styles.centered]}>{theme?.themeName}</Text>
       </Page>
     );
   }
@@ -132,7 +132,7 @@ export class CustomThemeSelectThemePage extends BaseComponent<
 
 const styles = StyleSheet.create({
   position: { marginTop: 16, textAlign: 'center' },
-  centred: { minHeight: 20, paddingHorizontal: 16, textAlign: 'center' },
+  centered: { minHeight: 20, paddingHorizontal: 16, textAlign: 'center' },
   slides: { flex: 1, flexDirection: 'row', marginVertical: 12 },
   picture: { flex: 1 },
   arrow: { flex: 1 },

@@ -27,6 +27,7 @@ export function refusalReason(
 ): string | undefined {
   switch (action) {
     case 'set':
+      // App store reviewers can't set themes.
       return Config.getInstance().getIsTestAccount()
         ? 'Device is offline'
         : reasonUnless(

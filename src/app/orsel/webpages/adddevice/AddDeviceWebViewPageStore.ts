@@ -29,7 +29,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   private readonly bluetooth = BleBridge.getInstance();
   private catalogue: Operation<Catalogue | null> = Promise.resolve({ data: null });
-  private readonly newLock = new NewLockWaiter(this);
+  private readonly newLockWaiter = new NewLockWaiter(this);
 
   override componentDidMount(): void {
     super.componentDidMount();
@@ -91,7 +91,7 @@ export class AddDeviceWebViewPageStore extends WebPageStore {
 
   private onLockBound(message: H5Message) {
     this.answerPage(message, 'ok');
-    this.newLock.waitFor(message.data);
+    this.newLockWaiter.waitFor(message.data);
   }
 
   private readonly leave = () => this.pageView.goBack();

@@ -7,7 +7,7 @@ import { Poll } from '@orsel/framework/Poll';
 import type { WebPageStore } from '../WebPageStore';
 
 const POLL_INTERVAL_MS = 2000;
-/** Until then, the page's own spinner is enough. */
+/** Before that, the page shows its own loading indicator. */
 const LOADING_DELAY_MS = 3000;
 
 interface Devices {

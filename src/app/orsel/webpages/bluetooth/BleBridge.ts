@@ -32,6 +32,7 @@ interface Action {
   readonly run: (params: Params) => Promise<unknown>;
   /** Message for the page if the phone gives no reason. */
   readonly failure: string;
+  /** Error code for the page if the phone gives none. -1 by default. */
   readonly code?: number;
 }
 
@@ -183,14 +184,14 @@ export class BleBridge {
 
   private async listen(params: Params) {
     const link = this.connection.linkTo(params.deviceId);
-    const name = characteristicFromParams(params);
+    const ids = characteristicFromParams(params);
     if (params.state === true) {
       const { deviceId } = link;
-      await link.listen(name, (value) =>
-        this.sendEvent('dataReceived', { deviceId, ...name, value }),
+      await link.listen(ids, (value) =>
+        this.sendEvent('dataReceived', { deviceId, ...ids, value }),
       );
     } else {
-      await link.find(name);
+      await link.find(ids);
       link.stopListening();
     }
   }

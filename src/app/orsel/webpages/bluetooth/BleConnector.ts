@@ -56,7 +56,7 @@ export class BleConnector {
     return this.link;
   }
 
-  /** Does nothing if another link has replaced this one. */
+  /** Does nothing if a newer link has replaced `link`. */
   private clearLink(link: BleLink | undefined) {
     if (this.link === link) {
       this.link = undefined;

@@ -55,11 +55,11 @@ export class BleLink {
   }
 
   async characteristicsOf(serviceId: string): Promise<readonly BleCharacteristic[]> {
-    return ble.characteristics(this.deviceId, await this.serviceNamed(serviceId));
+    return ble.characteristics(this.deviceId, await this.findServiceUuid(serviceId));
   }
 
   /** Returns the UUID as the phone spells it: pages may use other letter case. */
-  private async serviceNamed(serviceId: string): Promise<string> {
+  private async findServiceUuid(serviceId: string): Promise<string> {
     const services = this.services ?? (await this.discover());
     const service = services.find(({ uuid }) => isSameUuid(uuid, serviceId));
     if (!service) {
@@ -69,8 +69,8 @@ export class BleLink {
   }
 
   /** Only one characteristic is monitored at a time, so this replaces the previous one. */
-  async listen(name: CharacteristicIds, onValue: (value: string) => void): Promise<void> {
-    const { target } = await this.find(name);
+  async listen(ids: CharacteristicIds, onValue: (value: string) => void): Promise<void> {
+    const { target } = await this.find(ids);
     this.stopListening();
     this.stopMonitor = ble.monitor(target, (failure, value) => {
       if (failure) {
@@ -87,8 +87,8 @@ export class BleLink {
     stopMonitor();
   }
 
-  async write(name: CharacteristicIds, value: string): Promise<void> {
-    const { target, characteristic } = await this.find(name);
+  async write(ids: CharacteristicIds, value: string): Promise<void> {
+    const { target, characteristic } = await this.find(ids);
     const { isWritableWithResponse, isWritableWithoutResponse } = characteristic;
     if (!isWritableWithResponse && !isWritableWithoutResponse) {
       throw requestError('特征值不支持写入操作');
@@ -98,7 +98,7 @@ export class BleLink {
 
   async find({ serviceId, characteristicId }: CharacteristicIds) {
     const { deviceId } = this;
-    const service = await this.serviceNamed(serviceId);
+    const service = await this.findServiceUuid(serviceId);
     const characteristics = await ble.characteristics(deviceId, service);
     const characteristic = characteristics.find(({ uuid }) => isSameUuid(uuid, characteristicId));
     if (!characteristic) {

@@ -9,7 +9,7 @@ export class BleScan {
 
   constructor(private readonly onFound: (device: ScannedDevice) => void) {}
 
-  async start(duplicates: boolean): Promise<void> {
+  async start(allowDuplicates: boolean): Promise<void> {
     if (this.isRunning) {
       return;
     }
@@ -20,7 +20,7 @@ export class BleScan {
       }
       // `stop` may have been called during the wait.
       if (this.isRunning) {
-        await ble.startScan(duplicates, (failure, device) => this.onResult(failure, device));
+        await ble.startScan(allowDuplicates, (failure, device) => this.onResult(failure, device));
       }
     } catch (error) {
       this.isRunning = false;

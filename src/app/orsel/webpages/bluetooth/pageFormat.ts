@@ -5,7 +5,7 @@ import type { CharacteristicIds } from './BleLink';
 
 export type Params = Readonly<Record<string, unknown>>;
 
-/** The page receives the action's default message for a missing parameter. */
+/** Throws if the parameter is missing. The page then receives the default error message of the action. */
 export function requireText(params: Params, name: string): string {
   const text = params[name];
   if (typeof text !== 'string') {

@@ -14,9 +14,10 @@ const { H5_MESSAGE_CMD: cmd } = webPages;
 
 const passwords = () => ManagePwdUtils.getInstance();
 
-/** Commands that all pages can use. Pages also send some that the app doesn't need. */
+/** Commands that all pages can use. */
 export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_EXIT_APP]: (_, { pageView }) => pageView.goBack(),
+  // The phone doesn't vibrate, but the page expects an answer.
   [cmd.H5_TO_MINI_APP_VIBRATE]: (message, page) => page.answerPage(message, 'ok'),
 
   // The phone
@@ -36,7 +37,8 @@ export const sharedCommands: PageCommands = {
   [cmd.H5_TO_MINI_APP_SIGN]: sign,
   [cmd.H5_TO_MINI_APP_VERIFY_SERVER_SIGN]: verifyServerSign,
 
-  // Management passwords that the user has typed
+  // Management passwords that the user has typed. `…_PWD_FREE_ENABLE` is whether the app may cache them, and
+  // `…_CACHE_PWD_ENABLE` whether the cached ones are still valid.
   [cmd.H5_TO_MINI_APP_GET_PWD_FREE_ENABLE]: async (message, page) =>
     page.answerPage(message, await passwords().getPwdFreeEnable()),
   [cmd.H5_TO_MINI_APP_SET_PWD_FREE_ENABLE]: ({ data = null }) => passwords().setPwdFreeEnable(data),
@@ -70,7 +72,9 @@ function share(message: H5Message, page: PageHost) {
   }
 }
 
-/** Only rejects commands without data. The stores of some pages handle the others. */
+/**
+ * Rejects commands without data. Commands with data are handled by the stores of the pages that send them.
+ */
 function refuseWithoutData(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     page.answerPage(message, strings('common.requestParamErrorPopContent'), FAILED);
@@ -90,7 +94,7 @@ async function sendLocation(message: H5Message, page: PageHost) {
   }
 }
 
-/** A failed request also has a result, with its status. */
+/** If the request fails, the page still gets a result, which contains the status. */
 async function forwardRequest(message: H5Message, page: PageHost) {
   if (message.data === undefined) {
     return;

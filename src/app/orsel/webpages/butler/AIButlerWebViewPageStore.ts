@@ -46,6 +46,7 @@ export class AIButlerWebViewPageStore extends VoicePageStore {
   private async stopRecord(message: H5Message) {
     const { recorder } = this;
     recorder.cancelStart();
+    // The recording continues if the page stops it within the first second.
     if (!recorder.isRecording || !recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!recorder.isRecording) {

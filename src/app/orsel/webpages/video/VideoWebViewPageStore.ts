@@ -78,7 +78,7 @@ export class VideoWebViewPageStore extends WebPageStore {
     return Number(this.page.type) === VIDEO_MONITOR;
   }
 
-  /** Ends monitoring when the app goes to the background, and closes the screen on return. */
+  /** Ends monitoring when the app goes to the background, and closes the screen when the user returns. */
   override onAppStateChanged(): void {
     if (this.appCurrentState === 'background' && this.isMonitor) {
       this.hasMonitorEnded = true;
@@ -96,7 +96,10 @@ export class VideoWebViewPageStore extends WebPageStore {
       type === VISIT || type === MONITOR ? { type, params: fieldsOf(params) } : undefined;
   }
 
-  /** Otherwise the lock would keep sending video, and no other user could watch. */
+  /**
+   * Ends the session that is still open. Otherwise the lock would keep sending video, and no other user could
+   * watch.
+   */
   private endOpenSession() {
     const { openSession, page } = this;
     if (openSession?.type === MONITOR) {

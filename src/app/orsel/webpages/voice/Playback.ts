@@ -15,7 +15,7 @@ export class Playback {
     store.untilUnmount(() => this.stop());
   }
 
-  /** Based on the duration from the page. */
+  /** True until the duration given to `play` has passed. */
   get isPlaying(): boolean {
     return Date.now() < this.endsAt;
   }

@@ -42,6 +42,7 @@ export class VoiceMsgWebViewPageStore extends VoicePageStore {
 
   private async stopRecord(message: H5Message) {
     this.recorder.cancelStart();
+    // The recording continues if the page stops it within the first second.
     if (!this.recorder.isTooShort) {
       await this.answerWith(message, async () => {
         if (!this.recorder.isRecording) {

@@ -113,7 +113,7 @@ test.each([
     if (answerCount) {
       await world.events.next('world', ({ title }) => title === 'The phone no longer listens');
     }
-    // A start sends this many requests to the phone, so it has finished by then.
+    // These requests to the phone take longer than starting a recording, so a start in progress is over now.
     for (const folder of Object.values(folders)) {
       await files.exists(folder);
     }

@@ -19,7 +19,9 @@ export const delay = (milliseconds) => new Promise((resolve) => setTimeout(resol
 
 const WAIT_TIMEOUT_MS = 118_000;
 
-/** Waits until the cloud reports that the lock is bound. Then the app opens the lock. */
+/**
+ * Waits until the cloud reports that the lock is bound. Then notifies the app, which opens the lock's screen.
+ */
 export async function waitForLock(deviceId) {
   for (const end = Date.now() + WAIT_TIMEOUT_MS; Date.now() < end; await delay(1500)) {
     // Ignores errors, because the phone may be offline for a while.

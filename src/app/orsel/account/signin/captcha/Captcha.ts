@@ -32,6 +32,7 @@ export class Captcha {
     return outcome;
   }
 
+  /** Without `result`, the user has closed the captcha or it has failed. */
   @actionBound close(result?: CaptchaResult): void {
     this.id = '';
     this.resolve(result);

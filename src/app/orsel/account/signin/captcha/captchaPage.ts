@@ -5,7 +5,9 @@ import { getCurrentLocal } from '@orsel/i18n/strings';
 
 const { CAPTCHA_H5 } = CONSTANT.APP_DEVELOPER;
 
-/** Returns the URL of the captcha page for the current back end. Empty if it isn't configured. */
+/**
+ * Returns the URL of the captcha page. Empty if it isn't configured. `postUrl`: URL of the back end.
+ */
 export function resolveCaptchaPageUrl(
   postUrl: string = configs.postUrl,
   pagePath: string = CAPTCHA_H5.pagePath,

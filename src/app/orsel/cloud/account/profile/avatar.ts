@@ -21,7 +21,7 @@ export interface LockIdentifiers {
   readonly deviceId: string;
 }
 
-/** `picture` is Base64. Resolves to its URL. */
+/** `picture` is Base64. Resolves to the URL of the uploaded picture. */
 export async function updateAvatar(fileName: string, picture: string): Promise<string> {
   const session = Config.getInstance().getSessionId();
   const signInId = currentSignInId();

@@ -74,6 +74,7 @@ describe('avatars', () => {
 
     await files.download(url, '/app/caches/x');
     const stored = Buffer.from(await files.readBase64('/app/caches/x'), 'base64');
+    // The header: "LUTP", version, algorithm and file type.
     expect(stored.subarray(0, 16).toString('hex')).toBe('4c555450010101000000000000000000');
     expect(stored).toHaveLength(48);
 

@@ -53,7 +53,7 @@ const mayHaveSucceeded = (failure: unknown) =>
   isUnanswered(failure) ||
   (failure instanceof BaseException && failure.code === BaseException.ERROR_HTTP_AUTH_EXPIRE);
 
-/** Deletes the account's database and settings. Its files have been deleted at sign-out. */
+/** Deletes the account's database and settings. The account's files were deleted at sign-out. */
 async function deleteAccountData(account: string, userId: string) {
   const removals = await Promise.allSettled([
     DBUtils.remove(userId),

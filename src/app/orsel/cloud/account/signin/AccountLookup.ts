@@ -2,16 +2,18 @@ import type { EnvelopeA } from '../../api/envelopes';
 import type { KnownPhoneCert, PhoneCert, UserRecord } from '../../api/responses/account';
 import { CodeExchange } from './CodeExchange';
 
-/** A successful sign-in at the cloud. The phone hasn't saved it yet. */
+/** A successful sign-in that the phone hasn't saved yet. */
 export interface SignInResult {
-  readonly answer: EnvelopeA<UserRecord>;
+  readonly response: EnvelopeA<UserRecord>;
   readonly cert: PhoneCert;
   readonly certInfo?: KnownPhoneCert;
 }
 
-/** What `getVerifyCode` finds out about an account, and results that a repeated sign-in reuses. */
+/**
+ * What `getVerifyCode` finds out about an account, and the results that the next attempt to sign in reuses.
+ */
 export class AccountLookup {
-  /** Comes from the cloud, and is sent back with the SMS code. */
+  /** The cloud returns this when it sends an SMS code, and expects it back together with the code. */
   secretKey = '';
   /** True if there is an account with this phone number. */
   isRegistered = false;

@@ -11,8 +11,8 @@ const isWrongCode = ({ code }: { code?: unknown }) =>
   code === ERROR_HTTP_LOGIN_CODE_ERROR || code === DA_ERROR_CLOUD_CODE_INVALID;
 
 /**
- * Exchanges an SMS code for a result. A code is valid only once, so the result is reused if a later step
- * fails and the user tries the same code again.
+ * Redeems SMS codes, for example for a session. A code is valid only once. So if a later step fails and the
+ * user tries the same code again, the first result is reused.
  */
 export class CodeExchange<Result extends object | string> {
   /** `result` is missing if the response was lost. */

@@ -14,11 +14,15 @@ export interface SignInRequest {
   };
   /** The code that the user entered. */
   readonly code: string;
+  /** The cloud returned this when it sent the SMS code. */
   readonly secretCode: string;
   readonly found: AccountLookup;
 }
 
-/** Contains the phone number too, because the user may try the same code with another number. */
+/**
+ * Identifies an attempt. Contains the phone number too, because the user may try the same code with another
+ * number.
+ */
 export const attemptKey = ({ number, code }: Pick<SignInRequest, 'number' | 'code'>) =>
   `+${number.countryCode} ${number.phoneNumber} ${code}`;
 
@@ -27,7 +31,7 @@ export const signInWithCode = (request: SignInRequest, deviceId: string) => {
   const { number, phone, code, secretCode, found } = request;
   return found.signedIn.redeem(attemptKey(request), async () => {
     if (!secretCode) {
-      // The response with the secret code was lost. Without it, the cloud would reject any SMS code.
+      // The response with the secret code was lost. The cloud would reject any SMS code without it.
       throw expiredCodeError();
     }
     return OrselAPI.AUTHENTICATE_LOGIN({
@@ -35,7 +39,7 @@ export const signInWithCode = (request: SignInRequest, deviceId: string) => {
       ...phone,
       code,
       secretCode,
-      type: '2',
+      type: '2', // the only type that the app uses
       deviceId,
     });
   });

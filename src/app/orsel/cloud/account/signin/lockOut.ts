@@ -11,28 +11,31 @@ const FIRST_WARNED_ATTEMPT = 3;
 const { ERR_HTTP_SERVER_LOGIN_FAIL_ALERT, ERR_HTTP_SERVER_LOGIN_FAIL_LOCK } = BaseException;
 const { DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_REQ_FAILED } = BaseException;
 
-/** True if the app or the cloud has counted too many failed attempts. */
+/**
+ * True if there were too many failed attempts: either sign-in is blocked, or the user sees how many attempts
+ * are left.
+ */
 export const isLockOut = (failure: unknown) =>
   failure instanceof BaseException &&
   (failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
     failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_LOCK);
 
-const lockOutError = (since: number) =>
+const blockedError = (blockedAt: number) =>
   new ApiException(ERR_HTTP_SERVER_LOGIN_FAIL_LOCK, undefined, {
-    timestamp: since + DAY_MS,
+    timestamp: blockedAt + DAY_MS,
   });
 
 /**
- * Throws if the app is locked. Five errors of the key service, each within an hour of the previous one, lock
- * it for a day.
+ * Throws if sign-in is blocked on this phone. Five errors of the key service, each within an hour of the
+ * previous one, block it for a day.
  */
 export async function throwIfLockedOut(): Promise<void> {
   const now = Date.now();
-  const lockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
-  if (lockedAt > 0) {
+  const blockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
+  if (blockedAt > 0) {
     // A time in the future means that the phone's clock was wrong.
-    if (lockedAt <= now && now - lockedAt <= DAY_MS) {
-      throw lockOutError(lockedAt);
+    if (blockedAt <= now && now - blockedAt <= DAY_MS) {
+      throw blockedError(blockedAt);
     }
     globalSettingDao.setLastQEVLoginLockedTime(0);
     globalSettingDao.setQEVLoginFailTime(0);
@@ -52,7 +55,7 @@ export async function countFailedAttempt(failure: unknown): Promise<unknown> {
   const count = (await globalSettingDao.getQEVLoginFailCount()) + 1;
   if (count >= MAX_ATTEMPTS) {
     globalSettingDao.setLastQEVLoginLockedTime(now);
-    return lockOutError(now);
+    return blockedError(now);
   }
   globalSettingDao.setQEVLoginFailCount(count);
   globalSettingDao.setQEVLoginFailTime(now);

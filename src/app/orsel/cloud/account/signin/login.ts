@@ -39,11 +39,11 @@ export async function login(
     }
     saveSignIn(number, signedIn, found);
     if (found.keyStoreCerts) {
-      // The device list request needs these IDs. With them, it can start before the home screen renders.
-      // Skipped for new users, because loading the IDs would take another request.
+      // The request for the device list needs these IDs. With them, it can start before the home screen
+      // renders. Skipped for new users, because loading the IDs would take another request.
       await getKeyIds();
     }
-    return signedIn.answer;
+    return signedIn.response;
   } catch (error) {
     throw await countFailedAttempt(error);
   }
@@ -67,25 +67,25 @@ async function signIn(
     secretCode: found.secretKey || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
     found,
   };
-  const { answer, ...key } = await (found.certInfo
+  const { response, ...key } = await (found.certInfo
     ? signInWithKnownKey(request, found.certInfo)
     : signInWithNewKey(request));
   // This password protected the user's key and isn't needed any more.
-  const { agentPwd: _, ...user } = answer.data;
+  const { agentPwd: _, ...user } = response.data;
   const { cert, uid, did } = key.cert;
   textAccountLog('login', 11, 'save the certificate');
   await PeripheralBleService.getInstance().saveCert(cert, uid, did);
-  return { answer: { ...answer, data: user }, ...key };
+  return { response: { ...response, data: user }, ...key };
 }
 
 /** Called last, so that a failed sign-in saves nothing. */
 function saveSignIn(
   number: PhoneNumber,
-  { answer, cert, certInfo }: SignInResult,
+  { response, cert, certInfo }: SignInResult,
   { keyStoreCerts }: AccountLookup,
 ) {
   const { phoneNumber: account, countryCode } = number;
-  const { data: user } = answer;
+  const { data: user } = response;
   textAccountLog('login', 12, 'open the database');
   // Not awaited, because the first screen doesn't need the database.
   openDatabaseFor(user);

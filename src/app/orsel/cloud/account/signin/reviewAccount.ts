@@ -6,14 +6,20 @@ import type { PhoneNumber } from '../../keys/keyService';
 
 const { IOS, ANDROID } = identity.REVIEW_TEST_ACCOUNT;
 
-/** An empty setting matches no account. */
+/** An account whose setting is empty is disabled. */
 const matches = (setting: string, account: string) => setting !== '' && account === setting;
 
-/** App store reviewers sign in on phones that don't have their key. */
+/**
+ * True for app store reviewers. Their phones don't have the user's key, and they can't receive the SMS code
+ * that would restore it. So their sign-in skips this step.
+ */
 export const isReviewAccount = (account: string) =>
   matches(IOS, account) || matches(ANDROID, account);
 
-/** Sets a flag that hides errors while the reviewer signs in and uses the app. */
+/**
+ * Sets the flag `isTestAccount` if the iOS reviewer signs in. The flag hides errors and allows a fixed SMS
+ * code. The Android reviewer doesn't need it.
+ */
 export function markReviewAccount(account: string): boolean {
   const isReview = matches(IOS, account);
   Config.getInstance().setIsTestAccount(isReview);
@@ -23,7 +29,7 @@ export function markReviewAccount(account: string): boolean {
   return isReview;
 }
 
-/** The country code of the reviewer's account is always 86. */
+/** Also calls `markReviewAccount`. The country code of the reviewer's account is always 86. */
 export const getSignInPhoneNumber = (phoneNumber: string, countryCode: string): PhoneNumber => ({
   phoneNumber,
   countryCode: markReviewAccount(phoneNumber) ? '86' : countryCode,

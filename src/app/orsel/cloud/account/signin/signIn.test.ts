@@ -172,7 +172,7 @@ describe('after a network error', () => {
   );
 });
 
-test('locks the app for a day after five wrong codes', async () => {
+test('blocks sign-in for a day after five wrong codes', async () => {
   const { world } = simulated;
   world.account(account, { key: 'elsewhere' });
   await requestCode();
@@ -236,7 +236,7 @@ test('adds a missing country code that an older version did not store', async ()
   expect(await globalSettingDao.getLastCountryCode()).toBe('86');
 });
 
-describe('an idle user', () => {
+describe('the session of an idle user', () => {
   const period = 10 * 60 * 1000;
   beforeEach(async () => {
     await signIn();
@@ -245,7 +245,7 @@ describe('an idle user', () => {
 
   const checkTime = () => unwrap(accounts().checkSessionTimeout());
 
-  test('is signed out by the next touch, even if the cloud fails', async () => {
+  test('ends at the next touch, even if the cloud fails', async () => {
     advanceTime(period - 1000);
     expect(await checkTime()).toBe(false);
     // The battery was empty, and the phone's clock was reset.
@@ -262,7 +262,7 @@ describe('an idle user', () => {
   test.each([
     ['OK', {}],
     ['fails, as it was told to', { status: 500 }],
-  ])('is signed out at the next start for any response of the cloud: %s', async (text, fault) => {
+  ])('ends at the next start for any response of the cloud: %s', async (text, fault) => {
     const { world } = simulated;
     faults(world).set('LOGOUT', fault);
     advanceTime(period + 1);

@@ -13,14 +13,14 @@ export async function signInWithKnownKey(
   certInfo: KnownPhoneCert,
 ): Promise<SignInResult> {
   const deviceId = String(certInfo.deviceId);
-  const { answer, restoredKey } = request.found.localKeyIsAvailable
-    ? { answer: await signInWithCode(request, deviceId), restoredKey: '' }
+  const { response, restoredKey } = request.found.localKeyIsAvailable
+    ? { response: await signInWithCode(request, deviceId), restoredKey: '' }
     : await signInWithRestoredKey(request, certInfo, deviceId);
   textAccountLog('login', 4, 'bind the key store');
   const { phoneNumber } = request.number;
   const keyStore = PeripheralBleService.getInstance();
-  await keyStore.initData(answer.data.userId, deviceId, restoredKey, phoneNumber);
-  return { answer, cert: certInfo, certInfo };
+  await keyStore.initData(response.data.userId, deviceId, restoredKey, phoneNumber);
+  return { response, cert: certInfo, certInfo };
 }
 
 /**
@@ -53,12 +53,12 @@ async function signInWithRestoredKey(
     deviceType,
     version,
   );
-  const answer = await OrselAPI.LOGIN_USE_CODE({
+  const response = await OrselAPI.LOGIN_USE_CODE({
     keyLabel,
     ...number,
     ...phone,
     deviceId,
     chkval,
   });
-  return { answer, restoredKey };
+  return { response, restoredKey };
 }

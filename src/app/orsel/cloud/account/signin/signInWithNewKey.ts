@@ -21,8 +21,8 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   const keyServiceSession = found.isRegistered ? initQEV(number) : undefined;
   keyServiceSession?.catch((error) => Log_W('The key service did not open', error));
   textAccountLog('login', 6, 'sign in');
-  const answer = await signInWithCode(request, deviceId);
-  const user = answer.data;
+  const response = await signInWithCode(request, deviceId);
+  const user = response.data;
   await (keyServiceSession ?? initQEV(number));
   textAccountLog('login', 7, 'bind the key store');
   const keyStore = PeripheralBleService.getInstance();
@@ -34,7 +34,7 @@ export async function signInWithNewKey(request: SignInRequest): Promise<SignInRe
   const cert = await requestCertificate(key, request, deviceId, user.sessionId);
   const [certInfo] = await fetchPhoneCerts(number);
   const data = { ...user, keyLabel: key.userKeyLabel, userPubKey: key.sm2PubKey };
-  return { answer: { ...answer, data }, cert, certInfo };
+  return { response: { ...response, data }, cert, certInfo };
 }
 
 function createKey(owner: string): Promise<UserKey> {

@@ -29,6 +29,7 @@ export interface KnownPhoneCert extends PhoneCert {
   keyId: string;
   keyLabel: string;
   deviceId: string;
+  /** The encrypted key. With it, another phone can restore the key. */
   cipherTextKey: string;
 }
 

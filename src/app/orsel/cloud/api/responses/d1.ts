@@ -22,11 +22,12 @@ export interface D1LockRow {
 
 /** The signed-in user's permissions on a lock. */
 export interface D1LockAuth {
+  /** The lock's key in the key service. `licToken` permits the user to use it. */
   remoteUnlockKeyLabel: string;
   /** The lock's one-time-password key, encrypted for the user's key. */
   totp: string;
   licToken: string;
-  /** The lock's unlock key, encrypted for the authorisation key. */
+  /** The key that unlocks the lock, encrypted with the lock's key in the key service. */
   aesCiphertext: string;
 }
 
@@ -40,17 +41,20 @@ export interface DeviceUser {
   userAvatar: string;
 }
 
+/** A visitor's request to open the door. */
 export interface D1RemoteUnlockTask {
   tid: string;
   lockSn: string;
   /** A random value, encrypted with the lock's unlock key. */
   data: string;
-  /** 0 = plain, 1 = with a photo. */
+  /** 0 = without a photo, 1 = with a photo. */
   taskType: number;
   imageUrl?: string;
+  /** A `REMOTE_UNLOCK_CALL_STATUS` of CONSTANT. */
   callStatus?: number;
 }
 
+/** `code` and `closeReason` are the same as in `RemoteUnlockOutcome`. */
 export interface D1RemoteUnlockOutcome {
   code: number;
   closeReason?: number;
@@ -59,6 +63,7 @@ export interface D1RemoteUnlockOutcome {
 
 export interface D1UnlockRecord {
   openTime: number;
+  /** A `D1_UNLOCK_KEY_TYPE` of CONSTANT. */
   type: number;
   lockUid?: number | null;
   displayName: string;
@@ -78,9 +83,11 @@ export interface D1LastUnlockRecord {
 
 export interface D1WarningRecord {
   triggerTime: number;
+  /** 1 or 3. `alarmType` is a `D1_LEVEL1_WARNING_TYPE` or a `D1_LEVEL3_WARNING_TYPE`. */
   importanceLevel: number;
   alarmType: number;
   isExistPhoto?: number;
+  /** URL of the photo. */
   alartUrl?: string;
 }
 

@@ -13,6 +13,7 @@ export interface GeneralLockAuth {
 
 /** A change to a lock user that the lock hasn't applied yet. */
 export interface PendingUserSetting {
+  /** A `GENERAL_LOCK_USER_REMOTE_SETTING_TYPE` of CONSTANT. */
   optType: number;
   toUid: number | string;
   /** The user's ID on the lock. */
@@ -27,6 +28,7 @@ export interface PendingUserSetting {
   masterUid?: string;
 }
 
+/** A parameter that can be set remotely, such as whether users may view the door (`optType` 0). */
 export interface RemoteSetting {
   type: number;
   uid: number;
@@ -48,7 +50,7 @@ export interface ParamsConfig {
 }
 
 export interface GeneralLockStatus {
-  /** 0 = offline, 1 = online, 2 = asleep. `onlineV2` takes precedence. */
+  /** 0 = offline, 1 = online, 2 = asleep. If the cloud sends `onlineV2`, it replaces `online`. */
   online?: number;
   onlineV2?: number;
   door?: number;
@@ -58,6 +60,7 @@ export interface GeneralLockStatus {
   powerMode?: number;
   /** Milliseconds. */
   activeTime?: number;
+  /** 1 = the lock stays unlocked (passage mode). */
   s_alwaysOpen?: number;
   /** JSON string: the lock's configuration. */
   configInfo?: string;
@@ -87,6 +90,7 @@ export interface RecordMediaRow {
   imageKeepDays?: number | string;
 }
 
+/** An event in the lock's log. `ctime` is the time when the cloud created the record. */
 export interface OperateRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
@@ -97,6 +101,7 @@ export interface OperateRecordRow extends RecordMediaRow {
   data?: unknown;
 }
 
+/** A picture or video that the lock took on its own. `type` is the reason. */
 export interface CaptureRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
@@ -105,7 +110,7 @@ export interface CaptureRecordRow extends RecordMediaRow {
   ctime?: number;
 }
 
-/** Numbers may arrive as strings. */
+/** An alarm. `alarmType` is a `GENERAL_LOCK_WARNING_TYPE` of CONSTANT. Numbers may arrive as strings. */
 export interface WarningRecordRow extends RecordMediaRow {
   id: number;
   deviceId: string;
@@ -123,8 +128,10 @@ export interface WarningRecordRow extends RecordMediaRow {
 export interface ThemeRow {
   themeId: number;
   themeName: string;
+  /** `THEME_TYPE` and `THEME_DOWNLOAD_STATE` of CONSTANT. */
   themeType: number;
   themeDownload: number;
+  /** The user who uploaded the theme. */
   themeUploadUid: number;
   themeDeviceSort: number;
   themeDefaultSort: number;

@@ -7,6 +7,7 @@ export interface LockRow {
   name: string;
   lockSn: string;
   status: number;
+  /** Battery level in percent, unless `powerUnknow` is true. */
   power: number;
   powerUnknow: boolean;
   online: boolean;
@@ -26,6 +27,7 @@ export interface LockHomeDetail {
   powerUnknow?: boolean;
   online?: boolean | number;
   activeTime?: number;
+  /** 0 = remote unlocking is switched off. */
   remoteAuth?: number;
   lastUnlockRecord?: {
     operationType: number;
@@ -95,6 +97,7 @@ export interface LockUserDetail {
   operatingStatus: number;
   operatorId: number;
   passwordEnabled: number;
+  /** Number of faces. */
   faceId?: number;
   fingerCount: number;
   palmCount?: number;
@@ -103,11 +106,14 @@ export interface LockUserDetail {
   /** 1 = the lock hasn't applied a new name yet: `modNickname`, in GBK and hex. */
   modNicknameStatus?: number;
   modNickname?: string;
+  /** True if the lock shows the user's theme. Pending change: 0 = none, 1 = on, 2 = off. */
   customEnabled?: boolean | null;
   customEnabledStatus?: number;
+  /** 1 = the lock hasn't received the new theme (`themeIdSyncing`) yet. */
   themeSyncedStatus?: number;
   themeId?: number;
   themeIdSyncing?: number;
+  /** A `USER_THEME_STATUS` of CONSTANT. */
   userThemeStatus?: number;
 }
 
@@ -125,28 +131,37 @@ export interface UnlockRecord {
   videoUrl?: string;
 }
 
-/** A visitor at the door asks to be let in. */
+/** A visitor's request to open the door. */
 export interface RemoteUnlockTask {
   tid: string;
   /** The lock's serial number. */
   caller: string;
   deviceId: string;
   displayName: string;
-  /** 0 = plain, 1 = with video, 2 = with a photo. */
+  /** 0 = without a picture, 1 = with video, 2 = with a photo. */
   openType: number;
   rand: string;
   code: string;
   dealer: string;
   result: string;
   time: string;
+  /** What is left of the purchased video time. */
   timeLeft: number;
+  /** A `REMOTE_UNLOCK_CALL_STATUS` of CONSTANT. */
   callStatus: number;
   imageUrl: string;
+  /** Token for the video call. */
   voiceNetToken: string;
 }
 
+/** How a visitor's request has ended. */
 export interface RemoteUnlockOutcome {
+  /** An `errorCodes.ERROR_HTTP_REMOTE_UNLOCK_…`. With any other code, the request is still open. */
   code?: number;
+  /**
+   * For a closed request: 0 = opened, 1 = refused, 2 = timed out, 3 = cancelled by the lock, 4 = timed out
+   * after an answer, 106 = wrong password, 107 = the lock was opened or managed on site.
+   */
   closeReason?: number;
   userName?: string | null;
   mobile?: string;

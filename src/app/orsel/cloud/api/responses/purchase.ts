@@ -1,5 +1,6 @@
 // Responses of the purchase back end. Amounts are in fen (0.01 yuan), times in milliseconds, periods in days.
 
+/** A product ("merchandise"). */
 export interface Merch {
   merchId: string;
   specId: string;
@@ -9,6 +10,7 @@ export interface Merch {
   name: string;
   period: number;
   realPrice: number;
+  /** Reference price, shown crossed out. */
   claimPrice: number;
   /** Price of an upgrade, and the discount for the current service. */
   updatePrice?: number;
@@ -55,6 +57,7 @@ export interface Order {
   deviceId: string;
 }
 
+/** A service that a device has. The codes are `LOCK_SERVICE_…` values of CONSTANT. */
 export interface DeviceService {
   orderId: string;
   type: number;

@@ -5,7 +5,10 @@ export interface SanitizerIdentity {
 
 export interface SanitizerDetail {
   remoteUnlockKeyLabel: string;
-  /** The sanitizer's local key, encrypted for its authorisation key. */
+  /**
+   * The secret that the sanitizer shares with its users' phones, encrypted with the sanitizer's key in the key
+   * service.
+   */
   localKeyCiphertext: string;
 }
 

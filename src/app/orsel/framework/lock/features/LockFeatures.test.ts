@@ -45,7 +45,10 @@ function lock(name: string) {
   return card;
 }
 
-/** Opens a feature and returns the screen with its distinguishing parameter, or the message shown. */
+/**
+ * Opens a feature. Returns the name of the opened route and its `type` parameter, or the message that the app
+ * shows.
+ */
 async function openFeature(name: string, code: string) {
   const { screen, navigationCalls, popup, unmount } = openStore(new Fixture());
   const toast = jest.spyOn(screen, 'showHUDMessage').mockReturnValue();
@@ -69,7 +72,7 @@ test.each([
   ['Front door', 'ShareUser', ['selectSetLockUserPage', 3]],
   ['Holiday home', 'ShareUser', 'Feature not supported yet'],
   ['Front door', 'toString', 'Feature not supported yet'],
-])('%s, %s: %j', async (name, code, expected) => {
+])('the lock "%s" with the feature "%s" opens or shows %j', async (name, code, expected) => {
   expect(await openFeature(name, code)).toEqual(expected);
 });
 
@@ -128,13 +131,13 @@ test("loads the lock's status only once when sharing a lock", async () => {
   const { events } = simulated.world;
   const before = events.all('call').length;
   await openFeature('Villa', 'ShareUser');
-  const asked = events.all('call').map(({ title }) => title);
+  const requests = events.all('call').map(({ title }) => title);
   expect(
-    asked.slice(before).filter((title) => title === 'GENERAL_LOCK_GET_LOCK_STATUS'),
+    requests.slice(before).filter((title) => title === 'GENERAL_LOCK_GET_LOCK_STATUS'),
   ).toHaveLength(1);
 });
 
-test("opens the video without a microphone permission, and explains message the user can't talk", async () => {
+test("without a microphone permission, explains that the user can't talk, and opens only the call of a visitor", async () => {
   const { world } = simulated;
   world.phone.refusedPermissions.add('android.permission.RECORD_AUDIO');
   const { screen, navigationCalls, popup, pressPopupButton, unmount } = openStore(new Fixture());

@@ -55,6 +55,7 @@ export class LockFeatures {
       case 'CustomTheme':
         return openThemes(store, lockInfo);
       case 'VoiceMessage':
+        // Type 1: to record a voice message for the selected user.
         return pageView.navigate('selectSetLockUserPage', { lockInfo, type: 1 });
       case 'VolumeSetting':
         return openLockSettings(store, lockInfo, LOCK_VOLUME_SETTING);

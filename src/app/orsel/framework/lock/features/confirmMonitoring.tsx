@@ -15,7 +15,7 @@ export async function confirmMonitoring(
   page: BaseComponent,
   lockInfo: CardDeviceInfoModel,
 ): Promise<void> {
-  // Muted by default, so that nobody at the door hears the user by accident.
+  // Muted by default, so that people at the door don't hear the user by accident.
   let closeMicAndSpeaker = true;
   const change = (isSilent: boolean) => {
     closeMicAndSpeaker = isSilent;

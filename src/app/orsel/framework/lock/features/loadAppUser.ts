@@ -13,7 +13,7 @@ import { goHomeAfterAccessLost, hasLostAccess } from '../lostAccess';
 export async function loadAppUser(
   store: BasePageStore,
   card: CardDeviceInfoModel,
-  failed = strings('common.getDataFailPopContent'),
+  errorText = strings('common.getDataFailPopContent'),
 ): Promise<boolean> {
   const showError = (failure: BaseException) => {
     if (store.hasUserLeft) {
@@ -22,12 +22,13 @@ export async function loadAppUser(
     if (hasLostAccess(failure)) {
       goHomeAfterAccessLost(store.pageView);
     } else if (store.isNetwork) {
-      store.pageView.showTip(failed);
+      store.pageView.showTip(errorText);
     } else {
       store.pageView.showHUDMessage(strings('errorMessage.networkError'));
     }
   };
-  const finding = mapOutcome(fetchAppUser(card), () => true);
-  const isFound = store.request(finding, { onFailure: showError, shouldSkipToast: true });
-  return !!(await store.showLoadingWhile(isFound)) && !store.hasUserLeft;
+  // A successful response may not contain the user, so the result is always true.
+  const operation = mapOutcome(fetchAppUser(card), () => true);
+  const request = store.request(operation, { onFailure: showError, shouldSkipToast: true });
+  return !!(await store.showLoadingWhile(request)) && !store.hasUserLeft;
 }

@@ -14,7 +14,10 @@ export const openLockWebPage = (
   type: number,
 ): void => pageView.navigate('generalWebviewPage', { lockInfo, type });
 
-/** The page reads from the card whether the user is an administrator. */
+/**
+ * Loads the role of the user first, because the page reads from the card whether the user is an
+ * administrator.
+ */
 export async function openLockSettings(
   store: BasePageStore,
   lockInfo: CardDeviceInfoModel,
@@ -59,11 +62,13 @@ export async function openThemes(
   }
   const { pageView } = store;
   const { lockUserInfo: userInfo } = lockInfo;
+  // The lock's default user has the ID 0 and can't have a theme.
   if (!userInfo) {
     pageView.showTip(strings('common.getDataFailPopContent'));
   } else if (userInfo.id !== 0) {
     pageView.navigate('customThemeInfoPage', { lockInfo, userInfo });
   } else if (lockInfo.supportAdminSetTheme) {
+    // Type 0: to choose a theme for the selected user.
     pageView.navigate('selectSetLockUserPage', { lockInfo, type: 0 });
   } else {
     pageView.showHUDMessage(strings('lockUserDetailPage.defaultUserTitle'));

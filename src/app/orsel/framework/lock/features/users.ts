@@ -20,6 +20,7 @@ export async function openUsers(
   if (!isKnown && !(await loadAppUser(store, lockInfo, strings('common.dataErrorTitle')))) {
     return;
   }
+  // True for locks whose users are managed on web pages.
   if (lockInfo.isPRW7Solution) {
     openLockWebPage(store, lockInfo, USER_LIST);
   } else {
@@ -60,6 +61,7 @@ function choosePerson(store: BasePageStore, lockInfo: CardDeviceInfoModel, users
   if (lockInfo.isPRW7Solution) {
     openLockWebPage(store, lockInfo, isExistingUser ? ADD_PHONE_TO_USER : ADD_USER);
   } else if (isExistingUser) {
+    // Type 3: to add a phone number to the selected user.
     store.pageView.navigate('selectSetLockUserPage', { lockInfo, userList, type: 3 });
   } else {
     store.pageView.navigate('generalLockAddLockUserPage', { lockInfo, userList });

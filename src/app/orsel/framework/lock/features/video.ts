@@ -20,8 +20,8 @@ import { fetchAppUser, isUnlockLimited } from '../appUser';
 import { isDoorScreenFocused } from '../doorScreens';
 import { goHomeAfterAccessLost, hasLostAccess, showAccessLost } from '../lostAccess';
 
-// Video for locks that show it on a web page. Watching works without a microphone permission, talking
-// doesn't.
+// Video for locks that show it on a web page. Without a microphone permission, the user can only answer a
+// visitor, muted.
 
 const { VIDEO_TALK_CHECK, VIDEO_MONITOR } = webPages.WEB_VIEW_TYPE;
 
@@ -43,7 +43,7 @@ export async function answerVisitor(
     });
   const handleFailure = (failure: BaseException) => {
     if (hasLostAccess(failure)) {
-      // The user may be on another screen, so that stays open.
+      // The user may be using another screen, which must stay open.
       showAccessLost(pageView);
       AppEventBus.emit(EventType.EVENT_TYPE_ON_REFRESH_HOME_PAGE);
     } else {
@@ -118,7 +118,10 @@ async function fetchViewer(card: CardDeviceInfoModel): Operation<LockUserRow | u
   return user;
 }
 
-/** The page loads the request of the visitor by itself. `keySn`: the key of this phone to answer with. */
+/**
+ * The page loads the request of the visitor by itself. `keySn`: serial number of this phone's key, with which
+ * the user answers.
+ */
 const openVideoCall = (
   { pageView }: BasePageStore,
   lockInfo: CardDeviceInfoModel,
@@ -148,5 +151,5 @@ async function openDoorMonitor(store: BasePageStore, lockInfo: CardDeviceInfoMod
 const openSettings = ({ pageView }: BasePageStore) =>
   promptToOpenSettings(pageView, strings('common.remoteUnlockMicAuthPopContent'), {
     confirmBtnTxt: strings('common.remoteUnlockMicAuthPopConfirmButtonTitle'),
-    shouldStay: true,
+    shouldKeepScreenOpen: true,
   });

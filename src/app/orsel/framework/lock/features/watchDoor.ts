@@ -61,6 +61,7 @@ function promptToAllowVideo({ pageView }: BasePageStore, lockInfo: CardDeviceInf
   pageView.showWarnPopup({
     headerTitle: strings('common.remoteManagePopTitle'),
     content: strings('common.remoteManagePopContent'),
+    // The left button opens the settings, so the texts of the buttons are swapped.
     canBtnTxt: strings('common.remoteManagePopConfirmButtonTitle'),
     canBtnColor: COLOR.COLOR_FF0000,
     canBtnOnPress: () => pageView.navigate('remoteSetLock', { lockInfo }),

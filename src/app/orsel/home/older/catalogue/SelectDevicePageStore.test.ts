@@ -25,6 +25,7 @@ async function openCatalogue() {
   return { store, ...opened };
 }
 
+/** The screen for each kind of model. Unsupported combinations have none. */
 const bindingFlows: [DeviceCategory, AddMethod, route?: string, more?: object][] = [
   ['Sanitizer', 'ScanQR', 'sanitizerScanQRBindGuidePage'],
   ['Sanitizer', 'ScanBle', 'sanitizerScanQRBindGuidePage'],

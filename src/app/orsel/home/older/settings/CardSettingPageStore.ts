@@ -26,8 +26,9 @@ export class CardSettingPageStore extends BasePageStore {
   private prepareToRevoke() {
     return this.showLoadingWhile(
       this.request(accounts().revokeAccountReq(), {
-        onSuccess: (answer) =>
-          answer === 0 ? this.toRevokeAccountPage() : this.showRemainingDevices(),
+        // 0: the account has no devices, so it can be deleted.
+        onSuccess: (result) =>
+          result === 0 ? this.toRevokeAccountPage() : this.showRemainingDevices(),
       }),
       { delay: 0 },
     );

@@ -60,7 +60,7 @@ export class Enrolment {
       { isUserInitiated: false, cancelWhen: finished },
     );
     if (!start) {
-      // The lock may have started, but answered too late.
+      // The lock may have started the task although its answer is late.
       this.abort();
     }
     if (start?.retCode !== 0) {

@@ -102,7 +102,7 @@ test('restarts the countdown when the screen is focused again, and ends manageme
   unmount();
 });
 
-test('starts the countdown on return if the key was added in the background', async () => {
+test('starts the countdown when the user returns to the app, if the key was added in the background', async () => {
   await enterManagementMode(simulated.world, { model: 'Z6R' });
   freezeTime();
   const setAppState = (state: AppStateStatus) =>
@@ -135,11 +135,13 @@ test('asks the user to hold the card still, then unlocks the door with it', asyn
 
 test('offers a retry if the lock detects no finger', async () => {
   const { lock, waitForText, press, expectNavigation } = await openPage(finger, 'F8C', {
+    // No finger found
     enrolmentResult: 183,
   });
   await waitForEnrolment(lock);
   advanceTime();
   await waitForText('未检测到指纹');
+  // The fingerprint already exists.
   lock.faults = { enrolmentResult: 181 };
   await press('重试');
   await waitForEnrolment(lock);

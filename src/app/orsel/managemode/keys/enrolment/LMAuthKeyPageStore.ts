@@ -17,7 +17,7 @@ import { Enrolment, type EnrolmentResult } from './Enrolment';
 
 const { SELECT_AUTH_FINGER, SELECT_HUAWEI_PAY } = ble;
 
-/** Shows the complete fingerprint before the next screen opens. */
+/** The complete fingerprint is shown for this long before the next screen opens. */
 const SUCCESS_DISPLAY_MS = 1000;
 
 export class LMAuthKeyPageStore extends ManagedLockStore {

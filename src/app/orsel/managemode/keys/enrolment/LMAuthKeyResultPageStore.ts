@@ -35,7 +35,8 @@ export class LMAuthKeyResultPageStore extends ManagedLockStore {
 
   /**
    * Timers don't run in the background, so management mode ends immediately.
-   * If the lock adds the key while the app is in the background, the countdown starts on return.
+   * If the lock adds the key while the app is in the background, the countdown starts when the user comes
+   * back.
    */
   override onAppStateChanged(): void {
     if (!this.isFocused) {

@@ -48,6 +48,7 @@ export class LMPwdSetPageStore extends ManagedLockStore {
     } else if (code !== undefined) {
       this.showError(code);
     } else if (!this.pendingTasks.isInCancelledTask) {
+      // After a cancel, `onDismiss` has already reset the form.
       this.entry.clearDigits();
     }
   }

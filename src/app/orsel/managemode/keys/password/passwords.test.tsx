@@ -41,6 +41,7 @@ test("rejects another user's password, then sets a new one that unlocks the door
   await waitForText('已存在相似密码，请重新设置');
   await press('确定');
   typeDigits('284071284071');
+  // 7 is the key type for passwords.
   await expectNavigation('replace', 'authKeyResult', { authType: 7, keyTypeName: '密码' });
   expect(typePassword(lock, '284071')).toBe(true);
   await waitUntil(() => user.pwdEnable);
@@ -67,12 +68,14 @@ test('saves a second password after the user has stopped waiting for the first',
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
   jest.advanceTimersByTime(3500);
+  // The user closes the loading indicator.
   overlayStack.handleBackKey();
   await new Promise(setImmediate);
   expect([entry.prompt, entry.digits]).toEqual(['请输入开锁密码', '']);
 
   typeTwice('395182');
   lock.faults = {};
+  // The late answer to the first command
   lock.send(ble.BLE_P_CMD_USER_SET_PASSWORD_RET, u16(0));
   await fastForward(waitUntil(() => navigationCalls.length > 0));
   expect([lock.findUser(2)?.password, toast(), navigationCalls]).toEqual([
@@ -105,6 +108,7 @@ test("doesn't report a password as changed if the command never reached the lock
   const { lock, user, typeTwice, unmount } = await setUpKeypad();
   typeTwice('284071');
   await fastForward(waitUntil(() => lock.findUser(2)?.password === '284071'));
+  // The app hasn't read the user's new state yet.
   expect(user.pwdEnable).toBe(false);
   const secondKeypad = openKeypad(user);
   jest.spyOn(managedKeys(), 'sendSetUserLockPwd').mockResolvedValue({ data: undefined });

@@ -50,8 +50,8 @@ export class AuthPhonePageStore extends MonitoredLockStore {
     }
     const { pageView, deviceProfile } = this;
     if (!result) {
-      // A lost Bluetooth connection can't be retried: `check` shows a popup for it, but only while the app is
-      // active.
+      // Over the hotspot, the user can retry. A lost Bluetooth connection is final: `check` shows a popup for
+      // it, but only while the app is active.
       await when(() => this.appStateActive);
       await this.connection.check();
       if (this.connection.isAlive) {

@@ -65,8 +65,8 @@ export class AuthPhoneResultPage extends CustomBackComponent<
       return;
     }
     this.hasPrompted = true;
-    const openSetting = () => this.navigate('setAdminPwd', { hasBack: true });
-    this.showWarnPopup(firstPasswordPrompt(openSetting));
+    const openPasswordPage = () => this.navigate('setAdminPwd', { hasBack: true });
+    this.showWarnPopup(firstPasswordPrompt(openPasswordPage));
   };
 
   protected override onBackKey(): void {

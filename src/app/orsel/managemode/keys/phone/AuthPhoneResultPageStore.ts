@@ -31,6 +31,7 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     if (this.isPhoneKey) {
       this.cloudReport.load();
     }
+    // The lock's hotspot has no internet access.
     if (!isManagedOnHotspot()) {
       const { lockSn } = managedLock();
       const { ACTION_KEY_FEATURE_ADD_LOCK } = identity.USER_ACTION;
@@ -44,12 +45,12 @@ export class AuthPhoneResultPageStore extends MonitoredLockStore {
     }
   }
 
-  /** Resolves to "waiting" if the report is sent later. The lock's hotspot has no internet access. */
+  /** Resolves to "waiting" if the report is sent later, when the phone has internet access. */
   private reportToCloud(): Operation<unknown> {
     const { lockSn } = managedLock();
-    const locks = tolvinLocks();
+    const controller = tolvinLocks();
     return isManagedOnHotspot()
-      ? locks.saveBondLockInfoApiCache(lockSn)
-      : locks.submitBondLockInfo(lockSn);
+      ? controller.saveBondLockInfoApiCache(lockSn)
+      : controller.submitBondLockInfo(lockSn);
   }
 }

@@ -15,7 +15,7 @@ export class LMSettingDatePage extends BaseComponent<LMSettingDatePageStore> {
 
   override render() {
     const { lock, zone, isAutomatic, clock, chooseDay, chooseTime } = this.store;
-    const isFixed = isAutomatic || !lock;
+    const isReadOnly = isAutomatic || !lock;
     return (
       <Page>
         <CellGroup>
@@ -30,13 +30,13 @@ export class LMSettingDatePage extends BaseComponent<LMSettingDatePageStore> {
           <NormalTextCell
             title="日期设置"
             content={clock.day}
-            disabled={isFixed}
+            disabled={isReadOnly}
             onClick={chooseDay}
           />
           <NormalTextCell
             title="时间设置"
             content={clock.time}
-            disabled={isFixed}
+            disabled={isReadOnly}
             onClick={chooseTime}
           />
         </CellGroup>

@@ -23,7 +23,7 @@ const buttons = { cancelText: inChinese.cancel, confirmText: inChinese.confirm }
 
 const MINUTE = 60_000;
 
-/** Locks show this date if their clock was never set. */
+/** A lock whose clock was never set shows this date. */
 const MIN_DATE = new Date(2019, 0, 1);
 
 export class LMSettingDatePageStore extends ManagedLockStore {
@@ -35,7 +35,7 @@ export class LMSettingDatePageStore extends ManagedLockStore {
     return timeZones.find(({ value }) => value === this.lock?.timeZone.timeZone)?.title;
   }
 
-  /** The lock gets its time from the network, unless it has reported a connection problem. */
+  /** True if the lock gets its time from the network. */
   get isAutomatic(): boolean {
     const { networkState = NetworkState.CONNECTED } = managedLock();
     return (this.lock?.wifiEnable ?? false) && networkState === NetworkState.CONNECTED;

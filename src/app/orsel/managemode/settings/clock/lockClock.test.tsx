@@ -23,6 +23,7 @@ test('sets the date and time of a lock without a network', async () => {
     { model: 'Z6R' },
     ({ settings, time }) => {
       settings.wifi = false;
+      // The lock shows 09:30 on 10 May 2025.
       time.offset = Date.UTC(2025, 4, 10, 9, 30) - time.zone * HOUR - clock.now();
     },
   );

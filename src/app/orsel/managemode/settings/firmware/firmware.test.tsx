@@ -30,14 +30,14 @@ async function upgrade(lockFaults: LockFaults = {}) {
   return { lock, ...screen };
 }
 
-const countdown = ['reset', ['mainPage'], ['lockUpgradeRecovery', { action: 'upgrade' }]];
+const countdownNavigation = ['reset', ['mainPage'], ['lockUpgradeRecovery', { action: 'upgrade' }]];
 
 test.each<[string, LockFaults, number]>([
   ['installs new firmware', {}, 2],
   ['keeps its firmware if it loses power during the upgrade', { losesPower: true }, 1],
 ])('a lock %s, and still unlocks', async (_, lockFaults, major) => {
   const { lock, expectNavigation } = await upgrade(lockFaults);
-  await expectNavigation(...countdown);
+  await expectNavigation(...countdownNavigation);
   simulated.world.clock.advance(2000);
   expect([lock.firmware[0], lock.isConnected]).toEqual([major, false]);
   unlockWithFinger(lock);
@@ -50,7 +50,7 @@ test('upgrades a lock that answers slowly', async () => {
   jest.spyOn(pace(simulated.world), 'timeFor').mockReturnValue(6000);
   await press('升级');
   await press('立即升级');
-  await fastForward(expectNavigation(...countdown));
+  await fastForward(expectNavigation(...countdownNavigation));
   await fastForward(waitUntil(() => lock.firmware[0] === 2));
 });
 
@@ -60,5 +60,5 @@ test("doesn't open the countdown if the lock refuses the upgrade", async () => {
   });
   await waitForText(strings('errorMessage.optError'));
   await waitUntil(() => !lock.faults.refuse);
-  expect(navigationCalls).not.toContainEqual(countdown);
+  expect(navigationCalls).not.toContainEqual(countdownNavigation);
 });

@@ -29,6 +29,7 @@ export async function startFirmwareAction(store: ManagedLockStore, action: Firmw
     store.pageView.showHUDMessage(failure?.displayMessage || strings('errorMessage.optError'));
     return;
   }
+  // For a restore, only locks of the F8 family have a countdown.
   if (action === 'restore' && !tolvinLocks().isNormalF8Lock()) {
     store.exitManage();
     return;

@@ -68,14 +68,14 @@ export class HotspotReconnector {
     this.restartCount += 1;
     await lockConnection().tcpSocketDisconnect(false);
     if (!this.baseName) {
-      return this.explainAndExit();
+      return this.showReasonAndExit();
     }
     if (device.apiLevel < ANDROID_10_API_LEVEL) {
       return this.runOrExit(
         async () => (await this.waitForHotspot()) && (await this.join()) && this.connect(),
       );
     }
-    await this.explain();
+    await this.showJoinGuide();
     return this.runOrExit(async () => (await this.join()) && this.connect());
   }
 
@@ -85,12 +85,12 @@ export class HotspotReconnector {
   }
 
   /**
-   * Ends management mode if `work` fails, because the lock is unreachable. Also continues if the user
+   * Ends management mode if `work` fails, because the lock is unreachable. `work` continues even if the user
    * dismisses the loading indicator.
    */
   private async runOrExit(work: () => Promise<boolean>): Promise<boolean> {
     const options = { delay: 0, message: networkJoin.message, isUncancellable: true };
-    return (await this.store.showLoadingWhile(work(), options)) || this.explainAndExit();
+    return (await this.store.showLoadingWhile(work(), options)) || this.showReasonAndExit();
   }
 
   private get name() {
@@ -108,7 +108,7 @@ export class HotspotReconnector {
     return false;
   }
 
-  private explain(): Promise<void> {
+  private showJoinGuide(): Promise<void> {
     return new Promise((resolve) => {
       this.popup.start(
         POPUP_DURATION_S,
@@ -152,7 +152,7 @@ export class HotspotReconnector {
       const stop = this.store.addListener(
         EventType.EVENT_TYPE_ON_TCP_SOCKET_CONNECT_STATUS_CHANGED,
         (status) => {
-          // The old connection may only report its end now.
+          // The old connection may report its end only now.
           if (status !== DISCONNECT) {
             stop();
             resolve(status === CONNECT_SUCCESS);
@@ -163,7 +163,7 @@ export class HotspotReconnector {
     });
   }
 
-  private explainAndExit(): false {
+  private showReasonAndExit(): false {
     const leave = () => this.store.exitManage();
     this.popup.start(
       POPUP_DURATION_S,

@@ -19,7 +19,7 @@ class LMWiFiSetPageStore extends ManagedLockStore {
   readonly entry = new WifiEntry();
 }
 
-/** For a hidden network, or one that the lock hasn't found. */
+/** Form for a network that is hidden or that the lock hasn't found. */
 export class LMWiFiSetPage extends BaseComponent<LMWiFiSetPageStore, ScreenProps<'wiFiSet'>> {
   constructor(props: ScreenProps<'wiFiSet'>) {
     super(props, new LMWiFiSetPageStore());

@@ -21,7 +21,7 @@ export class NetworkScan {
   @actionBound start(): Promise<void> {
     this.stop();
     this.hasFailed = false;
-    return this.scanOnce(1, new Set());
+    return this.runScan(1, new Set());
   }
 
   /** Keeps the networks that were found. */
@@ -38,8 +38,8 @@ export class NetworkScan {
     this.hasFailed = true;
   }
 
-  /** `foundNames`: names of the networks that this search has found so far. */
-  private async scanOnce(count: number, foundNames: Set<string>): Promise<void> {
+  /** `scanNumber`: 1 to `MAX_SCANS`. `foundNames`: names of the networks that this search has found so far. */
+  private async runScan(scanNumber: number, foundNames: Set<string>): Promise<void> {
     let isActive = true;
     this.cancelNextScan = () => {
       isActive = false;
@@ -48,7 +48,7 @@ export class NetworkScan {
       () => managedNetwork().getLockHotSpotListInfo(),
       ble.BLE_P_CMD_HOTSPOT_LIST_RET,
       // Without a list, the screen shows the failure itself, so there is no toast.
-      { hasOwnIndicator: true, isUserInitiated: count === 1 && this.networks !== undefined },
+      { hasOwnIndicator: true, isUserInitiated: scanNumber === 1 && this.networks !== undefined },
     );
     if (!isActive) {
       return;
@@ -59,13 +59,14 @@ export class NetworkScan {
     runInAction(() => {
       this.hasFailed = !found;
       this.networks = found ? mergeNetworks(this.networks, found) : this.networks;
-      if (count === MAX_SCANS) {
+      if (scanNumber === MAX_SCANS) {
+        // Removes networks from earlier searches that are out of range now.
         this.networks = this.networks?.filter(({ hotSpotName }) => foundNames.has(hotSpotName));
       }
     });
-    if (found && count < MAX_SCANS) {
+    if (found && scanNumber < MAX_SCANS) {
       this.cancelNextScan = this.store.runAfter(SCAN_INTERVAL_MS, () =>
-        this.scanOnce(count + 1, foundNames),
+        this.runScan(scanNumber + 1, foundNames),
       );
     }
   }

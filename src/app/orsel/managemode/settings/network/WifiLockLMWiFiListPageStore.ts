@@ -29,6 +29,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
   private recovery: Promise<boolean> | undefined;
 
   protected override readonly lockMessageHandlers: LockMessageHandlers = {
+    // The lock sends this before it restarts its hotspot.
     [ble.BLE_P_CMD_CLOSE_SOCKET_NOTI]: () => this.recover(() => this.reconnector.rejoin()),
   };
 
@@ -66,7 +67,7 @@ export class WifiLockLMWiFiListPageStore extends LMWiFiListPageStore {
     return this.hasLocationPermission ? super.scan() : this.startScanning();
   }
 
-  /** If the lock's hotspot restarts before the answer arrives, reads the result after the reconnect. */
+  /** If the lock's hotspot restarts before the answer arrives, reconnects and then reads the result. */
   protected override async join(hotspot: LockHotspot): Operation<number | undefined> {
     this.isJoining = true;
     const outcome = await super.join(hotspot);

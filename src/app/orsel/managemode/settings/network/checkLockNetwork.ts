@@ -4,7 +4,7 @@ import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleCo
 import { networkJoin } from './networkJoin';
 
 /**
- * Checks the lock's internet connection by synchronising its clock. `BleMessageController` stores the result.
+ * Checks the lock's internet connection by synchronizing its clock. `BleMessageController` stores the result.
  */
 export const checkLockNetwork = () =>
   managedLock().requests.sendAndWait(

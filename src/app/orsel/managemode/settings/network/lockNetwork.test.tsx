@@ -43,7 +43,7 @@ test('joins another network after the user has corrected the password', async ()
 
 test("reconnects when the lock's hotspot moves to another channel", async () => {
   const { lock, press, typeText, waitForText } = await openPage('H6R');
-  // The user closes the popup before the new hotspot is ready.
+  // The hotspot takes seconds to restart, so the user closes the popup before it is ready.
   pace(simulated.world).name = 'usual';
   await press('梧桐里');
   await typeText('wutong-8');
@@ -129,6 +129,7 @@ test('updates the network name if the lock joins after the user has left', async
   await press('梧桐里');
   await typeText('wutong-8');
   await press('连接');
+  // The lock is still joining the network.
   await waitUntil(() => lock.networkResult === 1);
   unmount();
   await waitUntil(() => managedLock().lockInfo?.hotspot.hotSpotName === '梧桐里');
@@ -148,13 +149,13 @@ test("removes a network that the next search doesn't find", async () => {
   const { wifi } = simulated.world;
   const { lock } = await enterManagementMode(simulated.world, { model: 'Z6R' });
   lock.hasScannedNetworks = true;
-  const switchOff = wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
+  const removeNetwork = wifi.addNetwork({ ssid: 'Balcony', password: '', rssi: -60, channel: 6 });
   freezeTime();
   const store = new LMWiFiListPageStore();
   const { unmount } = openStore(store);
   const names = () => store.networkScan.networks?.map(({ hotSpotName }) => hotSpotName) ?? [];
   await fastForward(when(() => names().includes('Balcony')));
-  switchOff();
+  removeNetwork();
   store.scan();
   await fastForward(when(() => !names().includes('Balcony')));
   expect(names()).toContain(wifi.home.ssid);

@@ -13,7 +13,9 @@ const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 
 export class AvailableServiceListPageStore extends PurchaseStore {
   readonly name = 'AvailableServiceListPageStore';
+  /** The types of services, shown as tabs. */
   readonly segmentList: readonly ServiceKind[];
+  /** The selected tab. */
   @observableRef accessor currentService: ServiceKind | undefined;
 
   readonly services = new Loadable(this, () =>
@@ -55,7 +57,8 @@ export class AvailableServiceListPageStore extends PurchaseStore {
   }
 
   /**
-   * Returns the button for a service. A lifelong service can't be renewed, so its button opens the offers.
+   * Returns the button to upgrade or renew a service. A lifelong service can't be renewed, so its button opens
+   * the offers.
    */
   getServiceButton(service: Service): { title: string; onPress: () => unknown } {
     if (service.lifeLong) {

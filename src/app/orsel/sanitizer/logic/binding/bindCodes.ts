@@ -3,8 +3,9 @@ import { formatMacAddress } from '@orsel/devices/deviceState';
 import { settings } from '@orsel/foundation/settings';
 import type { BindData } from './BindData';
 
-// QR codes for adding sanitizers: a URL of the platform, or the general device code. Anyone can print such a
-// code, so its values are validated.
+// QR codes for adding sanitizers. A sanitizer's own code is a URL of the platform. The general code, such as
+// `MOVA$01$…$mac=7C2A3100A001`, has the same format for all kinds of devices. Anyone can print such a code,
+// so its values are validated.
 
 const ADDRESS_LENGTH = 12;
 const KEY_LENGTH = 32;
@@ -12,7 +13,7 @@ const KEY_LENGTH = 32;
 /** Host name of the platform. Its subdomains are accepted too. */
 const [, platformHost = ''] = settings.platformDomainUrl.split('//');
 
-/** True for a sanitizer's own code, false for the general device code. */
+/** True for a sanitizer's own code, false for the general code. */
 export function isSanitizerCode(text: string): boolean {
   const [, host = ''] = /^https?:\/\/([\w.-]+)(?:[/?#:]|$)/i.exec(text) ?? [];
   return `.${host.toLowerCase()}`.endsWith(`.${platformHost}`);
@@ -35,7 +36,10 @@ export function readSanitizerCode(text: string): BindData {
   };
 }
 
-/** Only the last field identifies the sanitizer. Returns undefined if the cloud doesn't know its bar code. */
+/**
+ * Only the last field of the general code identifies the sanitizer. Returns undefined if the cloud doesn't
+ * know its bar code.
+ */
 export async function readGeneralCode(text: string): Promise<BindData | undefined> {
   const field = text.split('$').at(-1) ?? '';
   const value = field.slice(4);
@@ -43,6 +47,7 @@ export async function readGeneralCode(text: string): Promise<BindData | undefine
     return toBindData(value);
   }
   if (field.startsWith('BAR=') && value) {
+    // The cloud expects each digit with a leading zero.
     const barCode = [...value].map((digit) => `0${digit}`).join('');
     const { data } = await SANITIZER_API.SANITIZER_GET_DETAIL_BY_BARCODE({ barCode });
     return data.macAddr === null ? undefined : toBindData(data.macAddr);

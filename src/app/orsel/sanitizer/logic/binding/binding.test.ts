@@ -66,6 +66,7 @@ test('finds a sanitizer without a screen by scanning, and binds it', async () =>
   await waitUntil(() => found.length >= 2);
   stop();
   await sanitizers().stopScan();
+  // Only a sanitizer in pairing mode sends this byte.
   const [pairing] = found.filter(({ manufacturerData }) => manufacturerData[1] === 1);
   expect(pairing?.mac).toBe(sanitizer.address);
 
@@ -84,18 +85,18 @@ test.each<[string, number, Partial<BindData>, Fault]>([
     { code: 4 },
   ],
   ['the cloud fails', errorCodes.ERROR_HTTP_502, {}, { status: 502 }],
-])('does not bind a sanitizer when %s, and disconnects', async (_, code, known, fault) => {
+])('does not bind a sanitizer when %s, and disconnects', async (_, code, changes, fault) => {
   const { world, account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', fault);
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));
-  const { failure } = await sanitizers().bindOverBle({ ...data, ...known }, profile);
+  const { failure } = await sanitizers().bindOverBle({ ...data, ...changes }, profile);
   expect(failure?.code).toBe(code);
   await waitUntil(() => sanitizer.isAdvertising);
   expect(account.hasDevice(sanitizer.serial)).toBe(false);
 });
 
-test('succeeds if only the response of the cloud is lost', async () => {
+test('binds a sanitizer even if the response of the cloud is lost', async () => {
   const { world, account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   faults(world).set('SANITIZER_BIND', { cut: true });
@@ -104,7 +105,7 @@ test('succeeds if only the response of the cloud is lost', async () => {
   expect(account.hasDevice(sanitizer.serial)).toBe(true);
 });
 
-test('does not bind a sanitizer if the user leaves before the request to the cloud', async () => {
+test('does not bind a sanitizer if the user cancels before the request to the cloud', async () => {
   const { account, sanitizer, profile } = await addUnboundSanitizer();
   const data = readSanitizerCode(getQrCodes(sanitizer).own);
   await unwrap(sanitizers().connectOverBle(data.deviceMac, profile));

@@ -27,12 +27,12 @@ async function decryptRandomCode(randomCode: string, key: string, connectType: n
 const getRandomCodeTimeouts = () => (isiOS() ? [3000, 3000] : [700, 700, 700, 700, 700]);
 
 /** Other return codes may be temporary. They are ignored, so that the request is repeated. */
-const isFinalReply = ({ retCode }: { readonly retCode: number }) =>
+const isFinalAnswer = ({ retCode }: { readonly retCode: number }) =>
   retCode === SUCCESS || retCode === ALREADY_AUTHORISED || retCode === POWERED_OFF;
 
 /** Authenticates this phone, so that the sanitizer accepts commands over the connection. */
 export async function authenticate(card: CardDeviceInfoModel): Promise<void> {
-  const randomCode = await requestRandomCode(getRandomCodeTimeouts(), isFinalReply).catch(
+  const randomCode = await requestRandomCode(getRandomCodeTimeouts(), isFinalAnswer).catch(
     (error) => {
       if (error instanceof BLEException && error.code === ALREADY_AUTHORISED) {
         return undefined;
@@ -53,7 +53,7 @@ export const authenticateForBinding = (
 ): Promise<void> => sendDecryptedCode(randomCode, key, TO_BIND, timeoutMs);
 
 /** Requests the random code that the phone has to decrypt. */
-export const requestRandomCode = (timeoutsMs: readonly number[], isAnswer?: typeof isFinalReply) =>
+export const requestRandomCode = (timeoutsMs: readonly number[], isAnswer?: typeof isFinalAnswer) =>
   retryOnTimeout(timeoutsMs, async (timeoutMs) => {
     const code = ble.CMD_GET_BIND_RANDOM_CODE_ACK;
     const options = { timeoutMs, isAnswer };

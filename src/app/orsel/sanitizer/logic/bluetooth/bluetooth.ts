@@ -12,7 +12,7 @@ import { BleTimeoutError, type WaitOptions, waitForEvent } from './waitForEvent'
 
 const bleService = () => BleService.getInstance();
 
-/** Returns one of the `BLUETOOTH_…` constants, but never `BLUETOOTH_GPS_NOT_OPEN`. */
+/** Returns one of the `BLUETOOTH_…` constants. Doesn't check the location services. */
 export async function getBleStatus(): Promise<number> {
   if (isiOS()) {
     await bleService().iOSInitBle();

@@ -71,7 +71,8 @@ export async function retryOnTimeout<Answer>(
 }
 
 /**
- * Like `requestReplyOverBle`, but throws if the sanitizer refuses. The code of the error is the return code.
+ * Sends a command over Bluetooth and returns the sanitizer's answer. Throws if the sanitizer refuses: the code
+ * of the error is then the return code.
  */
 export async function requestOverBle<Code extends ReplyCode>(
   command: number,

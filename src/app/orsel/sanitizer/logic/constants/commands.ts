@@ -1,6 +1,6 @@
 /**
- * Codes of the commands and their answers (`…_ACK`). An answer has the code of its command with the top bit
- * set.
+ * Codes of the commands, and of the sanitizer's answers to them (`…_ACK`). An answer has the code of its
+ * command plus 128. "UPDATA" in a name means a firmware upgrade.
  */
 export const commands = {
   CMD_GET_WIFI_LIST: 32,
@@ -27,6 +27,7 @@ export const commands = {
   CMD_GET_AUTH_INFO_ACK: 176,
   CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE: 49,
   CMD_SET_SYSTEM_WORK_INDICATING_LAMP_STATE_ACK: 177,
+  /** Turns the distance sensor on or off. */
   CMD_SET_TOF_STATE: 50,
   CMD_SET_TOF_STATE_ACK: 178,
   CMD_DISCONNECT_BLE: 51,
@@ -56,7 +57,7 @@ export const commands = {
   CMD_SET_AUTO_DISINFECT_TIME: 102,
   CMD_SET_AUTO_DISINFECT_TIME_ACK: 230,
   CMD_SET_AUTO_CLEAN_TIME: 103,
-  /** An exception: 231 would be expected. The app sends neither 102 nor 103. */
+  /** Should be 231. This causes no mix-up, because the app sends neither 102 nor 103. */
   CMD_SET_AUTO_CLEAN_TIME_ACK: 230,
   CMD_GET_SYSTEM_VERSION: 104,
   CMD_GET_SYSTEM_VERSION_ACK: 232,
@@ -70,8 +71,10 @@ export const commands = {
   CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK: 236,
   CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME: 109,
   CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME_ACK: 237,
+  /** Restarts the sanitizer in upgrade mode. */
   CMD_GET_CHANGE_UPDATA_MODE: 113,
   CMD_SET_CHANGE_UPDATA_MODE_ACK: 241,
+  /** Sends a chunk of new firmware. */
   CMD_GET_UPDATA_START: 114,
   CMD_SET_UPDATA_START_ACK: 242,
   CMD_GET_SYSTEM_ACTIVATION_TIME: 117,
@@ -84,6 +87,7 @@ export const commands = {
   CMD_SET_AUTO_DISINFECT_STATUS_ACK: 248,
   CMD_SET_VOICE_ASSISTANT_STATUS: 121,
   CMD_SET_VOICE_ASSISTANT_STATUS_ACK: 249,
+  /** Authentication: the phone requests a random code and sends it back decrypted. */
   CMD_GET_BIND_RANDOM_CODE: 122,
   CMD_GET_BIND_RANDOM_CODE_ACK: 250,
   CMD_SEND_CRYPT_BIND_RANDOM_CODE: 123,

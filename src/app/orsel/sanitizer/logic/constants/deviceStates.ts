@@ -15,6 +15,7 @@ export const deviceStates = {
   },
   /** Power state as reported by the sanitizer. */
   SYSTEM_STATE: { POWER_OFF: 0, BOOTING: 1, SHUTTING_DOWN: 2, POWER_ON: 3 },
+  /** The accessory's connection to the cloud. */
   NET_WORK_STATE: { NO_CONNECT: 0, NO_SERVICE: 1, CONNECTED: 2, CONNECTING: 3 },
   CHARGE_STATUS: {
     NO_CHARGING: 0,
@@ -35,16 +36,19 @@ export const deviceStates = {
   DEVICE_L5_WORK_MODE_QIANGLI: 17,
   DEVICE_L5_WORK_MODE_CHANGXIAO: 18,
 
+  // Strength of the ion output
   IONIC_POWER_OFF: 0,
   IONIC_POWER_WEAK: 1,
   IONIC_POWER_NORMAL: 2,
   IONIC_POWER_STRONG: 3,
 
-  /** Scheduled power-on and power-off tasks. */
+  /** Maximum number of scheduled power-on and power-off tasks. */
   SHUTDOWN_TASK_MAX_COUNT: 30,
 
   DEVICE_SCREEN_STATE_DARK: 0,
   DEVICE_SCREEN_STATE_LIGHT: 1,
+
+  // The app doesn't use the following constants.
   TOF_STATE: { OPEN: 1, CLOSE: 0 },
   DEVICE_STATE_NO_CONNECT: 0,
   DEVICE_STATE_CONNECTTING: 1,

@@ -1,6 +1,6 @@
 /** Firmware transfer over Bluetooth. */
 export const firmware = {
-  /** Types of chunks: the header of a file, its data, and the last of its data. */
+  /** Types of chunks: the header of a file, its data, and the last chunk of its data. */
   START_PACKAGE: 0,
   MIDDLE_PACKAGE: 1,
   FINALLY_PACKAGE: 2,
@@ -9,8 +9,9 @@ export const firmware = {
   EVERY_SIZE_SMALL: 150,
   /** Number of retries for an unanswered chunk. */
   RETRY_SEND_COUNT: 2,
-  RESERVE_DATAS: '0x000x00',
 
+  // The app doesn't use the following constants.
+  RESERVE_DATAS: '0x000x00',
   DEV_UPGRADE_STATE_FREE: -1,
   DEV_UPGRADE_STATE_READY: 0,
   DEV_UPGRADE_STATE_UPDING: 1,

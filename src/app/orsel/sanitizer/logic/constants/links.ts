@@ -1,19 +1,23 @@
 /** The Bluetooth connection to a sanitizer. */
 export const links = {
   // Connection states
+  /** Connected. */
   BIND_SUCCESS: 0,
   BIND_ERROR: -1,
   BLE_CONNECT_ERROR: -2,
   BLE_DISCONNECTED: -3,
   NOT_FOUND_DEVICE: -4,
+  // The user turned Bluetooth off or on.
   BLE_OFF: -5,
   BLE_ON: -6,
   DEVICE_OFF_LINE: -7,
 
   // States of the phone's Bluetooth
+  /** On. */
   BLUETOOTH_OPEN_SUCCESS: 0,
   BLUETOOTH_NOT_SUPPORT: 1,
   BLUETOOTH_NOT_OPEN: 2,
+  /** The app has no permission to use Bluetooth. */
   BLUETOOTH_NOT_AUTH: 3,
   /** Android only. Scanning requires the location services. */
   BLUETOOTH_GPS_NOT_OPEN: 4,

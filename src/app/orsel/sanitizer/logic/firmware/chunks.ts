@@ -10,7 +10,7 @@ import { BleConstant as ble } from '../BleConstant';
 export interface FirmwareChunk {
   /** `START_PACKAGE`, `MIDDLE_PACKAGE` or `FINALLY_PACKAGE`. */
   readonly pageType: number;
-  /** The index of the file in a header, otherwise the index of the data chunk. */
+  /** In a header, the index of the file. In a data chunk, the index of the chunk. */
   readonly tag: number;
   readonly data: readonly number[];
 }
@@ -21,7 +21,7 @@ const slowPhones: readonly string[] = [
   ...['iPhone6s', 'iPhone6sPlus', 'iPhoneSE', 'iPhone7', 'iPhone7 Plus'],
 ];
 
-/** Bytes of firmware per chunk. */
+/** Bytes of firmware per chunk. On Android, a small screen indicates a slow phone. */
 export async function getChunkSize(): Promise<number> {
   const isSlow = isiOS()
     ? slowPhones.includes(await new SystemManager().getProducer())
@@ -63,8 +63,8 @@ export function splitIntoChunks(
 
 /**
  * The index of the chunk to continue with when the sanitizer has `offset` bytes of a file. Returns the number
- * of chunks if the file is complete. Restarts the file if `offset` isn't a multiple of `size`: another phone
- * used a different chunk size.
+ * of chunks if the file is complete. Returns 0, which restarts the file, if `offset` isn't a multiple of
+ * `size`: another phone used a different chunk size.
  */
 export function nextChunkIndex(offset: number, length: number, size: number): number {
   if (offset === length) {

@@ -15,11 +15,15 @@ export interface FirmwareUpdate {
   readonly onlineVersion: string;
   /** The same version as one number, as in `UpgradeRecord`. */
   readonly firVersion: number;
-  /** True if the phone has the archive. Always true for an accessory, which downloads its own firmware. */
+  /**
+   * True if the phone has already downloaded the archive. Always true for an accessory, which downloads its
+   * own firmware.
+   */
   readonly isDownload: boolean;
   /** The response of the cloud. */
   readonly resultData: Firmware;
   readonly desc: string;
+  /** JSON with the release notes by language. Replaces `desc`. */
   readonly descV2: string;
 }
 
@@ -80,7 +84,10 @@ async function fetchUpdate(
     : undefined;
 }
 
-/** The URLs of the new firmware, first the accessory's, then the sanitizer's. */
+/**
+ * The payload of the update command: first for the accessory, then for the sanitizer. Contains 1, the length
+ * and the URL of the new firmware, or only 0 if there is none.
+ */
 export const updatePayload = ({ accessoryUpdateData, sanitizerUpdateData }: FirmwareUpdates) =>
   [accessoryUpdateData, sanitizerUpdateData].flatMap((update) => {
     const address = toCodeUnits(update?.resultData.firmware ?? '');

@@ -78,7 +78,7 @@ test('resumes an interrupted transfer and installs the firmware', async () => {
   publish(packFirmware(newest, 2500));
   const setup = await signIn();
   const { sanitizer } = setup;
-  // Interrupts the tenth chunk. Other requests come before the chunks.
+  // Interrupts the tenth chunk, which is the 16th request.
   sanitizer.faults = { disconnectsAt: 16 };
   const interrupted = await fastForward(upgrade(setup));
   expect(interrupted).toMatchObject({ wasDownloaded: false, first: 0, end: 'error' });

@@ -88,7 +88,10 @@ export async function transferFirmware(transfer: Transfer): Promise<void> {
 const enterUpgradeMode = (signal?: AbortSignal) =>
   requestOverBle(ble.CMD_GET_CHANGE_UPDATA_MODE, ble.CMD_SET_CHANGE_UPDATA_MODE_ACK, { signal });
 
-/** The sanitizer accepts the package only in upgrade mode, which requires a restart. */
+/**
+ * Disconnects, waits for the restart and connects again. The sanitizer accepts the package only in upgrade
+ * mode.
+ */
 async function restartInUpgradeMode({ card, profile, signal }: Transfer): Promise<void> {
   disconnectSanitizer(card.macAddr);
   await delay(isiOS() ? 3000 : 5000, signal);

@@ -20,14 +20,15 @@ export interface PackageFile extends ListedFile {
   readonly filePath: string;
   /** Index in the package. The description file has 0. */
   readonly fileIndex: number;
+  /** The number of chunks. */
   readonly pkgCount: number;
 }
 
 /** An unpacked firmware package that is ready to send. */
 export interface PackageDescription {
   /**
-   * If this isn't `NORMAL`, the package contains another package, and `filesDesc` lists the files of that
-   * one.
+   * If this isn't `NORMAL`, the package contains an inner package, and `filesDesc` lists the files of the
+   * inner one.
    */
   readonly pkgType: number;
   /** In the order of sending. The description file comes first. */
@@ -49,11 +50,11 @@ export async function preparePackage(
   { resultData, firVersion }: FirmwareUpdate,
   record: UpgradeRecord | null,
 ): Promise<PackageDescription> {
-  const size = await getChunkSize();
+  const chunkSize = await getChunkSize();
   await unpack(await downloadArchive(resultData), UPGRADE_OTA_UNZIP_PATH);
-  const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, size);
+  const outer = await listFiles(UPGRADE_OTA_UNZIP_PATH, chunkSize);
   const isNormal = outer.pkgType === PKG_TYPE.NORMAL;
-  const filesDesc = isNormal ? outer.files : await unpackInnerPackage(outer.files, size);
+  const filesDesc = isNormal ? outer.files : await unpackInnerPackage(outer.files, chunkSize);
   const intermediate = record ? undefined : outer.files.find(isIntermediate);
   if (!record && (isNormal || !intermediate)) {
     throw new Error('The required intermediate firmware package is missing');
@@ -65,23 +66,23 @@ export async function preparePackage(
     intermediate,
     resume,
     totalSplitPkgCount: countChunksIn(intermediate ? [intermediate, ...filesDesc] : filesDesc),
-    sentSplitPkgCount: resume ? countSentChunks(filesDesc, resume, size) : 0,
+    sentSplitPkgCount: resume ? countSentChunks(filesDesc, resume, chunkSize) : 0,
   };
 }
 
 const isIntermediate = ({ fileType }: PackageFile) =>
   fileType !== FILE_TYPE.OTA_DESC_FILE && fileType !== FILE_TYPE.ZIP_PKG;
 
-async function unpackInnerPackage(outer: readonly PackageFile[], size: number) {
+async function unpackInnerPackage(outer: readonly PackageFile[], chunkSize: number) {
   const innerPackage = outer.find(({ fileType }) => fileType === FILE_TYPE.ZIP_PKG);
   if (!innerPackage) {
     throw new Error('The package should contain another package');
   }
   await unpack(innerPackage.filePath, UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH);
-  return (await listFiles(UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH, size)).files;
+  return (await listFiles(UPGRADE_OTA_MULTI_NORMAL_UNZIP_PATH, chunkSize)).files;
 }
 
-async function listFiles(folder: string, size: number) {
+async function listFiles(folder: string, chunkSize: number) {
   const bytes = await readFile(`${folder}${DESC_FILE_NAME}`);
   const { pkgType, listed } = readDescription(bytes);
   const description = {
@@ -94,7 +95,7 @@ async function listFiles(folder: string, size: number) {
       ...file,
       fileIndex,
       filePath: `${folder}${file.fileName}`,
-      pkgCount: countChunks(file.fileSize, size),
+      pkgCount: countChunks(file.fileSize, chunkSize),
     }),
   );
   return { pkgType, files };
@@ -106,12 +107,12 @@ const countChunksIn = (files: readonly PackageFile[]) =>
 function countSentChunks(
   files: readonly PackageFile[],
   { fileName, offset }: UpgradeRecord,
-  size: number,
+  chunkSize: number,
 ): number {
   const index = files.findIndex((file) => file.fileName === fileName);
   const startedFile = files[index];
   return startedFile
-    ? countChunksIn(files.slice(0, index)) + nextChunkIndex(offset, startedFile.fileSize, size)
+    ? countChunksIn(files.slice(0, index)) + nextChunkIndex(offset, startedFile.fileSize, chunkSize)
     : 0;
 }
 
@@ -123,12 +124,12 @@ export async function splitFile(
   { filePath, fileIndex, fileName, fileType }: PackageFile,
   record: UpgradeRecord | null,
 ) {
-  const size = await getChunkSize();
+  const chunkSize = await getChunkSize();
   const bytes = await readFile(filePath);
   const isStarted = record?.fileName === fileName;
   return {
-    pkgs: splitIntoChunks(bytes, fileIndex, size),
-    index: isStarted ? nextChunkIndex(record.offset, bytes.length, size) : 0,
+    pkgs: splitIntoChunks(bytes, fileIndex, chunkSize),
+    index: isStarted ? nextChunkIndex(record.offset, bytes.length, chunkSize) : 0,
     fileName,
     fileType,
   };

@@ -1,7 +1,8 @@
 import { base64ToArrayBuffer } from '@orsel/foundation/utils/base64';
 
 // Checks the directory of a ZIP archive before the phone unpacks it. An entry named "../../x", or one below a
-// symbolic link, would be written outside the target folder.
+// symbolic link, would be written outside the target folder. The numbers added to positions are offsets of
+// fields in the ZIP format.
 
 const DIRECTORY_END = 0x06054b50;
 const DIRECTORY_ENTRY = 0x02014b50;
@@ -41,7 +42,8 @@ export function checkEntries(archive: string): void {
     entriesLeft -= 1
   ) {
     checkSignature(directory, entryAt, DIRECTORY_ENTRY);
-    const [nameLength = 0, ...others] = [28, 30, 32].map((field) =>
+    // The name is followed by an extra field and a comment.
+    const [nameLength = 0, ...otherLengths] = [28, 30, 32].map((field) =>
       directory.getUint16(entryAt + field, true),
     );
     const name = readText(directory, entryAt + 46, nameLength);
@@ -57,7 +59,7 @@ export function checkEntries(archive: string): void {
     ) {
       throw new Error('An entry of the archive has a path outside the target folder');
     }
-    entryAt += others.reduce((sum, length) => sum + length, 46 + nameLength);
+    entryAt += otherLengths.reduce((sum, length) => sum + length, 46 + nameLength);
   }
 }
 

@@ -5,7 +5,7 @@ import { hexUtils } from '@orsel/foundation/utils/hexUtils';
  * read as 0 or as an empty text, and a truncated one from the bytes that are there.
  */
 export class DataReader {
-  private at = 0;
+  private position = 0;
 
   constructor(private readonly bytes: Uint8Array) {}
 
@@ -14,12 +14,12 @@ export class DataReader {
   }
 
   get remaining(): number {
-    return this.bytes.length - this.at;
+    return this.bytes.length - this.position;
   }
 
   take(count: number): Uint8Array {
-    const taken = this.bytes.slice(this.at, this.at + count);
-    this.at += taken.length;
+    const taken = this.bytes.slice(this.position, this.position + count);
+    this.position += taken.length;
     return taken;
   }
 

@@ -2,7 +2,7 @@ import type { DataReader } from '../protocol/DataReader';
 
 /** A scheduled time at which the sanitizer turns on, off, or both. */
 export interface ShutdownTask {
-  /** Slot on the sanitizer, below `SHUTDOWN_TASK_MAX_COUNT`. */
+  /** The slot in which the sanitizer stores the task, below `SHUTDOWN_TASK_MAX_COUNT`. */
   readonly index: number;
   /** One of the `EffectType` constants. */
   readonly effectType: number;
@@ -14,7 +14,7 @@ export interface ShutdownTask {
   readonly powerOffMinute: number;
   /** Seven flags, 0 or 1, from Sunday on. */
   readonly week: readonly number[];
-  /** 1 for every week on the flagged days, 0 for once. */
+  /** 1 if the task repeats every week on the flagged days, 0 if it runs once. */
   readonly isRepeat: number;
 }
 
@@ -24,6 +24,7 @@ export const EffectType = { DELETED: 0, DISABLED: 1, ENABLED: 2 } as const;
 export const TaskType = { POWER_ON: 0, POWER_OFF: 1, BOTH: 2 } as const;
 
 export const TASK_LENGTH = 8;
+/** In the last byte of a task, bits 0 to 6 are the weekdays. */
 const REPEAT_BIT = 7;
 
 export function readShutdownTask(data: DataReader): ShutdownTask {

@@ -14,8 +14,8 @@ const deviceStates: Partial<Record<number, number>> = {
 export type SystemInfo = ReturnType<typeof readSystemInfo>;
 
 /**
- * Newer firmware sends a longer status. Fields that are missing in older firmware get the value that is
- * correct for those devices.
+ * Newer firmware sends a longer status with more fields. For each of these fields, `readIfLongEnough` gets the
+ * minimum length of a status that contains it, and the value for sanitizers with older firmware.
  */
 export function readSystemInfo(data: DataReader) {
   const readIfLongEnough = <Fallback>(minLength: number, read: () => number, fallback: Fallback) =>
@@ -31,16 +31,21 @@ export function readSystemInfo(data: DataReader) {
     batteryValue: u8(),
     pm2_5Value: u16(),
     screenState: u8(),
+    /** One of the `IONIC_POWER_…` constants. */
     ionicState: u8(),
+    /** 0 if the sanitizer's clock isn't set. */
     timingState: u8(),
     languageCode: u8(),
     workIndictingLampStatus: readIfLongEnough(11, u8, 1),
+    /** 1 if the ion outlet is blocked. */
     ionicHeadKeepOut: readIfLongEnough(11, u8, 0),
+    /** The distance sensor. */
     tofState: readIfLongEnough(12, u8, 0),
     /** One of the `DEVICE_ACCESSORY_TYPE` constants. */
     accessory: readIfLongEnough(22, u8, 0),
     CO2Value: readIfLongEnough(22, u16, 0),
     TVOCValue: readIfLongEnough(22, u16, 0),
+    // Pollution levels from 0 (best) to 5 (worst). `…ExceedStandard` is 1 if the gas exceeds its limit.
     pm2_5PollutionValue: readIfLongEnough(22, u8, undefined),
     CO2PollutionValue: readIfLongEnough(22, u8, undefined),
     TVOCPollutionValue: readIfLongEnough(22, u8, undefined),
@@ -50,13 +55,16 @@ export function readSystemInfo(data: DataReader) {
     CH2OPollutionValue: readIfLongEnough(31, u8, undefined),
     CH2OExceedStandard: readIfLongEnough(31, u8, 0),
     fanLevel: readIfLongEnough(31, u8, 0),
+    /** Remaining life of the filter in percent. */
     strainerState: readIfLongEnough(31, u8, undefined),
     /** One of the `NET_WORK_STATE` constants. */
     networkState: readIfLongEnough(31, u8, 0),
     /** One of the `DEVICE_STATE` constants. */
     systemState: readIfLongEnough(31, () => toDeviceState(u8()), DEVICE_STATE.CONNECTED),
     doNotDisturbState: readIfLongEnough(31, u8, 0),
+    /** 0 if the gas readings aren't valid. */
     TVOCCO2CH2OIsValid: readIfLongEnough(32, u8, 1),
+    /** 1 if the filter has to be replaced soon, 2 if it has been in use for more than nine months. */
     showStrainerTipType: readIfLongEnough(33, u8, 0),
     l5TableScreenState: readIfLongEnough(34, u8, 0),
     voiceAssistantState: readIfLongEnough(35, u8, 0),

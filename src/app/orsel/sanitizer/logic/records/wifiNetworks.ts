@@ -3,7 +3,9 @@ import type { DataReader } from '../protocol/DataReader';
 
 /** A Wi-Fi network that the accessory has found. */
 export interface AvailableNetwork {
+  /** The SSID. */
   readonly hotSpotName: string;
+  /** Signal strength in dBm. */
   readonly rssi: number;
   /** 0 for an open network. */
   readonly authMode: number;
@@ -26,8 +28,8 @@ export interface NetworkListPage {
 
 const NAME_LENGTH = 32;
 const PASSWORD_LENGTH = 64;
-const HOT_SPOT_LENGTH = NAME_LENGTH + 2;
-/** The `dataType` of answers that contain networks. */
+const AVAILABLE_NETWORK_LENGTH = NAME_LENGTH + 2;
+/** The `dataType` of answers that contain networks. Other answers report that the search has failed. */
 const NETWORK_LIST = 1;
 
 export function readNetworkListPage(data: DataReader): NetworkListPage {
@@ -37,12 +39,12 @@ export function readNetworkListPage(data: DataReader): NetworkListPage {
         dataType,
         total: data.u8(),
         index: data.u8(),
-        wifiList: data.records(HOT_SPOT_LENGTH, readHotSpot),
+        wifiList: data.records(AVAILABLE_NETWORK_LENGTH, readAvailableNetwork),
       }
     : { dataType, total: 0, index: 0, wifiList: [] };
 }
 
-const readHotSpot = (data: DataReader): AvailableNetwork => ({
+const readAvailableNetwork = (data: DataReader): AvailableNetwork => ({
   hotSpotName: data.text(NAME_LENGTH),
   rssi: 0 - data.u8(),
   authMode: data.u8(),

@@ -53,7 +53,7 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
       onFailure: ({ displayMessage }) =>
         showPopupAndGoBack(
           this.pageView,
-          // Without a network, shows that error instead: the code may be valid.
+          // Without a network, shows the network error instead, because the QR code may be valid.
           displayMessage || strings('sanitizerScanQRBindGuidePage.QRCodeErrorPopContent'),
         ),
     });
@@ -182,11 +182,11 @@ export class SanitizerBindResultPageStore extends ManagedSanitizerStore {
   }
 }
 
-/** True if the sanitizer is on a base that could connect it to the cloud but has no network. */
+/** True if the sanitizer's accessory could connect it to the cloud but has no network. */
 const needsNetwork = ({ accessory, networkState }: SystemInfo) =>
   (accessory === DI_ZUO || accessory === R_M3_Ultra) &&
   (networkState === NO_CONNECT || networkState === NO_SERVICE);
 
-/** True if the connection is lost or the sanitizer doesn't answer. */
+/** True if the connection is lost or the sanitizer doesn't answer. Connection states are negative numbers. */
 const isConnectionError = (code: BaseException['code']) =>
   Number(code) < 0 || code === BaseException.ERROR_BLE_ERROR;

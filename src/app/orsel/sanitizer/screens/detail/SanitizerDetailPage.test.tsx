@@ -11,6 +11,8 @@ import { BleConstant as ble } from '../../logic/BleConstant';
 import { SanitizerDetailPage } from './SanitizerDetailPage';
 
 const app = simulatedWorld();
+// Tiles have Chinese titles: 标准模式 (standard mode), 强力模式 (strong mode), 屏幕 (screen), 底座屏幕 (screen of
+// the base) and 设置 (settings).
 const [standaloneSanitizer] = sampleSanitizers;
 
 const isOn = (name: string) =>
@@ -25,7 +27,7 @@ async function open() {
   if (!deviceProfile) {
     throw new Error('The sanitizer has no profile');
   }
-  // On a base without a network.
+  // The sanitizer is on a table base with its own screen, which isn't connected to a network.
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.R_M3_Ultra;
   const params = { deviceInfo, deviceProfile };
   const {

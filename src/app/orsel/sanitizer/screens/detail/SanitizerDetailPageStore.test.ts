@@ -32,7 +32,7 @@ const app = simulatedWorld();
 afterEach(clearCache);
 afterEach(() => jest.useRealTimers());
 
-/** Opens the detail screen of a sanitizer on its table base. Calls `change` first. */
+/** Opens the detail screen of a sanitizer on a table base, its accessory. Calls `change` before that. */
 async function open(change: (sanitizer: Sanitizer) => void = () => undefined) {
   const sanitizer = app.world.sanitizer();
   change(sanitizer);
@@ -68,6 +68,7 @@ test('sends commands over Bluetooth, and through the cloud when the sanitizer is
 
   sanitizer.isInRange = true;
   await waitForState(CONNECTED);
+  // One connection over Bluetooth, and one through the cloud.
   expect([popup(), sanitizer.authenticatedLinks.length]).toEqual([undefined, 2]);
   unmount();
   await waitForCondition(() => sanitizer.authenticatedLinks.length === 0);
@@ -195,7 +196,7 @@ test('reconnects when the network is back', async () => {
   expect(popup()).toBeUndefined();
 });
 
-test('shows no connection if the sanitizer is out of range and its base does not answer', async () => {
+test('shows no connection if the sanitizer is out of range and its accessory does not answer', async () => {
   const { sanitizer, waitForState, popup } = await open();
   await waitForState(CONNECTED);
   Object.assign(sanitizer, { isInRange: false, faults: { silent: true } });
@@ -204,7 +205,7 @@ test('shows no connection if the sanitizer is out of range and its base does not
   await waitForCondition(() => popup() !== undefined);
 });
 
-test('shows that the user has lost access instead of advice about the battery', async () => {
+test('shows that the user has lost access instead of advice about the connection', async () => {
   const refreshed = new Promise((resolve) =>
     app.world.onEnd(AppEventBus.addListener('onRefreshHomePage', resolve)),
   );
@@ -227,6 +228,7 @@ test.each([
   await waitForCondition(
     () => store.userListArray?.length === 1 && sanitizer.authenticatedLinks.length === 2,
   );
+  // Another screen is on top.
   runInAction(() => {
     store.isFocused = false;
   });
@@ -291,6 +293,7 @@ test('ends remote management after the timeout if another screen is open', async
     },
   );
   await waitForState(POWER_ON);
+  // Another screen is on top.
   runInAction(() => {
     store.isFocused = false;
   });
@@ -341,7 +344,7 @@ test('uses Bluetooth once it is allowed, and retries a failed check for firmware
   await waitForCondition(() => store.maintenance.hasNewVersion);
 });
 
-test('turns off a sanitizer nearby, and turns it on again through its base', async () => {
+test('turns off a sanitizer nearby, and turns it on again through its accessory', async () => {
   const { store, sanitizer, waitForState, pressPopupButton } = await open();
   await waitForState(CONNECTED);
   const isDone = togglePower(store);
@@ -373,7 +376,7 @@ test('disconnects when the sanitizer turns off, even if the user has stopped wai
   expect(toasts.current).toBeUndefined();
 });
 
-test('leaves the screen if the base loses its network, unless Bluetooth is connected', async () => {
+test('leaves the screen if the accessory loses its network, unless Bluetooth is connected', async () => {
   JPushService.getInstance().init();
   const { sanitizer, card, waitForState, navigationCalls, toast } = await open();
   const setNetwork = (network: WifiNetwork | undefined) => {

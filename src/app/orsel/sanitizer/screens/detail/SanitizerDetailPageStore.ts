@@ -38,7 +38,10 @@ export class SanitizerDetailPageStore extends ManagedSanitizerStore {
   @observable accessor isRefreshing = false;
   /** The firmware version for the layout. The one in `deviceInfo` is cleared when the connection is lost. */
   @observable private accessor version: string | undefined;
-  /** When the user last pressed a tile, from `performance.now()`. */
+  /**
+   * When the user last pressed a tile, from `performance.now()`. Starts with the time of opening, so that a
+   * double tap on the home screen doesn't press a tile here.
+   */
   lastPressAt = performance.now();
 
   readonly connection: Connection;

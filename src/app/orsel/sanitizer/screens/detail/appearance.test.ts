@@ -34,6 +34,7 @@ test.each<[string, Partial<SystemInfo>, string, number | undefined]>([
     5,
   ],
   ['StrainerState', { TVOCCO2CH2OIsValid: 0 }, '----', undefined],
+  // An unknown type with the name of a method that all objects have.
   ['toString', {}, '', undefined],
 ])('shows %s of %j as %s', (type, changes, value, level) => {
   expect(getAirReading(type, status(changes))).toEqual({ value, level });
@@ -64,7 +65,7 @@ test.each<[string, Partial<SystemInfo>, string[]]>([
     ['ionicHeaderIsKeepOut', 'useNonStandardAdapter'],
   ],
   ['bad air in a car', { ...badAir, accessory: XIAN_KONG }, ['ALLExceedStandardTextForCar']],
-  ['bad air on a base without sensors', { ...badAir, accessory: L5_DI_ZUO }, []],
+  ['bad air with an accessory without sensors', { ...badAir, accessory: L5_DI_ZUO }, []],
   [
     'two bad air readings and an old filter',
     { ...badAir, CO2ExceedStandard: 0, showStrainerTipType: 1, accessory: DI_ZUO },
@@ -77,6 +78,7 @@ test.each<[string, Partial<SystemInfo>, string[]]>([
 
 const Icon = { Selected: 'on', Unselected: 'off', Online: 'online', Offline: 'offline' };
 const tile = (Code: Container['Code'], Category?: string): Container => ({ Code, Category, Icon });
+// Mode 17.
 const strongMode = tile('ModeSwitch', 'StrongModeContainer');
 const detectionMode = { mode: ble.DEVICE_WORK_MODE_JIANCE };
 

@@ -8,7 +8,7 @@ import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { ReplyCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 
-/** The code of the answer and the command, for each field of the status. */
+/** By field of the status: the code of the answer, and the function that sends the command. */
 const commands = {
   mode: [ble.CMD_SET_SYSTEM_WORK_MODE_ACK, (mode) => sanitizers().setMode(mode)],
   screenState: [ble.CMD_SET_SYSTEM_SCREEN_STATE_ACK, (isOn) => sanitizers().setScreenState(isOn)],

@@ -30,11 +30,11 @@ export async function togglePower(store: SanitizerDetailPageStore): Promise<void
   });
   const answer = await store.sendCommand(() => sanitizers().shutDown(powerAction), code, {
     cancelWhen,
-    messageIfUserLeft: (late) =>
-      late &&
+    messageIfUserLeft: (lateAnswer) =>
+      lateAnswer &&
       strings('done.about', {
         name: deviceInfo.name,
-        end: late.retCode === 0 ? resultText : strings('errorMessage.optError'),
+        end: lateAnswer.retCode === 0 ? resultText : strings('errorMessage.optError'),
       }),
   });
   if (answer && answer.retCode !== 0) {

@@ -18,14 +18,15 @@ import { TransferPopup } from './TransferPopup';
 
 const { NONE, BLE_MODE } = ble.MANAGEMENT_MODE;
 const { SUCCESS, NEEDS_INTERMEDIATE_PACKAGE, POWERED_OFF } = SanitizerReturnCode;
+/** The `status` of the sanitizer's record of an interrupted transfer. 0 means that there was none. */
 const INTERRUPTED = 1;
 
 /**
  * Checks for new firmware and offers to install it. A sanitizer that is connected to the cloud downloads the
- * firmware itself. To others, the phone sends it over Bluetooth.
+ * firmware itself. Otherwise the phone downloads the firmware and sends it over Bluetooth.
  */
 export class FirmwareUpgrade {
-  /** True if the battery is sufficient for an update over Bluetooth. */
+  /** True if the sanitizer is charging or its battery is sufficient for an update over Bluetooth. */
   hasEnoughPower = true;
   private readonly readiness: BleReadiness;
   private readonly offerView: OverlaySlot;
@@ -41,7 +42,7 @@ export class FirmwareUpgrade {
     this.transferView = new OverlaySlot(store);
   }
 
-  /** True while `TransferPopup` is open, which also reports a lost connection. */
+  /** True while `TransferPopup` is open. The popup reports a lost connection itself. */
   get isTransferring(): boolean {
     return this.transferView.isOpen;
   }
@@ -103,7 +104,10 @@ export class FirmwareUpgrade {
     const answer = await this.store.sendCommand(
       () => sanitizers().sendSanitizeAndAccessoryUpdateMsg(updates),
       ble.CMD_SEND_FIRMWARE_UPDATE_ACK,
-      { messageIfUserLeft: (late) => cloudUpgradeText(late?.retCode), onDismiss: this.closeOffer },
+      {
+        messageIfUserLeft: (lateAnswer) => cloudUpgradeText(lateAnswer?.retCode),
+        onDismiss: this.closeOffer,
+      },
     );
     if (!answer) {
       return;
@@ -136,21 +140,24 @@ export class FirmwareUpgrade {
       store.pageView.showHUDMessage(strings('sanitizerInfoPage.firmwareUpgradeFailedPopContent'));
       return;
     }
+    // Without a record, the transfer starts with the intermediate package.
     const bleUpgrade = new BleUpgrade(store, update, hasRecord ? record : null);
     const isRecordOfOtherVersion =
       record?.status === INTERRUPTED && record.pkgVersion !== update.firVersion;
+    // If the phone already has the archive, unpacks it now, so that the offer can show the estimated time.
     const hasFailed = update.isDownload && !isRecordOfOtherVersion && !(await bleUpgrade.prepare());
     if (store.hasUserLeft) {
       return;
     }
     if (hasFailed) {
+      // `TransferPopup` shows the error.
       this.showTransfer(bleUpgrade);
     } else {
       this.offerView.show(
         <OfferDialog
           offer={createBleOffer(this.card, update)}
           bleUpgrade={bleUpgrade}
-          onPress={() => this.continueBleUpgrade(bleUpgrade)}
+          onPress={() => this.downloadOrTransfer(bleUpgrade)}
           onClose={this.closeOffer}
         />,
         this.closeOffer,
@@ -158,7 +165,8 @@ export class FirmwareUpgrade {
     }
   }
 
-  private async continueBleUpgrade(bleUpgrade: BleUpgrade): Promise<void> {
+  /** Called by the button of the offer, which first downloads the package and then starts the transfer. */
+  private async downloadOrTransfer(bleUpgrade: BleUpgrade): Promise<void> {
     const { store } = this;
     if (bleUpgrade.phase === 'offered') {
       // If the user has closed the offer, the error isn't shown.
@@ -177,7 +185,7 @@ export class FirmwareUpgrade {
     if (!this.hasEnoughPower) {
       store.pageView.showTip(strings('sanitizerInfoPage.deviceLowPowerPopContent'));
     } else if (
-      // Checked before the sanitizer restarts, because the phone has to find it again afterwards.
+      // The sanitizer restarts during the update, and the phone then has to find it again.
       (await this.readiness.ensure()) &&
       this.readiness.checkProfile(this.profile)
     ) {

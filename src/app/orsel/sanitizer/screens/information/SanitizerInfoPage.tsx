@@ -22,7 +22,7 @@ export class SanitizerInfoPage extends BaseComponent<
 
   private readonly renderRow = (row: InformationRow) => {
     const { title, value, action } = row;
-    // A missing name can be added.
+    // Rows without a value do nothing, except that the user can add a missing name.
     const isPressable = action === 'rename' || (action && value);
     const isManual = title === strings('sanitizerInfoPage.productManualURLItemTitle');
     return (

@@ -85,13 +85,13 @@ const Progress = observer(function Progress({ bleUpgrade }: { bleUpgrade: BleUpg
         {warnings.map((pieces) => (
           <Text key={pieces[0]} style={textStyles.body}>
             {pieces.map((piece, index) => (
-              <Text key={piece} style={index % 2 === 1 && styles.grave}>
+              <Text key={piece} style={index % 2 === 1 && styles.highlighted}>
                 {strings(`sanitizerInfoPage.${piece}`)}
               </Text>
             ))}
           </Text>
         ))}
-        <LiveText style={[textStyles.detail, isRestarting && styles.grave]}>
+        <LiveText style={[textStyles.detail, isRestarting && styles.highlighted]}>
           {isRestarting
             ? strings('sanitizerInfoPage.firmwareUpgradingPopTip5')
             : strings('sanitizerInfoPage.firmwareUpgradingPopTip4')}
@@ -108,5 +108,5 @@ const styles = StyleSheet.create({
   content: { gap: 12, paddingHorizontal: 20, paddingVertical: 24 },
   ending: { alignItems: 'center' },
   centred: { textAlign: 'center' },
-  grave: { fontWeight: '600', color: COLOR.COLOR_DA1111 },
+  highlighted: { fontWeight: '600', color: COLOR.COLOR_DA1111 },
 });

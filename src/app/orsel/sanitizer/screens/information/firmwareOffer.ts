@@ -12,7 +12,7 @@ export interface FirmwareOffer {
   /** Unix time in milliseconds. */
   readonly released: number;
   readonly releaseNotes: string;
-  /** True if the sanitizer can be updated while it is mounted on its base. */
+  /** True if the sanitizer can be updated while it is mounted on its accessory. */
   readonly canUpdateInBase: boolean;
 }
 

@@ -14,8 +14,8 @@ export class SanitizerUserListPageStore extends BasePageStore {
   readonly deviceInfo: CardDeviceInfoModel;
   readonly users = new Loadable<readonly DeviceUser[]>(this, async () => {
     const { sn, deviceModel } = this.deviceInfo;
-    const answer = await sanitizers().getUserList(sn, deviceModel);
-    return answer.failure ? answer : { data: answer.data.data ?? [] };
+    const outcome = await sanitizers().getUserList(sn, deviceModel);
+    return outcome.failure ? outcome : { data: outcome.data.data ?? [] };
   });
 
   constructor({ deviceInfo, userList }: ParamsOf<'sanitizerUserListPage'>) {
@@ -30,9 +30,9 @@ export class SanitizerUserListPageStore extends BasePageStore {
   override componentWillMount(): void {
     super.componentWillMount();
     this.addListener(EventType.EVENT_TYPE_ON_REFRESH_SANITIZER_USER_LIST, () => this.users.load());
-    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (gone) => {
+    this.addListener(EventType.EVENT_TYPE_ON_DEVICE_USER_GONE, (removedUserId) => {
       const { value: users = [] } = this.users;
-      this.users.setValue(users.filter(({ uid }) => uid !== gone));
+      this.users.setValue(users.filter(({ uid }) => uid !== removedUserId));
     });
   }
 

@@ -3,6 +3,7 @@ import { Config } from '@orsel/foundation/session/Config';
 import { strings } from '@orsel/i18n/strings';
 import type { SanitizerUser } from '../../routes';
 
+/** True for the administrator, who has added the sanitizer. */
 export const isMaster = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.MASTER;
 
 /** The user's name, with a suffix for the administrator. */

@@ -162,8 +162,8 @@ export class SanitizerSelectWifiListPageStore extends SettingStore {
         timeoutMs: WIFI_TIMEOUT_MS,
         message: strings('sanitizerWiFiListPage.configWifiLoading'),
         timeoutMessage: strings('sanitizerWiFiListPage.connectFailedMsg'),
-        messageIfUserLeft: (late) =>
-          strings('done.about', { name: hotSpotName, end: resultText(late) }),
+        messageIfUserLeft: (lateAnswer) =>
+          strings('done.about', { name: hotSpotName, end: resultText(lateAnswer) }),
       },
     );
     if (this.pendingNetwork === network) {

@@ -25,7 +25,7 @@ afterEach(() => {
 const text = (name: 'connectButtonTitle' | 'connectFailedMsg' | 'connectSuccessMsg') =>
   strings(`sanitizerWiFiListPage.${name}`);
 
-/** Signs in and connects to the sanitizer. With `isBinding`, its base has no network yet. */
+/** Signs in and connects to the sanitizer. With `isBinding`, its accessory has no network yet. */
 async function connectToSanitizer(isBinding: boolean) {
   const { card, profile, sanitizer } = await signInWithSanitizer(app.world);
   if (isBinding) {
@@ -59,7 +59,7 @@ function allowRemoteManagement(card: CardDeviceInfoModel) {
 const buttonTexts = () =>
   screen.getAllByRole('button').map(({ textContent }) => textContent?.trim());
 
-test('connects the base of a new sanitizer to a Wi-Fi network', async () => {
+test('connects the accessory of a new sanitizer to a Wi-Fi network', async () => {
   const { sanitizer, press, typeText, waitForText } = await open(true);
   await waitForText('Library');
   expect(buttonTexts()).toEqual([
@@ -88,7 +88,7 @@ test('connects the base of a new sanitizer to a Wi-Fi network', async () => {
   screen.getByRole('button', { name: new RegExp(`^${connected}.*Corner Café`) });
 });
 
-test('retries if the base finds no networks', async () => {
+test('searches for networks again when the user presses the retry button after a failure', async () => {
   const { sanitizer, params } = await connectToSanitizer(true);
   const stop = AppEventBus.addListener('onReceiveData', ({ cmd }) => {
     if (cmd === ble.CMD_GET_DEVICE_WIFI_INFO_ACK) {
@@ -103,7 +103,7 @@ test('retries if the base finds no networks', async () => {
   await waitForText('Library');
 });
 
-async function openNetworks() {
+async function openNetworkStore() {
   const { sanitizer, params } = await connectToSanitizer(true);
   const store = new SanitizerSelectWifiListPageStore(params);
   const { toast, unmount } = openStore(store);
@@ -112,8 +112,8 @@ async function openNetworks() {
   return { sanitizer, store, toast };
 }
 
-test('waits while the base is still joining the network', async () => {
-  const { sanitizer, store, toast } = await openNetworks();
+test('waits while the accessory is still joining the network', async () => {
+  const { sanitizer, store, toast } = await openNetworkStore();
   const joining = store.join({ hotSpotName: 'Corner Café', hotSpotPwd: '', authMode: 0 });
   await waitUntil(() => sanitizer.accessory.isJoining);
   AppEventBus.emit('onReceiveData', {
@@ -125,8 +125,8 @@ test('waits while the base is still joining the network', async () => {
   expect(toast()).toBe(text('connectSuccessMsg'));
 });
 
-test('shows an error if the base does not answer', async () => {
-  const { sanitizer, store, toast } = await openNetworks();
+test('shows an error if the accessory does not answer', async () => {
+  const { sanitizer, store, toast } = await openNetworkStore();
   freezeTime();
   sanitizer.faults = { silent: true };
   await fastForward(store.join({ hotSpotName: 'Library', hotSpotPwd: '', authMode: 0 }));
@@ -167,7 +167,8 @@ test('reuses the saved password of the current network without showing it', asyn
   await waitForText(text('connectSuccessMsg'));
   expect(sanitizer.accessory.network?.ssid).toBe('Maple Street 12');
 
-  // The cloud can't replace Bluetooth here: the base disconnects from it when it changes its network.
+  // When the accessory changes its network, it disconnects from the cloud. So the cloud can't replace
+  // Bluetooth on this screen.
   allowRemoteManagement(card);
   sanitizer.isInRange = false;
   sanitizer.closeConnection();
@@ -176,7 +177,7 @@ test('reuses the saved password of the current network without showing it', asyn
   await expectNavigation('goBack');
 });
 
-test('closes when the sanitizer is removed from its base', async () => {
+test('closes when the sanitizer is removed from its accessory', async () => {
   const { sanitizer, waitForText, expectNavigation } = await open(false);
   await waitForText('Library');
   sanitizer.accessory.kind = ble.DEVICE_ACCESSORY_TYPE.DAN_JI;

@@ -11,7 +11,7 @@ interface DisinfectionCardProps {
   disinfections: Disinfections;
 }
 
-const ordinals = [
+const startTitles = [
   'sanitizerAutoCleanSettingPage.firstDisinfectTimeTitle',
   'sanitizerAutoCleanSettingPage.secondDisinfectTimeTitle',
   'sanitizerAutoCleanSettingPage.thirdDisinfectTimeTitle',
@@ -38,7 +38,7 @@ export const DisinfectionCard = observer(function DisinfectionCard(props: Disinf
         plan?.hours.length,
         pickCount,
       )}
-      {ordinals
+      {startTitles
         .slice(0, plan?.hours.length ?? 1)
         .map((title, index) =>
           row(strings(title), plan && hourText(plan.hours[index] ?? 0), () => pickStart(index)),

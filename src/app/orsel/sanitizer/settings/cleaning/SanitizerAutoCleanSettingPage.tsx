@@ -20,6 +20,7 @@ export class SanitizerAutoCleanSettingPage extends BaseComponent<
 
   override render() {
     const { cleaning, disinfections, canSetDisinfections, isLoaded, save } = this.store;
+    // The sanitizer's name for its purification mode.
     const { fyjhDisplayName } = this.props.params;
     return (
       <Page

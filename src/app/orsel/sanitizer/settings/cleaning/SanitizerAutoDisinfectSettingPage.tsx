@@ -22,6 +22,7 @@ export class SanitizerAutoDisinfectSettingPage extends BaseComponent<
 
   override render() {
     const { isOn, disinfections, save } = this.store;
+    // The sanitizer's name for its purification mode.
     const { fyjhDisplayName } = this.props.params;
     const texts = {
       title: strings('sanitizerAutoCleanSettingPage.autoDisinfectTitle'),

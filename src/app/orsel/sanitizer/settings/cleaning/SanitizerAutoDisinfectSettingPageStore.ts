@@ -50,7 +50,7 @@ export class SanitizerAutoDisinfectSettingPageStore extends SettingStore {
           sanitizers().setAutoDisinfectAndAutoCleanTime(
             plan.hours,
             plan.duration,
-            // The command sets the cleaning hours too.
+            // The command also sets the cleaning hours, so it repeats the current ones.
             times.autoCleanStartTime,
             times.autoCleanEndTime,
           ),

@@ -73,8 +73,8 @@ export class SanitizerLanguageSettingPageStore extends SettingStore {
       {
         hasOwnIndicator: true,
         isOptional: true,
-        messageIfUserLeft: (late) =>
-          late?.retCode === 0
+        messageIfUserLeft: (lateAnswer) =>
+          lateAnswer?.retCode === 0
             ? strings('done.saved', { name })
             : strings('done.about', { name, end: failure }),
       },

@@ -32,6 +32,7 @@ export class SanitizerSettingPage extends BaseComponent<
 
   private open(setting: Exclude<SettingName, 'voice'>) {
     const { languages: languageList, language } = this.store;
+    // `fyjhDisplayName` is the sanitizer's name for its purification mode.
     const { deviceInfo, fyjhDisplayName } = this.props.params;
     switch (setting) {
       case 'language':

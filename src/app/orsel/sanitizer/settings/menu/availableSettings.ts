@@ -9,7 +9,9 @@ export type SettingName =
   | 'language'
   | 'cleaning'
   | 'disinfection'
+  /** Do-not-disturb hours. */
   | 'quietHours'
+  /** Hours in which the screen is off. */
   | 'darkHours'
   | 'schedule'
   | 'powerUp'

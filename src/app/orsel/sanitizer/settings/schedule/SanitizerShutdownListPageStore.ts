@@ -20,6 +20,7 @@ type Tasks = readonly ShutdownTask[];
 const READ_TIMEOUT_MS = 10_000;
 /** Tasks per answer. Over Bluetooth, an answer has limited space. Through the cloud, all tasks fit. */
 const BLE_PAGE_SIZE = 14;
+/** One more than the maximum: after a full page, `readTasks` would send another request. */
 const CLOUD_PAGE_SIZE = ble.SHUTDOWN_TASK_MAX_COUNT + 1;
 
 const isEnabled = ({ effectType }: ShutdownTask) => effectType === EffectType.ENABLED;
@@ -46,7 +47,8 @@ export class SanitizerShutdownListPageStore extends SettingStore {
   };
 
   override componentDidMount(): void {
-    // During remote management, the broker reconnects later than the network.
+    // `Loadable` loads again when the network is back. During remote management that is too early, because the
+    // broker reconnects later.
     this.addListener(EventType.EVENT_TYPE_ON_MQTT_CONNECT_STATE, (state) => {
       if (state === connections.MQTT_CONNECT_STATE.CONNECT_SUCCESS) {
         this.tasks.load();
@@ -87,7 +89,7 @@ export class SanitizerShutdownListPageStore extends SettingStore {
     });
   }
 
-  /** If `task` conflicts with another one, shows that and returns true. */
+  /** Returns true and shows a warning if `task` conflicts with another task. */
   private warnIfConflicting(task: ShutdownTask): boolean {
     const draft = draftFromTask(task);
     const conflict = findConflict(draft, this.tasks.value ?? []);

@@ -36,10 +36,10 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
     return { headerRight: () => <HeaderButton title={title} onPress={this.store.save} /> };
   }
 
-  private renderTime(edge: 'on' | 'off') {
+  private renderTime(powerAction: 'on' | 'off') {
     const { draft, pickTime } = this.store;
-    const minute = draft[edge];
-    const row = { title: strings(titles[edge]), onClick: () => pickTime(edge) };
+    const minute = draft[powerAction];
+    const row = { title: strings(titles[powerAction]), onClick: () => pickTime(powerAction) };
     return minute === undefined ? (
       <NormalTextCell
         {...row}
@@ -48,7 +48,10 @@ export class SanitizerShutdownSettingPage extends BaseComponent<
       />
     ) : (
       <RowWithControl {...row} content={timeText(minute)}>
-        <Touchable style={styles.reset} onPress={() => this.store.change({ [edge]: undefined })}>
+        <Touchable
+          style={styles.reset}
+          onPress={() => this.store.change({ [powerAction]: undefined })}
+        >
           <Text style={[textStyles.body, styles.word]}>
             {strings('sanitizerShutdownSettingPage.removeButtonTitle')}
           </Text>

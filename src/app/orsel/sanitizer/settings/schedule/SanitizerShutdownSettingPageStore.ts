@@ -51,13 +51,14 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     this.weekdaySelection = new WeekdaySelection(this.draft.week);
   }
 
-  private get others(): readonly ShutdownTask[] {
+  private get otherTasks(): readonly ShutdownTask[] {
     return this.params.shutdownTaskList().filter(({ index }) => index !== this.index);
   }
 
   @actionBound async pickDays(): Promise<void> {
     const isConfirmed = await promptForWeekdays(this.pageView, this.weekdaySelection);
     runInAction(() => {
+      // After the back key, `isConfirmed` is undefined. The selection is then kept for the next time.
       if (isConfirmed) {
         this.change({ week: this.weekdaySelection.week });
       } else if (isConfirmed === false) {
@@ -66,9 +67,9 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     });
   }
 
-  @actionBound async pickTime(edge: 'on' | 'off'): Promise<void> {
+  @actionBound async pickTime(powerAction: 'on' | 'off'): Promise<void> {
     const now = new Date();
-    const currentMinute = this.draft[edge] ?? now.getHours() * 60 + now.getMinutes();
+    const currentMinute = this.draft[powerAction] ?? now.getHours() * 60 + now.getMinutes();
     const indices = await showWheelPicker(this.pageView, {
       title: strings('sanitizerShutdownSettingPage.timeSettingTitle'),
       wheels: [
@@ -83,7 +84,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     });
     if (indices) {
       const [hour = 0, minute = 0] = indices;
-      this.change({ [edge]: hour * 60 + minute });
+      this.change({ [powerAction]: hour * 60 + minute });
     }
   }
 
@@ -98,7 +99,7 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
       return;
     }
     const error = getDraftError(draft);
-    const slot = this.index ?? findFreeSlot(this.others);
+    const slot = this.index ?? findFreeSlot(this.otherTasks);
     if (error || slot === undefined) {
       pageView.showHUDMessage(error ?? strings('sanitizerShutdownListPage.countLimitTitle'));
       return;
@@ -138,10 +139,10 @@ export class SanitizerShutdownSettingPageStore extends SettingStore {
     }
   }
 
-  /** If the draft conflicts with another task, shows that and returns true. */
+  /** Returns true and shows a warning if the draft conflicts with another task. */
   private warnIfConflicting(): boolean {
-    const { draft, others, pageView } = this;
-    const conflict = findConflict(draft, others);
+    const { draft, otherTasks, pageView } = this;
+    const conflict = findConflict(draft, otherTasks);
     if (conflict) {
       const on = strings('sanitizerShutdownSettingPage.powerOnTimeTitle').toLowerCase();
       const off = strings('sanitizerShutdownSettingPage.powerOffTimeTitle').toLowerCase();

@@ -42,10 +42,10 @@ export function describeTask(task: ShutdownTask): { time: string; description: s
   const { week, on, off } = draftFromTask(task);
   const times = [on, off].filter((minute) => minute !== undefined).map(timeText);
   const days = task.isRepeat ? weekText(week) : onceText();
-  return { time: times.join(' - '), description: `${effectText(on, off)} | ${days}` };
+  return { time: times.join(' - '), description: `${actionText(on, off)} | ${days}` };
 }
 
-function effectText(on: number | undefined, off: number | undefined): string {
+function actionText(on: number | undefined, off: number | undefined): string {
   if (on === undefined) {
     return strings('sanitizerShutdownListPage.powerOffTitle');
   }

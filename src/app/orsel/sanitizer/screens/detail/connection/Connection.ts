@@ -142,6 +142,7 @@ export class Connection {
   /** Updates `state`. Returns false if the status is outdated. */
   handleStatus({ systemState }: SystemInfo): boolean {
     const { bluetooth, cloud, state } = this;
+    // The sanitizer sent this status before it received the command to turn off.
     const isOutdated = state === SHUTTING_DOWN && systemState === POWER_ON;
     if (!bluetooth.isOpen && (!cloud.isOpen || isOutdated)) {
       return false;

@@ -14,7 +14,7 @@ export const confirmRetry = (page: BaseComponent, hasAccessory: boolean): Promis
     confirmBtnTxt: strings('sanitizerDeviceDetailPage.connectFailDialogTryBtn'),
   });
 
-/** The content of this popup, for use with other buttons. */
+/** The content of the popup of `confirmRetry`, for use with other buttons. */
 export function unreachablePopup(hasAccessory: boolean): WarnPopupOptions {
   const advice = hasAccessory
     ? strings('sanitizerDeviceDetailPage.connectFailDialogContent1')

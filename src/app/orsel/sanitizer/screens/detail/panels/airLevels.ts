@@ -2,10 +2,11 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 
 interface AirLevel {
   readonly textKey: StringKey;
-  /** For dust, and for the readings of an accessory. */
+  /** The colors for PM2.5 and for the accessory's readings. */
   readonly colors: readonly [dust: string, reading: string];
 }
 
+/** For level 5 and for unknown levels. */
 const WORST: AirLevel = {
   textKey: 'sanitizerDeviceDetailPage.airQualityHeavilyPolluted',
   colors: ['#8C2832', '#E84026'],

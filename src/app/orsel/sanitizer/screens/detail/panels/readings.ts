@@ -17,6 +17,7 @@ export const pm25Level = ({ pm2_5Value, pm2_5PollutionValue }: SystemInfo): numb
 
 export const pm25Text = ({ pm2_5Value }: SystemInfo) => String(pm2_5Value).padStart(3, '0');
 
+/** The `showStrainerTipType` of an expired filter. */
 const EXPIRED = 2;
 const WORST = 5;
 
@@ -61,7 +62,7 @@ function filterLevel(percentLeft: number): number {
   return level < 0 ? WORST : level;
 }
 
-/** Returns an empty value if the app doesn't know `type`, or if the accessory doesn't send the reading. */
+/** Returns an empty value if the app doesn't know `type`, or if the status doesn't contain the reading. */
 export function getAirReading(type = '', status: SystemInfo): AirReading {
   if (status.TVOCCO2CH2OIsValid === 0) {
     return { value: '----' };

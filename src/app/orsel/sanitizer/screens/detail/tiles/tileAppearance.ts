@@ -15,6 +15,7 @@ export interface TileState {
   readonly isLive: boolean;
   /** True if commands are sent over Bluetooth. */
   readonly isOverBle: boolean;
+  /** True if the firmware version is known. The available settings depend on it. */
   readonly hasVersion: boolean;
 }
 
