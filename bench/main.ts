@@ -10,7 +10,7 @@ import { bundleSize } from './bundleSize';
 import { measurePageStarts } from './measurePageStarts';
 import { measurePhoneStarts } from './measurePhoneStarts';
 import { type PreparedHome, prepareHome } from './prepareHome';
-import { firstDeviceName } from './seedDevices';
+import { firstDevicePrefix } from './seedDevices';
 
 // Exits now, and not after bundling, if Chromium is missing.
 const executablePath = findChromium();
@@ -78,7 +78,7 @@ async function main() {
     first: { url: getWorldUrl('new'), text: 'Agree', newPhone: () => newPhone() },
     five: await home(5),
     fiveHundred: await home(500),
-    bare: { url: bare, text: firstDeviceName, newPhone: () => newPhone() },
+    bare: { url: bare, text: firstDevicePrefix, newPhone: () => newPhone() },
     empty: { url: empty, text: 'first screen', newPhone: () => newPhone() },
   });
   const { first, five, fiveHundred } = starts;

@@ -8,12 +8,12 @@ import { PhoneDriver } from '../e2e/phone/support/PhoneDriver';
 import { signIn } from '../e2e/phone/support/signIn';
 import { findVisibleViews, hasText } from '../e2e/phone/support/visibleViews';
 import { measureInterleaved } from './measureInterleaved';
-import { firstDeviceName, seedDevices } from './seedDevices';
+import { firstDevicePrefix, seedDevices } from './seedDevices';
 
 const RUNS = 25;
 /** The name that `loadBundle` gives the bundle. */
 const BUNDLE = 'android.js';
-const firstCard = new RegExp(`^${firstDeviceName}`);
+const firstCard = new RegExp(`^${firstDevicePrefix}`);
 
 // Turns off the JIT compilers, because a phone's engine has none.
 const flags = ['--no-opt', '--no-maglev', '--no-sparkplug'];

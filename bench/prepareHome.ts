@@ -1,7 +1,7 @@
 import type { World } from '@simulator/world/World';
 import type { BrowserContext } from 'playwright-core';
 import { signIn } from '../e2e/support/signIn';
-import { firstDeviceName, phoneNumber, seedDevices } from './seedDevices';
+import { firstDevicePrefix, phoneNumber, seedDevices } from './seedDevices';
 
 interface HomeOptions {
   world: World;
@@ -28,9 +28,9 @@ export async function prepareHome({
   const page = await phone.newPage();
   await page.goto(url);
   await signIn({ page, world }, phoneNumber);
-  await page.getByText(firstDeviceName).first().waitFor();
+  await page.getByText(firstDevicePrefix).first().waitFor();
   await page.waitForTimeout(1000);
   const storageState = await phone.storageState({ indexedDB: true });
   await phone.close();
-  return { text: firstDeviceName, storageState };
+  return { text: firstDevicePrefix, storageState };
 }

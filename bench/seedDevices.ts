@@ -4,7 +4,7 @@ import type { World } from '@simulator/world/World';
 export const phoneNumber = '13800000001';
 
 /** The names of the first 1000 devices begin with this. */
-export const firstDeviceName = 'Door 0';
+export const firstDevicePrefix = 'Door 0';
 
 /** Adds `count` devices to the test account. */
 export function seedDevices(world: World, count: number, countryCode = '86') {

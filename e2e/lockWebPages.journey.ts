@@ -119,7 +119,7 @@ test('ends the live view or the call when its web page is closed', async () => {
 
   const { serial } = findLock('Villa').lock;
   await simulate('standAtLock', { lock: serial });
-  await simulate('ring', { way: 'video' });
+  await simulate('ring', { ringType: 'video' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });
   await webPage().getByRole('button', { name: 'Unlock' }).waitFor();

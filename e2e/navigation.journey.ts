@@ -41,7 +41,7 @@ test('shows a visitor above an open popup, which reappears afterwards', async ()
   await button('Live View').click();
   const prompt = page.getByText('是否远程监控门前状态?');
   await prompt.waitFor();
-  await simulate('ring', { way: 'photo' });
+  await simulate('ring', { ringType: 'photo' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });
   await page.getByText('呼叫已接通，是否开锁？').waitFor();

@@ -24,7 +24,7 @@ async function openOffers() {
   const { page, world } = journey;
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
   await simulate('standAtLock', { lock });
-  await simulate('ring', { way: 'unpaid' });
+  await simulate('ring', { ringType: 'unpaid' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });
   await press('点击购买');

@@ -19,7 +19,7 @@ async function openVideoCall() {
   const { page, world } = journey;
   const lock = allLocks(world).find((one) => lockLabel(one).startsWith('Front door'))?.serial;
   await simulate('standAtLock', { lock });
-  await simulate('ring', { way: 'video' });
+  await simulate('ring', { ringType: 'video' });
   const { notice } = await world.events.next('push', (event) => event.notice !== undefined);
   await simulate('tapNotification', { notice });
   await page.getByText('有视频对讲请求...').waitFor();

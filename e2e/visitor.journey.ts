@@ -15,7 +15,7 @@ const simulate = (name: string, fields: object) =>
 async function ring(door: string) {
   const lock = allLocks(journey.world).find((one) => lockLabel(one).startsWith(door))?.serial;
   await simulate('standAtLock', { lock });
-  await simulate('ring', { way: 'photo' });
+  await simulate('ring', { ringType: 'photo' });
 }
 
 /** A visitor rings, and the user taps the notification. */

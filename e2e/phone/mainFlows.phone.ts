@@ -73,7 +73,7 @@ test.each(['android', 'ios'] as const)('runs the main flows on %s', async (os) =
 
   const simulate = (name: string, fields: object) => runAction(world, name, JSON.stringify(fields));
   await simulate('standAtLock', { lock: frontDoor?.serial });
-  await simulate('ring', { way: 'video' });
+  await simulate('ring', { ringType: 'video' });
   const ring = await phone.waitFor('ring', () =>
     world.events.all('push').findLast(({ notice }) => notice !== undefined),
   );

@@ -18,16 +18,16 @@ export const allLocks = (world: World): readonly AnyLock[] => [
 export const currentLock = (world: World): AnyLock | undefined => lockRegistry(world).current;
 
 /** The current lock if it stores its own users and keys. D1 locks don't. */
-export const currentKeypadLock = (world: World): Lock | undefined =>
+export const currentLockWithUsers = (world: World): Lock | undefined =>
   lockRegistry(world).all.find((lock) => lock === currentLock(world));
 
 export function currentTolvinLock(world: World): Lock | undefined {
-  const lock = currentKeypadLock(world);
+  const lock = currentLockWithUsers(world);
   return lock && !asGeneralLock(lock) ? lock : undefined;
 }
 
 export function currentGeneralLock(world: World): GeneralLock | undefined {
-  const lock = currentKeypadLock(world);
+  const lock = currentLockWithUsers(world);
   return lock && asGeneralLock(lock);
 }
 

@@ -6,7 +6,7 @@ import { type GetQrText, unrelatedQrCodes } from './unrelatedQrCodes';
 interface ScanRequest {
   /** Text on the phone's own scan screen. Undefined if the camera view is part of the app. */
   readonly prompt?: string;
-  read(code: string): void;
+  onScanned(code: string): void;
 }
 
 /** Reads QR codes for the phone's own scan screen and for the camera view in the app. */
@@ -55,7 +55,7 @@ class Scanner {
   private answer(code: string) {
     const { request } = this;
     this.close();
-    request?.read(code);
+    request?.onScanned(code);
   }
 
   /** What the user sees. Undefined while the scanner is closed. */

@@ -9,7 +9,7 @@ import type { World } from '../world/World';
  */
 export type VideoTrouble = 'none' | 'late' | 'dark' | 'dead' | 'gone';
 
-export const videoTrouble = perWorld((): { now: VideoTrouble } => ({ now: 'none' }));
+export const videoTrouble = perWorld((): { current: VideoTrouble } => ({ current: 'none' }));
 
 const CHECK_INTERVAL_MS = 100;
 const JOIN_DELAY_MS = 200;
@@ -64,7 +64,7 @@ export class VideoCall {
   }
 
   private join() {
-    const { now: trouble } = videoTrouble(this.world);
+    const { current: trouble } = videoTrouble(this.world);
     const { clock, phone } = this.world;
     const delay = trouble === 'late' ? LATE_JOIN_DELAY_MS : JOIN_DELAY_MS;
     if (phone.online && trouble !== 'dead' && clock.now() >= this.startTime + delay) {
@@ -90,7 +90,7 @@ export class VideoCall {
   }
 
   private checkLock(joinTime: number) {
-    const { now: trouble } = videoTrouble(this.world);
+    const { current: trouble } = videoTrouble(this.world);
     const pictureUrl = trouble === 'gone' ? undefined : findCameraPicture(this.world, this.channel);
     if (this.isPictureShown && !pictureUrl) {
       this.isPictureShown = false;

@@ -24,7 +24,7 @@ const requestFields = {
 
 interface Ring {
   readonly lock: { readonly sn: string; readonly deviceId: string; readonly nickname: string };
-  readonly way: keyof typeof requestFields;
+  readonly ringType: keyof typeof requestFields;
   readonly tid: string;
   /** 32 hex digits. */
   readonly rand: string;
@@ -32,7 +32,7 @@ interface Ring {
 }
 
 /** The cloud's unlock request for a visitor who has rung. */
-export const remoteUnlockTask = ({ lock, way, tid, rand, now }: Ring): RemoteUnlockTask => ({
+export const remoteUnlockTask = ({ lock, ringType, tid, rand, now }: Ring): RemoteUnlockTask => ({
   caller: lock.sn,
   deviceId: lock.deviceId,
   displayName: lock.nickname,
@@ -44,5 +44,5 @@ export const remoteUnlockTask = ({ lock, way, tid, rand, now }: Ring): RemoteUnl
   time: String(now),
   timeLeft: 300,
   voiceNetToken: '',
-  ...requestFields[way],
+  ...requestFields[ringType],
 });

@@ -19,7 +19,7 @@ export function Picture({ url, fit = 'cover', ...others }: PictureProps) {
 }
 
 /** Returns the URLs that are in the cache. */
-export async function filterCachedPictures(urls: string[]): Promise<string[]> {
+export async function findCachedPictures(urls: string[]): Promise<string[]> {
   const paths = await Promise.all(urls.map((url) => Image.getCachePathAsync(resolveUrl(url))));
   return urls.filter((_, index) => paths[index]);
 }

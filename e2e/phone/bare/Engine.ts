@@ -36,13 +36,13 @@ export class Engine {
   ) {
     const now = () => clock.now();
     this.global = vm.runInContext('globalThis', this.context);
-    Object.assign(this.global, new Timers(clock, this.guarded).globals, {
+    Object.assign(this.global, new Timers(clock, this.withCrashHandling).globals, {
       global: this.global,
       nativeLoggingHook: (line: string, level: number) => level >= WARNING && reportProblem(line),
       nativePerformanceNow: now,
       // React Native checks this before it uses the engine's own promises.
       HermesInternal: { hasPromise: () => true },
-      setImmediate: (work: () => void) => setImmediate(this.guarded(work)),
+      setImmediate: (work: () => void) => setImmediate(this.withCrashHandling(work)),
       TextEncoder,
       atob,
       btoa,
@@ -56,7 +56,7 @@ export class Engine {
   }
 
   /** Wraps a callback of the app. Errors end the app, and calls after its end are ignored. */
-  readonly guarded =
+  readonly withCrashHandling =
     <Args extends unknown[]>(work: (...args: Args) => unknown) =>
     (...args: Args) => {
       if (!this.isRunning) {

@@ -20,7 +20,9 @@ export interface PhoneContext {
    * Wraps a callback of the app that a mock calls later. An error in the callback then counts as a crash of
    * the app.
    */
-  guarded<Args extends unknown[]>(work: (...args: Args) => unknown): (...args: Args) => void;
+  withCrashHandling<Args extends unknown[]>(
+    work: (...args: Args) => unknown,
+  ): (...args: Args) => void;
 }
 
 /** Returns a module of the simulated phone that Android and iOS have in common. */

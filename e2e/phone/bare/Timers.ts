@@ -11,7 +11,7 @@ export class Timers {
 
   constructor(
     private readonly clock: Clock,
-    private readonly guarded: (callback: () => void) => () => void,
+    private readonly withCrashHandling: (callback: () => void) => () => void,
   ) {}
 
   readonly globals = {
@@ -27,7 +27,7 @@ export class Timers {
 
   private start(ms = 0, callback: () => void, repeats = false): number {
     this.lastId += 1;
-    this.schedule(this.lastId, ms, this.guarded(callback), repeats);
+    this.schedule(this.lastId, ms, this.withCrashHandling(callback), repeats);
     return this.lastId;
   }
 

@@ -27,7 +27,7 @@ export const fakeLayout = {
 };
 
 interface Phone {
-  guarded(dispatch: Dispatch): Dispatch;
+  withCrashHandling(dispatch: Dispatch): Dispatch;
   /** Called when a view has been created or changed. */
   show(view: View): void;
   /** Called when the app sends a command to a view. */
@@ -54,7 +54,7 @@ export class Views {
 
   readonly manager = {
     registerEventHandler: (dispatch: Dispatch) => {
-      this.dispatch = this.phone.guarded(dispatch);
+      this.dispatch = this.phone.withCrashHandling(dispatch);
     },
     createNode: (tag: number, kind: string, _root: number, props: Props | null, handle: unknown) =>
       this.markChanged({ tag, kind, props: props ?? {}, handle, children: [] }),

@@ -10,7 +10,7 @@ const copy = <Value>(value: Value): Value =>
 /** Returns a function that finds a module of the simulated phone by name, for the mocks of native modules. */
 export function simulatedModules(
   world: World,
-  withCrashHandling: PhoneContext['guarded'],
+  withCrashHandling: PhoneContext['withCrashHandling'],
 ): PhoneContext['module'] {
   const listeners = new Emitter();
   const dispatch = withCrashHandling((event: string, payload: unknown) =>

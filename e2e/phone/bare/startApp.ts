@@ -50,22 +50,23 @@ export function startApp({
   const { launchProperties, os } = world.phone.handleAppStart();
   const engine = new Engine(world.clock, onProblem);
   const callable = new Map<string, () => Callable>();
-  const callApp = engine.guarded((module: string, operation: string, ...args: unknown[]) =>
-    callable
-      .get(module)?.()
-      [operation]?.(...args),
+  const callApp = engine.withCrashHandling(
+    (module: string, operation: string, ...args: unknown[]) =>
+      callable
+        .get(module)?.()
+        [operation]?.(...args),
   );
   const phone: PhoneContext = {
     world,
     os,
     simulator,
     global: engine.global,
-    module: simulatedModules(world, engine.guarded),
+    module: simulatedModules(world, engine.withCrashHandling),
     emit: (event, payload) => callApp('RCTDeviceEventEmitter', 'emit', event, payload),
-    guarded: engine.guarded,
+    withCrashHandling: engine.withCrashHandling,
   };
   const views: Views = new Views({
-    guarded: engine.guarded,
+    withCrashHandling: engine.withCrashHandling,
     onViewCommand,
     show(view) {
       // React adds this prefix to the names of Expo's views.

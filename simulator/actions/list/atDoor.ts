@@ -10,8 +10,8 @@ import {
   type AnyLock,
   allLocks,
   currentGeneralLock,
-  currentKeypadLock,
   currentLock,
+  currentLockWithUsers,
   currentTolvinLock,
   lockLabel,
 } from '../currentLock';
@@ -56,13 +56,13 @@ export const doorActions = [
     title: 'Bell',
     group,
     fields: {
-      way: {
+      ringType: {
         value: 'plain',
         choices: { plain: 'Ring', photo: 'Photo', unpaid: 'Photo, no call time', video: 'Video' },
       },
     },
-    run({ world, serial }, { way }) {
-      const visit = ringAtDoor(world, serial, way as Visit['ringType']);
+    run({ world, serial }, { ringType }) {
+      const visit = ringAtDoor(world, serial, ringType as Visit['ringType']);
       const generalLock = currentGeneralLock(world);
       if (visit && generalLock) {
         captureVisitor(generalLock);
@@ -83,7 +83,7 @@ export const doorActions = [
     },
   }),
 
-  actionOn(currentKeypadLock, {
+  actionOn(currentLockWithUsers, {
     name: 'useFinger',
     title: 'Put a finger on the lock',
     group,

@@ -6,7 +6,7 @@ import { asGeneralLock } from '../../devices/general/generalLocks';
 import type { LockFaults } from '../../devices/lock/LockFaults';
 import { manyThemes } from '../../sample/themes';
 import { actionOn } from '../Action';
-import { currentGeneralLock, currentKeypadLock, currentTolvinLock } from '../currentLock';
+import { currentGeneralLock, currentLockWithUsers, currentTolvinLock } from '../currentLock';
 import { showQrCode } from '../showQrCode';
 
 const {
@@ -153,7 +153,7 @@ export const lockActions = [
     },
   }),
 
-  actionOn(currentKeypadLock, {
+  actionOn(currentLockWithUsers, {
     name: 'callCloud',
     title: 'Fetch its orders from the cloud',
     group,

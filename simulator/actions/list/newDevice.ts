@@ -81,10 +81,10 @@ export const newDeviceActions = [
       const peripheral = new PairingPeripheral(getGeneralLock(lock));
       bleCentral(world).add(peripheral);
       scanner(world).addCode('The back of the new H1R lock', () =>
-        peripheral.isAdvertising ? peripheral.code : undefined,
+        peripheral.isAdvertising ? peripheral.qrText : undefined,
       );
       world.events.add({ kind: 'world', title: 'A new H1R lock waits to be paired by Bluetooth' });
-      return { name: peripheral.name, code: peripheral.code };
+      return { name: peripheral.name, code: peripheral.qrText };
     },
   }),
 

@@ -18,9 +18,9 @@ export const troubleVideo = action({
   title: 'Video link',
   group: 'At the door',
   fields: {
-    trouble: { value: (world) => videoTrouble(world).now, choices: troubleLabels },
+    trouble: { value: (world) => videoTrouble(world).current, choices: troubleLabels },
   },
   run(world, { trouble }) {
-    videoTrouble(world).now = trouble as VideoTrouble;
+    videoTrouble(world).current = trouble as VideoTrouble;
   },
 });

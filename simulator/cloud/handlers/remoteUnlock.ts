@@ -85,7 +85,7 @@ export const remoteUnlock = handleCalls(orselLockCalls, {
       // The app finds General locks by `deviceId`, all others by serial.
       const lock = { sn, deviceId: architectureType === 'General' ? deviceId : '', nickname };
       const { ringType, tid, rand, time: now, imageUrl } = visit;
-      const task = remoteUnlockTask({ lock, way: ringType, tid, rand, now });
+      const task = remoteUnlockTask({ lock, ringType, tid, rand, now });
       return [ringType === 'video' ? { ...task, imageUrl, voiceNetToken: tid } : task];
     }),
 

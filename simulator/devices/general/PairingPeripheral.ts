@@ -45,7 +45,7 @@ export class PairingPeripheral implements Peripheral {
   }
 
   /** The text of the QR code on the lock's back. */
-  get code(): string {
+  get qrText(): string {
     const { id, name, key, generalLock } = this;
     const fields = {
       appId: settings.appId,

@@ -66,7 +66,7 @@ export class Sanitizer implements OwnedDevice {
    * Automatic disinfection and cleaning. The three disinfections come first, each with on or off, hour and
    * minutes. The start and end hour of the cleaning follow, then the switch for all disinfections.
    */
-  cleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
+  disinfectionAndCleaning: Buffer = Buffer.of(1, 9, 30, 0, 0, 30, 0, 0, 30, 9, 21, 1);
   /** Totals since manufacture: ion generator time, operating time, strong mode time, charge count. */
   runRecord: readonly [number, number, number, number] = [3600, 7200, 1800, 12];
 

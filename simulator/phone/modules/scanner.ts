@@ -6,14 +6,14 @@ import { scanner } from '../Scanner';
 export const scanPage = nativeModule<SystemModuleContract>('SystemModule', (world) => ({
   startScanQrView: (prompt) =>
     new Promise((resolve) => {
-      scanner(world).open({ prompt, read: resolve });
+      scanner(world).open({ prompt, onScanned: resolve });
     }),
 }));
 
 export const scanView = nativeModule<CaptureModuleContract>('CaptureModule', (world) => ({
   startScan: () =>
     scanner(world).open({
-      read: (code) => world.phone.emit('CaptureModule', 'onBarCodeRead', { data: { code } }),
+      onScanned: (code) => world.phone.emit('CaptureModule', 'onBarCodeRead', { data: { code } }),
     }),
   stopScan: () => scanner(world).close(),
 }));

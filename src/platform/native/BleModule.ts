@@ -28,7 +28,7 @@ export interface BleModuleContract {
 
 /** Scans for one sanitizer, with a timeout in ms, or for all sanitizers of a kind. */
 export type SanitizerScan =
-  [filter: SanitizerAddress, timeout: number] | [filter: SanitizerListing, timeout: undefined];
+  [filter: SanitizerAddress, timeout: number] | [filter: SanitizerKind, timeout: undefined];
 
 /** One known sanitizer. Values that its profile lacks are empty. */
 export interface SanitizerAddress {
@@ -43,7 +43,7 @@ export interface SanitizerAddress {
 }
 
 /** All sanitizers of a kind, identified by values from the profile of that kind. */
-export interface SanitizerListing {
+export interface SanitizerKind {
   marks: string;
   bleManufacturerId: string;
   timeout: number;

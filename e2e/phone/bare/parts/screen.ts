@@ -20,7 +20,7 @@ const FRAME_MS = 16;
 const SPRING_DURATION_MS = 300;
 
 /** Animations don't move anything, but take their time and report their end. */
-const animations = ({ world, guarded }: PhoneContext) => {
+const animations = ({ world, withCrashHandling }: PhoneContext) => {
   const running = new Map<number, { onEnd: OnEnd; cancel: () => void }>();
   const stop = (id: number, finished: boolean, value?: number) => {
     const animation = running.get(id);
@@ -41,7 +41,7 @@ const animations = ({ world, guarded }: PhoneContext) => {
         iterations < 0
           ? () => undefined
           : world.clock.schedule(durationMs, () => stop(id, true, toValue));
-      running.set(id, { onEnd: guarded(onEnd), cancel });
+      running.set(id, { onEnd: withCrashHandling(onEnd), cancel });
     },
     stopAnimation: (id: number) => stop(id, false),
     getValue: (_node: number, callback: (value: number) => void) => callback(0),

@@ -46,12 +46,17 @@ export const androidPermissions = reactModule('PermissionsAndroid', (phone) => {
   return { checkPermission: check, requestMultiplePermissions: requestMultiple };
 });
 
-export const microtasks = reactModule('NativeMicrotasksCxx', ({ guarded }) => ({
-  queueMicrotask: (work: () => void) => queueMicrotask(guarded(work)),
+export const microtasks = reactModule('NativeMicrotasksCxx', ({ withCrashHandling }) => ({
+  queueMicrotask: (work: () => void) => queueMicrotask(withCrashHandling(work)),
 }));
 
-export const idleCallbacks = reactModule('NativeIdleCallbacksCxx', ({ world, guarded }) => ({
-  requestIdleCallback: (work: (deadline: object) => void) =>
-    world.clock.schedule(1, () => guarded(work)({ didTimeout: false, timeRemaining: () => 10 })),
-  cancelIdleCallback: (cancel: () => void) => cancel(),
-}));
+export const idleCallbacks = reactModule(
+  'NativeIdleCallbacksCxx',
+  ({ world, withCrashHandling }) => ({
+    requestIdleCallback: (work: (deadline: object) => void) =>
+      world.clock.schedule(1, () =>
+        withCrashHandling(work)({ didTimeout: false, timeRemaining: () => 10 }),
+      ),
+    cancelIdleCallback: (cancel: () => void) => cancel(),
+  }),
+);

@@ -7,7 +7,7 @@ const VIDEO_LENGTH_MS = 1000;
 export const playedVideos = perWorld((): string[] => []);
 
 /** Mocks expo-video (VideoPlayer.kt, VideoPlayer.swift). */
-export const videos = expoModule('ExpoVideo', ({ world, guarded }) => ({
+export const videos = expoModule('ExpoVideo', ({ world, withCrashHandling }) => ({
   VideoPlayer: class extends Emitter {
     constructor(private readonly source: { uri: string }) {
       super();
@@ -23,7 +23,7 @@ export const videos = expoModule('ExpoVideo', ({ world, guarded }) => ({
           this.emit('statusChange', { status: 'error' });
         }
       };
-      world.clock.schedule(VIDEO_LENGTH_MS, guarded(end));
+      world.clock.schedule(VIDEO_LENGTH_MS, withCrashHandling(end));
     }
 
     replace() {}

@@ -20,14 +20,21 @@ export const schedules: SanitizerCommands = {
     return sanitizerSuccess();
   },
 
-  [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME]: ({ cleaning }) => sanitizerSuccess(cleaning),
+  [ble.CMD_GET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME]: ({ disinfectionAndCleaning }) =>
+    sanitizerSuccess(disinfectionAndCleaning),
   /** Sets everything except the switch in the last byte, which has its own command. */
   [ble.CMD_SET_AUTO_DISINFECT_AND_AUTO_CLEAN_TIME](sanitizer, content) {
-    sanitizer.cleaning = concatFields(content, sanitizer.cleaning.subarray(SWITCH_OFFSET));
+    sanitizer.disinfectionAndCleaning = concatFields(
+      content,
+      sanitizer.disinfectionAndCleaning.subarray(SWITCH_OFFSET),
+    );
     return sanitizerSuccess();
   },
   [ble.CMD_SET_AUTO_DISINFECT_STATUS](sanitizer, content) {
-    sanitizer.cleaning = concatFields(sanitizer.cleaning.subarray(0, SWITCH_OFFSET), content);
+    sanitizer.disinfectionAndCleaning = concatFields(
+      sanitizer.disinfectionAndCleaning.subarray(0, SWITCH_OFFSET),
+      content,
+    );
     return sanitizerSuccess();
   },
 };

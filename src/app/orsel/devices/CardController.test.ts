@@ -4,7 +4,7 @@ import { clearCache } from '@orsel/foundation/session/clearCache';
 import { globalSettingDao } from '@orsel/foundation/storage/globalSettingDao';
 import { setCurrentUser } from '@orsel/testing/setCurrentUser';
 import { unwrap } from '@orsel/testing/unwrap';
-import { filterCachedPictures, prefetchPictures } from '@platform/picture';
+import { findCachedPictures, prefetchPictures } from '@platform/picture';
 import { faults } from '@simulator/cloud/Faults';
 import { news } from '@simulator/cloud/news';
 import { publishedDocuments } from '@simulator/net/publishedDocuments';
@@ -16,7 +16,7 @@ import type { DeviceProfile } from './profiles/DeviceProfile';
 
 // Node has no picture cache.
 jest.mock('@platform/picture', () => ({
-  filterCachedPictures: jest.fn(),
+  findCachedPictures: jest.fn(),
   prefetchPictures: jest.fn(),
 }));
 
@@ -93,7 +93,7 @@ describe('the profiles of a device model', () => {
 
   test('are available offline after preloading', async () => {
     // The first picture is already in the cache.
-    jest.mocked(filterCachedPictures).mockImplementation(async ([first = '']) => [first]);
+    jest.mocked(findCachedPictures).mockImplementation(async ([first = '']) => [first]);
     jest.mocked(prefetchPictures).mockResolvedValue(true);
     expect(await preload()).toBe(true);
     const [fetched = []] = jest.mocked(prefetchPictures).mock.lastCall ?? [];
@@ -123,7 +123,7 @@ describe('the profiles of a device model', () => {
   });
 
   test('must be preloaded, but their pictures are optional', async () => {
-    jest.mocked(filterCachedPictures).mockResolvedValue([]);
+    jest.mocked(findCachedPictures).mockResolvedValue([]);
     jest.mocked(prefetchPictures).mockResolvedValue(false);
     expect(await preload()).toBeUndefined();
     const withoutUIProfile = { ...model, UIProfile: 'https://media.quillmarsh.test/none' };

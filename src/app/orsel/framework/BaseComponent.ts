@@ -8,7 +8,7 @@ import { ScreenWithKeypads } from './screen/ScreenWithKeypads';
  * one:
  *
  *     ScreenCore                  store, navigation, back key
- *     ScreenWithAccountExits      return to the login screen
+ *     ScreenWithSignOut           return to the login screen
  *     ScreenWithHud               loading indicator and toasts
  *     ScreenWithPopups            the general popup and its variants
  *     ScreenWithDialogs           dialogs with their own layout

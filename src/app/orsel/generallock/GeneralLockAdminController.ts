@@ -124,7 +124,7 @@ export abstract class GeneralLockAdminController extends BaseController {
    */
   getUserNeedSetPwd(card: Card, user: ListedUser) {
     return this.run(DomainType.GENERAL_LOCK_LOCAL_GET_USER_NEED_SET_PWD, () =>
-      lockUsers.needsPassword(card, user),
+      lockUsers.shouldPromptForPassword(card, user),
     );
   }
 

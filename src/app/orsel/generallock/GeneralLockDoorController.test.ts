@@ -40,9 +40,9 @@ describe('visitors', () => {
     ['refused', 'photo', REFUSE, '', { code: closed, closeReason: 1 }],
     ['answered without unlocking', 'video', ANSWER, '', { code: 0 }],
     ['left waiting after a wrong password', 'video', DEAL, '000000', { code: mistyped }],
-  ] as const)('are %s (%s)', async (_, way, operation, typed, outcome) => {
+  ] as const)('are %s (%s)', async (_, ringType, operation, typed, outcome) => {
     const { generalLock, card } = await setUp();
-    const { tid } = visits(simulated.world).ring(generalLock.lock.serial, way);
+    const { tid } = visits(simulated.world).ring(generalLock.lock.serial, ringType);
     const { remoteTask } = await unwrap(generalLocks().getGeneralLockRemoteUnlockTask(card));
     expect(remoteTask).toMatchObject({ tid });
     const entry = card.featuresProfile?.find(({ Code }) => Code === 'RemoteUnlock');

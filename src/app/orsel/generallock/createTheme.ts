@@ -14,7 +14,7 @@ import type { CropArea } from '@platform/imageEditor.types';
 import type { PickedImage } from '@platform/imagePicker.types';
 import { uploadObject } from '@platform/objectStorage';
 import { encryptFile } from './shared/fileCipher';
-import { lockFolder, shortenUrls } from './shared/lockFiles';
+import { createLockFolder, shortenUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import { md5Checksum, writeFile } from './shared/phoneFiles';
 import { readTheme } from './themes';
@@ -91,7 +91,7 @@ async function upload(
   pictures: readonly ThemeFile[],
   session: string,
 ) {
-  const folder = await lockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
+  const folder = await createLockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
   const id = CommonUtils.uuid();
   const filenames = pictures.map(({ fileType }, index) => `${id}_${index}.${fileType}`);
   const { data: tokens } = await GENERAL_LOCK_API.GENERAL_LOCK_GET_UPLOAD_THEME_OSS_TOKEN(

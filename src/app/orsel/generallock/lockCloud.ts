@@ -59,7 +59,7 @@ export interface LockCloud {
 }
 
 /** Number of records that `lastRecords` returns. */
-export const LAST_RECORDS = 3;
+export const LAST_RECORD_COUNT = 3;
 
 /** Returns the operations for the family of this lock. */
 export const cloudOf = (card: CardDeviceInfoModel): LockCloud =>
@@ -79,7 +79,7 @@ function tolvin(card: CardDeviceInfoModel): LockCloud {
     records,
     newAlarms: async () => ({ data: { hasUnseenAlarms: false } }),
     lastRecords: (signal) =>
-      mapOutcome(records(1, LAST_RECORDS, signal), (last) => ({
+      mapOutcome(records(1, LAST_RECORD_COUNT, signal), (last) => ({
         records: last,
         hasUnseenAlarms: false,
       })),
@@ -98,7 +98,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
       records: (page, size) => locks.getOperateRecord(card, page, size),
       newAlarms: () =>
         mapOutcome(
-          locks.hasNewWarningRecord(card, 1, LAST_RECORDS),
+          locks.hasNewWarningRecord(card, 1, LAST_RECORD_COUNT),
           ({ showMask, warningRecord }) => ({
             hasUnseenAlarms: showMask,
             alarms: warningRecord,
@@ -135,7 +135,7 @@ const families: Readonly<Record<string, ((card: CardDeviceInfoModel) => LockClou
       records,
       newAlarms,
       async lastRecords(signal) {
-        const last = await records(1, LAST_RECORDS, signal);
+        const last = await records(1, LAST_RECORD_COUNT, signal);
         // Show the records even if the alarms can't be loaded.
         const alarms = last.data && (await newAlarms(last.data[0])).data;
         return mapOutcome(Promise.resolve(last), (rows) => ({

@@ -97,7 +97,7 @@ export async function getPasswordState({
 }
 
 /** Returns whether to prompt the user to set a password. Undefined if the lock can't accept one now. */
-export async function needsPassword(
+export async function shouldPromptForPassword(
   card: CardDeviceInfoModel,
   user: ListedUser,
 ): Promise<boolean | undefined> {

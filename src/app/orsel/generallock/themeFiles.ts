@@ -3,7 +3,7 @@ import { getFileName } from '@orsel/foundation/utils/StringUtils';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
-import { cacheFileName, lockFolder } from './shared/lockFiles';
+import { cacheFileName, createLockFolder } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import { fetchFile, makeOnce, readFileBytes, writeFile } from './shared/phoneFiles';
 import type { Theme } from './themes';
@@ -16,7 +16,7 @@ export async function downloadTheme(
   { deviceId }: LockIds,
 ): Promise<{ filePath: string }> {
   const { url = '', fileType = '', checksum = '' } = themeDesc;
-  const folder = await lockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
+  const folder = await createLockFolder(AppFilePaths.ENCRYPT_THEME_PATH, deviceId);
   const filePath = `${folder}/${cacheFileName(url, fileType, 'jpg')}`;
   await makeOnce(filePath, async () => {
     if (!(await files.exists(filePath))) {
@@ -31,7 +31,7 @@ export async function decryptTheme(
   encryptedPath: string,
   card: LockIds,
 ): Promise<{ filePath: string; fileName: string }> {
-  const folder = await lockFolder(AppFilePaths.DECRYPT_THEME_PATH, card.deviceId);
+  const folder = await createLockFolder(AppFilePaths.DECRYPT_THEME_PATH, card.deviceId);
   const fileName = getFileName(encryptedPath);
   const filePath = `${folder}/${fileName}`;
   await makeOnce(filePath, async () => {

@@ -15,7 +15,7 @@ import { tryParse } from '@orsel/foundation/utils/tryParse';
 import type { LockIds } from '@orsel/lockfamilies/lockIds';
 import { files, folders } from '@platform/files';
 import { decryptFile } from './shared/fileCipher';
-import { cacheFileName, lockFolder, shortenUrls } from './shared/lockFiles';
+import { cacheFileName, createLockFolder, shortenUrls } from './shared/lockFiles';
 import { getLockPubKeyAndFileAseKey } from './shared/lockKeys';
 import {
   fetchFile,
@@ -88,12 +88,12 @@ export async function getVoiceMsgFile(
   deviceId = card.deviceId,
 ): Promise<string> {
   const name = cacheFileName(url, fileType, FILE_TYPE);
-  const path = `${await lockFolder(AppFilePaths.DECRYPT_VOICE_FILE_PATH, deviceId)}/${name}`;
+  const path = `${await createLockFolder(AppFilePaths.DECRYPT_VOICE_FILE_PATH, deviceId)}/${name}`;
   await makeOnce(path, async () => {
     if (await isIntact(path, plainChecksum)) {
       return;
     }
-    const folder = await lockFolder(AppFilePaths.ENCRYPT_VOICE_FILE_PATH, deviceId);
+    const folder = await createLockFolder(AppFilePaths.ENCRYPT_VOICE_FILE_PATH, deviceId);
     const encrypted = `${folder}/${name}`;
     if (!(await isIntact(encrypted, encChecksum))) {
       await fetchFile(url, encrypted, encChecksum, createDamagedError('密文 MD5 校验不通过'));
@@ -149,7 +149,7 @@ export async function uploadVoiceMsgFile(
   const bytes = concatBytes(key, await readFileBytes(path));
   const md5 = md5Checksum(bytes);
   const headers = { chkval: hmac.hmacSHA256(md5, settings.fileCheckKey), md5, v: '1', sessionId };
-  const folder = await lockFolder(AppFilePaths.VOICE_FILE_TEMP_PATH, card.deviceId);
+  const folder = await createLockFolder(AppFilePaths.VOICE_FILE_TEMP_PATH, card.deviceId);
   const fileName = `${CommonUtils.uuid()}.aac`;
   const file = `${folder}/${fileName}`;
   try {

@@ -11,9 +11,9 @@ import { EditInfoPageStore } from './EditInfoPageStore';
 import type { EditInfoParams } from './EditInfoParams';
 import {
   deviceNameRules,
+  invitedUserNameRules,
   lockUserNameRules,
   type NameRules,
-  newLockUserNameRules,
   nicknameRules,
   validateName,
 } from './nameRules';
@@ -38,8 +38,8 @@ test.each<[string, NameRules, string | undefined]>([
   // GBK, the encoding of locks, doesn't contain this rare character.
   ['㐀', nicknameRules, undefined],
   ['㐀', lockUserNameRules, lockUserNameRules.invalid],
-  ['', newLockUserNameRules, newLockUserNameRules.empty],
-  [' ', newLockUserNameRules, undefined],
+  ['', invitedUserNameRules, invitedUserNameRules.empty],
+  [' ', invitedUserNameRules, undefined],
 ])('validates the name %j', (name, rules, errorKey) => {
   expect(validateName(name, rules)).toBe(errorKey);
 });

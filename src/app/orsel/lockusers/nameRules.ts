@@ -36,7 +36,7 @@ export const lockUserNameRules: NameRules = {
 };
 
 /** For users who are invited by phone number. */
-export const newLockUserNameRules: NameRules = {
+export const invitedUserNameRules: NameRules = {
   maxLength: lockUserNameRules.maxLength,
   empty: 'generalLockAddLockUserPage.userNameError',
   tooLong: 'generalLockAddLockUserPage.userNameLengthError',

@@ -1,10 +1,10 @@
 import type { Loadable } from '@orsel/framework/Loadable';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { actionBound, observable } from 'mobx';
-import { PurchaseStore } from './PurchaseStore';
+import { StoreWithRequiredParams } from './StoreWithRequiredParams';
 
 /** Base for screens on which the user selects and orders an offer. */
-export abstract class OffersStore<Offer> extends PurchaseStore {
+export abstract class OffersStore<Offer> extends StoreWithRequiredParams {
   /** The offers, which the cloud calls "merchs". */
   abstract readonly merchs: Loadable<readonly Offer[]>;
   @observable accessor selectPosition = 0;

@@ -8,7 +8,7 @@ import type { BasePageStore } from '@orsel/framework/BasePageStore';
 import { openBindingFlow } from '@orsel/framework/devices/openBindingFlow';
 import type { ScreenProps } from '@orsel/framework/routes';
 import type { PageMessage, WebViewHandle } from '@platform/webView.types';
-import type { H5Reply } from './bridge/PageCommand';
+import type { MessageToPage } from './bridge/PageCommand';
 import type { WebPageParams } from './WebPageParams';
 
 const { WEB_VIEW_TYPE: pageType } = webPages;
@@ -24,7 +24,7 @@ interface StoreOfPage extends BasePageStore {
   readonly url: string;
   webviewRef: Pick<WebViewHandle, 'url' | 'postMessage'> | null;
   onMessage(posted: PageMessage): void;
-  postMessageToH5(message: H5Reply): void;
+  postMessageToH5(message: MessageToPage): void;
 }
 
 /** Opens the app's own screens from a web page. */

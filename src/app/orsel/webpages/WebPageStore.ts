@@ -8,7 +8,7 @@ import { type H5Message, parseH5Message } from './bridge/H5Message';
 import { navigationCommands } from './bridge/navigationCommands';
 import {
   FAILED,
-  type H5Reply,
+  type MessageToPage,
   type PageCommand,
   type PageCommands,
   type PageHost,
@@ -98,7 +98,7 @@ export class WebPageStore extends BasePageStore<ScreenWithPageNavigation> implem
    * Drops the message if the web view shows another site by now: messages can contain signatures and
    * passwords.
    */
-  postMessageToH5(message: H5Reply): void {
+  postMessageToH5(message: MessageToPage): void {
     if (!this.webviewRef) {
       Log_W('webviewRef is null');
     } else if (!isPlatformPage(this.webviewRef.url)) {

@@ -14,10 +14,10 @@ import { issueCaptchaPass } from '@simulator/cloud/captcha';
 import { faults } from '@simulator/cloud/Faults';
 import { simulatedWorld } from '@simulator/testing';
 import { screen } from '@testing-library/react';
+import { failedSignInText } from './failedSignInText';
 import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
 import { LoginPage } from './LoginPage';
 import { LoginPageStore } from './LoginPageStore';
-import { lockOutText } from './lockOutText';
 
 test.each([
   ['1380000000', '86', true],
@@ -42,7 +42,7 @@ test.each([
   [hour / 2, 1],
 ])('rounds a sign-in block of %p ms up to %p h', (rest, hours) => {
   jest.spyOn(Date, 'now').mockReturnValue(1000);
-  const text = lockOutText(new BaseException(locked, '', { timestamp: 1000 + rest }));
+  const text = failedSignInText(new BaseException(locked, '', { timestamp: 1000 + rest }));
   expect(text).toBe(strings('loginPage.loginLockedTip2', { hour: hours }));
 });
 

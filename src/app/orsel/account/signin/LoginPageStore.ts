@@ -20,8 +20,8 @@ import { strings } from '@orsel/i18n/strings';
 import { addKeyboardListener } from '@platform/keyboard';
 import { actionBound, observable, when } from 'mobx';
 import { Captcha } from './captcha/Captcha';
+import { failedSignInText } from './failedSignInText';
 import { isInvalidPhoneNumber } from './isInvalidPhoneNumber';
-import { lockOutText } from './lockOutText';
 import { showOtherSignIns } from './otherSignIns';
 import { SmsCode } from './SmsCode';
 
@@ -187,7 +187,7 @@ export class LoginPageStore extends BasePageStore {
   }
 
   private showFailedSignIn(failure: BaseException) {
-    const text = lockOutText(failure);
+    const text = failedSignInText(failure);
     if (text) {
       this.pageView.showHUDMessage(text, TOAST_DURATION_MS.LONG);
     }

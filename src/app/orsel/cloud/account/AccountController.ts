@@ -27,9 +27,9 @@ import {
   withdrawConsent,
 } from './session';
 import { AccountLookup } from './signin/AccountLookup';
-import { isLockOut } from './signin/lockOut';
 import { login } from './signin/login';
 import { getSignInPhoneNumber } from './signin/reviewAccount';
+import { isSignInLimitError } from './signin/signInLimit';
 import { getVerifyCode } from './signin/verifyCode';
 import { startSDK } from './startSDK';
 import { setUserInfo } from './userRecord';
@@ -49,7 +49,7 @@ export class AccountController extends BaseController {
   /** Also uploads the log after an unexpected sign-in error. */
   protected override toFailure(type: number, fault: unknown): BaseException {
     const failure = super.toFailure(type, fault);
-    if (!isLockOut(fault)) {
+    if (!isSignInLimitError(fault)) {
       reportErrorLog(failure);
     }
     return failure;

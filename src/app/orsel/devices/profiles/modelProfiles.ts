@@ -1,6 +1,6 @@
 import { DBUtils } from '@orsel/foundation/database/DBUtils';
 import { Log_W } from '@orsel/foundation/log/Log';
-import { filterCachedPictures, prefetchPictures } from '@platform/picture';
+import { findCachedPictures, prefetchPictures } from '@platform/picture';
 import type { DeviceProfile } from './DeviceProfile';
 import { getLocalizedField } from './getLocalizedField';
 import { ProfileLoader, type ProfileOwner } from './ProfileLoader';
@@ -82,7 +82,7 @@ function listPictures({ Resources }: DeviceProfile, screens: UIProfile): string[
 
 async function findMissingPictures(pictures: string[]): Promise<string[]> {
   try {
-    const cached = new Set(await filterCachedPictures(pictures));
+    const cached = new Set(await findCachedPictures(pictures));
     return [...new Set(pictures)].filter((url) => !cached.has(url));
   } catch (error) {
     Log_W('The picture cache could not be read', error);

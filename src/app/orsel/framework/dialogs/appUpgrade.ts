@@ -11,7 +11,7 @@ import { UpgradeModule } from '@platform/native/UpgradeModule';
 import { openUrl } from '@platform/openUrl';
 
 /** Mandatory upgrades can't be postponed. */
-export const isForced = ({ type }: AppUpgrade) => Boolean(type);
+export const isMandatory = ({ type }: AppUpgrade) => Boolean(type);
 
 /** Returns the release notes in the app's language, or the default ones. */
 export const upgradeDescription = ({ desc, descV2 }: AppUpgrade): string =>
@@ -48,7 +48,7 @@ export function startUpgrade(upgrade: AppUpgrade): void {
     );
     return;
   }
-  const download = () => UpgradeModule.upgrade(upgrade.url, !isForced(upgrade));
+  const download = () => UpgradeModule.upgrade(upgrade.url, !isMandatory(upgrade));
   removeRetryListener?.();
   removeRetryListener = UpgradeModule.addListener('RE_DOWNLOAD', download);
   download();

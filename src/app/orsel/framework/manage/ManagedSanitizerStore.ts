@@ -3,7 +3,7 @@ import { EventType } from '@orsel/foundation/constants/EventType';
 import { BaseException } from '@orsel/foundation/errors/BaseException';
 import type { Operation, Outcome } from '@orsel/foundation/results/Outcome';
 import { sanitizers } from '@orsel/sanitizer/logic/SanitizerLocalController';
-import type { ReplyCode, SanitizerReplyData } from '@orsel/sanitizer/logic/SanitizerMessage';
+import type { AnswerCode, SanitizerAnswerData } from '@orsel/sanitizer/logic/SanitizerMessage';
 import { startTimeout } from '@platform/startTimeout';
 import type { BaseComponent } from '../BaseComponent';
 import { ManagementStore, type WaitingOptions } from './ManagementStore';
@@ -24,7 +24,7 @@ export interface SanitizerCommandOptions<Answer = unknown>
 
 /** Handlers for messages of the sanitizer, by command code. */
 export type SanitizerMessageHandlers = {
-  readonly [Of in ReplyCode]?: (data: SanitizerReplyData<Of>) => void;
+  readonly [Of in AnswerCode]?: (data: SanitizerAnswerData<Of>) => void;
 };
 
 const messages = EventType.EVENT_TYPE_ON_BLE_RECEIVE_DATA;
@@ -47,7 +47,7 @@ export abstract class ManagedSanitizerStore<
    * Pending changes. Answers carry no request ID, only a command code, so changes with the same code are sent
    * one at a time.
    */
-  private readonly pendingChanges = new Map<ReplyCode, Promise<unknown>>();
+  private readonly pendingChanges = new Map<AnswerCode, Promise<unknown>>();
   private readonly pendingAnswers = new Set<Promise<unknown>>();
 
   override componentWillMount(options?: { requireNetInfo: boolean }): void {
@@ -65,11 +65,11 @@ export abstract class ManagedSanitizerStore<
    * Stops waiting when the screen closes, unless `messageIfUserLeft` is set. That message then shows on the
    * other screens of the sanitizer.
    */
-  sendCommand<Of extends ReplyCode>(
+  sendCommand<Of extends AnswerCode>(
     send: () => Operation<unknown>,
     code: Of,
-    options: SanitizerCommandOptions<SanitizerReplyData<Of>> = {},
-  ): Promise<SanitizerReplyData<Of> | undefined> {
+    options: SanitizerCommandOptions<SanitizerAnswerData<Of>> = {},
+  ): Promise<SanitizerAnswerData<Of> | undefined> {
     if (options.messageIfUserLeft === undefined) {
       return this.waitForAnswer(this.exchange(send, code, options), options);
     }
@@ -92,7 +92,7 @@ export abstract class ManagedSanitizerStore<
   /** Sends a command and waits for the answer until the screen closes. */
   private exchange<Answer>(
     send: () => Operation<unknown>,
-    code: ReplyCode,
+    code: AnswerCode,
     options: SanitizerCommandOptions<Answer>,
   ): Operation<Answer | undefined> {
     const { isAnswer = () => true, timeoutMs = ANSWER_TIMEOUT_MS } = options;

@@ -2,7 +2,12 @@ import type { AppUpgrade } from '@orsel/cloud/api/responses/account';
 import { strings } from '@orsel/i18n/strings';
 import { ActionSheetPopup, type SheetAction } from '../dialogs/ActionSheetPopup';
 import { AnnouncementDialog, type AnnouncementOptions } from '../dialogs/AnnouncementDialog';
-import { isForced, isStoreUpgrade, resetReminderCount, startUpgrade } from '../dialogs/appUpgrade';
+import {
+  isMandatory,
+  isStoreUpgrade,
+  resetReminderCount,
+  startUpgrade,
+} from '../dialogs/appUpgrade';
 import { BigPicture } from '../dialogs/BigPicture';
 import { PermissionBanner } from '../dialogs/PermissionBanner';
 import { PrivacyDialog } from '../dialogs/PrivacyDialog';
@@ -64,7 +69,7 @@ export abstract class ScreenWithDialogs<
 
   /** Offers a new version of the app. A mandatory upgrade can't be dismissed. */
   showUpgradePopup(upgrade: AppUpgrade): void {
-    const mustStay = isForced(upgrade);
+    const mustStay = isMandatory(upgrade);
     const close = () => {
       this.hidenUpgrade();
       resetReminderCount(upgrade);

@@ -2,7 +2,7 @@ import { LoadingController } from '../hud/LoadingController';
 import type { LoadingOptions } from '../hud/LoadingOptions';
 import { toasts } from '../hud/toasts';
 import type { ScreenCoreProps } from './ScreenCore';
-import { ScreenWithAccountExits } from './ScreenWithAccountExits';
+import { ScreenWithSignOut } from './ScreenWithSignOut';
 
 /** Milliseconds. Prevents the indicator from flashing for fast operations. */
 const LOADING_DELAY_MS = 300;
@@ -10,7 +10,7 @@ const LOADING_DELAY_MS = 300;
 /** The loading indicator and toasts. */
 export abstract class ScreenWithHud<
   Props extends ScreenCoreProps,
-> extends ScreenWithAccountExits<Props> {
+> extends ScreenWithSignOut<Props> {
   private readonly loading = new LoadingController(this.overlays.loadingView, this.basePageStore);
   private readonly anyScreenLoading = new LoadingController(
     this.overlays.anyScreenLoadingView,

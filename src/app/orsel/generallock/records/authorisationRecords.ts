@@ -3,7 +3,7 @@ import { activityIcons } from '@orsel/foundation/constants/activityIcons';
 import { strings } from '@orsel/i18n/strings';
 import type { AuthorisationData } from '../types';
 import type { PlainTextKey, RecordSummary } from './DeviceDynamicRecord';
-import { authName } from './unlockRecords';
+import { buildingKeyName } from './unlockRecords';
 
 const { GENERAL_DEVICE_DYNAMIC_ICON_TYPE: icon } = activityIcons;
 
@@ -108,7 +108,7 @@ function buildingKeyRecord(
   card: CardDeviceInfoModel,
 ): RecordSummary | undefined {
   const { userName = '', oldUserName } = data;
-  const name = authName(card, data);
+  const name = buildingKeyName(card, data);
   const keyAndUser = { authName: name, userName };
   switch (kind) {
     case 5:

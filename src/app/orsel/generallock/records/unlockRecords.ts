@@ -125,7 +125,7 @@ export function getBJ6DisplayUnlockType(
   const title = strings('lockDynamicPage.noTypeUnlockTitle', {
     name: authTypeName(card, authType),
   });
-  const name = authName(card, data);
+  const name = buildingKeyName(card, data);
   if (identityId !== undefined && identityId !== '' && Number(identityId) !== UNASSIGNED_ID) {
     const holder = users.find(({ id }) => id === Number(identityId));
     return { ...summary, title, name: holder?.userName ?? name };
@@ -141,7 +141,7 @@ function authTypeName(card: CardDeviceInfoModel, authType: number | undefined): 
 }
 
 /** Display name of a building key: its type and ID. */
-export const authName = (
+export const buildingKeyName = (
   card: CardDeviceInfoModel,
   { authType, masterUid = '' }: Pick<UnlockData, 'authType' | 'masterUid'>,
 ): string => `${authTypeName(card, authType)} ${masterUid}`;

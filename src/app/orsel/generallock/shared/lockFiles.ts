@@ -15,7 +15,7 @@ export function cacheFileName(url: string, fileType: string, defaultType: 'jpg' 
  * Creates the lock's folder in `base` and returns its path. The device ID may come from a web page, so it is
  * validated.
  */
-export async function lockFolder(base: string, deviceId: string): Promise<string> {
+export async function createLockFolder(base: string, deviceId: string): Promise<string> {
   if (!/^[A-Za-z0-9_-]+$/.test(deviceId)) {
     throw new Error('Invalid device ID');
   }

@@ -3,7 +3,7 @@ import { TolvinRecordRow } from '@orsel/framework/records/TolvinRecordRow';
 import {
   isD1Record,
   isDynamicRecord,
-  LAST_RECORDS,
+  LAST_RECORD_COUNT,
   type LockRecord,
 } from '@orsel/generallock/lockCloud';
 import { getCurrentLocal, strings } from '@orsel/i18n/strings';
@@ -27,7 +27,7 @@ export const LogContainer = observer(function LogContainer({ store, container }:
         picture: container.Icon,
         text: strings('lockDetailPage.unlockRecordNoRecordTitle'),
       }}
-      reservedRows={LAST_RECORDS}
+      reservedRows={LAST_RECORD_COUNT}
       hasFailed={store.haveRecordsFailed}
       onRetry={() => store.getLastRecord()}
       rows={store.unLockLastInfo?.map((record) => (

@@ -18,7 +18,7 @@ import { recordBleUnlock } from '../store/recordBleUnlock';
 
 const { D1, General } = locks.LOCK_ARCHITECTURE_TYPE;
 
-export const VISIBLE_RECORDS = 2;
+export const VISIBLE_RECORD_COUNT = 2;
 
 /** Store of the older lock screen. Takes the lock's state from its card, and loads its latest records. */
 export class LockDeviceDetailPageStore extends BasePageStore {
@@ -68,7 +68,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
   private load(withDetail: boolean) {
     const { lockInfo } = this;
     const cloud = cloudOf(lockInfo);
-    this.request(cloud.records(1, VISIBLE_RECORDS), {
+    this.request(cloud.records(1, VISIBLE_RECORD_COUNT), {
       onSuccess: (records) => this.onRecords(records),
       onFailure: () => {
         this.isRefreshing = false;
@@ -103,7 +103,7 @@ export class LockDeviceDetailPageStore extends BasePageStore {
       const records = (this.unLockLastInfo ?? []) as readonly DeviceDynamicRecord[];
       this.unLockLastInfo = [...records, ...alarms]
         .sort((a, b) => b.time - a.time)
-        .slice(0, VISIBLE_RECORDS);
+        .slice(0, VISIBLE_RECORD_COUNT);
     }
   }
 

@@ -11,7 +11,7 @@ import type { LockRecord, TolvinRecord } from '@orsel/generallock/lockCloud';
 import { observer } from 'mobx-react';
 import { StyleSheet, View } from 'react-native';
 import { RecordCard } from '../lastrecords/RecordCard';
-import { type LockDeviceDetailPageStore, VISIBLE_RECORDS } from './LockDeviceDetailPageStore';
+import { type LockDeviceDetailPageStore, VISIBLE_RECORD_COUNT } from './LockDeviceDetailPageStore';
 
 const titles: Readonly<Record<string, string | undefined>> = {
   [locks.LOCK_ARCHITECTURE_TYPE.D1]: '门锁日志',
@@ -34,7 +34,7 @@ export const OlderRecords = observer(function OlderRecords(props: OlderRecordsPr
         onPress: () => store.openRecords(),
       }}
       empty={{ picture: container.Icon, text: '暂无记录' }}
-      reservedRows={VISIBLE_RECORDS}
+      reservedRows={VISIBLE_RECORD_COUNT}
       hasFailed={store.haveRecordsFailed}
       onRetry={() => store.onRefreshHandle(false)}
       rows={store.unLockLastInfo?.map((record) => (

@@ -13,9 +13,12 @@ test.each([
   [7, 0, 1, true, '穿戴设备开锁'],
   [7, 0, 1, false, '标准 IC 卡开锁'],
   [11, 0, 1, false, '开锁'],
-])('key type %i, operation %i, user %s, wearables %s: shows %s', (key, way, user, wear, title) => {
-  expect(getTolvinDisplayUnlockType(key, way, user, { supportWearKey: wear })).toBe(title);
-});
+])(
+  'key type %i, operation %i, user %s, wearables %s: shows %s',
+  (keyType, operation, user, supportWearKey, title) => {
+    expect(getTolvinDisplayUnlockType(keyType, operation, user, { supportWearKey })).toBe(title);
+  },
+);
 
 test.each([
   [2, 255, '', false, '临时密码开锁'],

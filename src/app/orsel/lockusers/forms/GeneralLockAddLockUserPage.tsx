@@ -12,7 +12,7 @@ import { strings } from '@orsel/i18n/strings';
 import { observer } from 'mobx-react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockAddLockUserPageStore } from './GeneralLockAddLockUserPageStore';
-import type { AllLockUsers } from './rejectsPhoneNumber';
+import type { AllLockUsers } from './showPhoneNumberError';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

@@ -4,8 +4,8 @@ import { PhoneNumber } from '@orsel/framework/phonenumber/PhoneNumber';
 import type { ParamsOf } from '@orsel/framework/routes';
 import { strings } from '@orsel/i18n/strings';
 import { action, actionBound, observable } from 'mobx';
-import { newLockUserNameRules, straightenQuotes, trimSuggestion, validateName } from '../nameRules';
-import { type AllLockUsers, rejectsPhoneNumber } from './rejectsPhoneNumber';
+import { invitedUserNameRules, straightenQuotes, trimSuggestion, validateName } from '../nameRules';
+import { type AllLockUsers, showPhoneNumberError } from './showPhoneNumberError';
 import { submitPhoneNumber } from './submitTask';
 
 export class GeneralLockAddLockUserPageStore extends BasePageStore {
@@ -36,18 +36,18 @@ export class GeneralLockAddLockUserPageStore extends BasePageStore {
 
   /** Shows an error and returns false if the input is invalid. */
   @action private validateInput(): boolean {
-    this.userName = trimSuggestion(this.userName, newLockUserNameRules);
+    this.userName = trimSuggestion(this.userName, invitedUserNameRules);
     const { pageView, number, userName } = this;
     const errorKey = number.isValid()
-      ? validateName(userName, newLockUserNameRules)
+      ? validateName(userName, invitedUserNameRules)
       : 'generalLockAddLockUserPage.phoneNumberError';
     if (errorKey) {
-      this.showUserNameTip ||= errorKey === newLockUserNameRules.invalid;
+      this.showUserNameTip ||= errorKey === invitedUserNameRules.invalid;
       pageView.showHUDMessage(strings(errorKey));
       return false;
     }
     const { userList = [] } = this.params;
-    if (rejectsPhoneNumber(pageView, userList, number.digits, 'common.backTxt')) {
+    if (showPhoneNumberError(pageView, userList, number.digits, 'common.backTxt')) {
       return false;
     }
     if (userList.some((user) => nameOf(user) === userName)) {

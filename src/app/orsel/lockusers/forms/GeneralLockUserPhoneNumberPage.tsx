@@ -10,7 +10,7 @@ import { strings } from '@orsel/i18n/strings';
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { Keyboard, StyleSheet } from 'react-native';
 import { GeneralLockUserPhoneNumberPageStore } from './GeneralLockUserPhoneNumberPageStore';
-import type { AllLockUsers } from './rejectsPhoneNumber';
+import type { AllLockUsers } from './showPhoneNumberError';
 
 declare module '@orsel/framework/routes' {
   interface RouteParams {

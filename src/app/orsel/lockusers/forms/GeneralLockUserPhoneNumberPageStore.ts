@@ -6,7 +6,7 @@ import type { ParamsOf } from '@orsel/framework/routes';
 import { generalLocks } from '@orsel/generallock/GeneralLocalManagerController';
 import { strings } from '@orsel/i18n/strings';
 import { checkLockReachable } from '../checkLockReachable';
-import { rejectsPhoneNumber } from './rejectsPhoneNumber';
+import { showPhoneNumberError } from './showPhoneNumberError';
 import { submitPhoneNumber, submitTaskWithPassword } from './submitTask';
 
 export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
@@ -26,7 +26,7 @@ export class GeneralLockUserPhoneNumberPageStore extends BasePageStore {
     const { lockInfo, userInfo, userList = [] } = this.params;
     if (!number.isValid()) {
       pageView.showHUDMessage(strings('generalLockUserPhoneNumberPage.phoneNumberError'));
-    } else if (!rejectsPhoneNumber(pageView, userList, number.digits, 'common.confirmTxt')) {
+    } else if (!showPhoneNumberError(pageView, userList, number.digits, 'common.confirmTxt')) {
       await submitPhoneNumber(this, lockInfo, userInfo);
     }
   });

@@ -7,7 +7,7 @@ import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { PeripheralBleConstant as ble } from '@orsel/lockchannel/PeripheralBleConstant';
 import type { LockUserRecord } from '@orsel/lockchannel/records/LockUserRecord';
 import { observer } from 'mobx-react';
-import { hasRoomForUser } from '../hasRoomForUser';
+import { checkRoomForUser } from '../checkRoomForUser';
 import { AddButton } from './AddButton';
 import { F8LockUserListPageStore } from './F8LockUserListPageStore';
 
@@ -26,7 +26,7 @@ export class F8LockUserListPage extends BaseComponent<
   }
 
   private readonly addUser = () => {
-    if (hasRoomForUser(this)) {
+    if (checkRoomForUser(this)) {
       const nextAction = ble.ADD_LOCK_USER_NEXT_ACTION_USER_LIST;
       this.navigate('lockManageAddLockUser', { nextAction });
     }

@@ -73,12 +73,12 @@ export class LMLockUserDetailPage extends BaseComponent<
             onClick={this.openPassword}
           />
           {keyTypes.map((keyType) => {
-            const { name, icon, count } = keyTypeInfo[keyType];
+            const { name, icon, countField } = keyTypeInfo[keyType];
             return (
               <NormalTextCell
                 key={keyType}
                 title={name}
-                content={String(userInfo[count])}
+                content={String(userInfo[countField])}
                 leftIcon={() => <Icon name={icon} />}
                 showEntryIcon
                 onClick={() => this.navigate('lockManageKeyList', { userInfo, keyType })}

@@ -19,7 +19,7 @@ export class LMLockUserInfoPage extends BaseComponent<
   }
 
   override render() {
-    const { user, setUpload, suspendOrResume, deleteUser } = this.store;
+    const { user, setLogUpload, suspendOrResume, deleteUser } = this.store;
     return (
       <Page
         footer={
@@ -44,7 +44,7 @@ export class LMLockUserInfoPage extends BaseComponent<
             title="上传开锁记录"
             // Despite its name, `logDisable` is true if the lock uploads the log.
             value={user.logDisable}
-            onValueChange={setUpload}
+            onValueChange={setLogUpload}
           />
         </CellGroup>
       </Page>

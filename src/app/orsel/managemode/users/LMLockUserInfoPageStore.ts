@@ -20,7 +20,7 @@ export class LMLockUserInfoPageStore extends ManagedLockStore {
     return this.params.userInfo;
   }
 
-  @actionBound setUpload(on: boolean): Promise<unknown> {
+  @actionBound setLogUpload(on: boolean): Promise<unknown> {
     return changeUser(
       this,
       this.user,

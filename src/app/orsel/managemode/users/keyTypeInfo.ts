@@ -18,7 +18,7 @@ interface KeyTypeInfo extends KeyLabel {
   /** Code for these keys in the command that lists keys. */
   readonly listClass: number;
   /** Field of a user's record that contains the number of such keys. */
-  readonly count: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
+  readonly countField: keyof Pick<LockUserRecord, 'fingerCount' | 'phoneCount' | 'cardCount'>;
 }
 
 export const keyTypeInfo: Readonly<Record<KeyType, KeyTypeInfo>> = {
@@ -26,19 +26,19 @@ export const keyTypeInfo: Readonly<Record<KeyType, KeyTypeInfo>> = {
     name: '指纹',
     icon: 'fingerprint',
     listClass: keyKinds[ble.SELECT_AUTH_FINGER].listClass,
-    count: 'fingerCount',
+    countField: 'fingerCount',
   },
   phone: {
     name: '手机',
     icon: 'cellphone',
     listClass: keyKinds[ble.SELECT_AUTH_PHONE].listClass,
-    count: 'phoneCount',
+    countField: 'phoneCount',
   },
   card: {
     name: '门卡',
     icon: 'smartCardOutline',
     listClass: keyKinds[ble.SELECT_AUTH_CARD].listClass,
-    count: 'cardCount',
+    countField: 'cardCount',
   },
 };
 

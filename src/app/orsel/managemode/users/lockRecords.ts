@@ -23,7 +23,7 @@ export const readUsers = (): Operation<readonly LockUserRecord[]> =>
   );
 
 export function readKeys(userId: number, keyType: KeyType): Operation<readonly LockKeyRecord[]> {
-  const { listClass, count } = keyTypeInfo[keyType];
+  const { listClass, countField } = keyTypeInfo[keyType];
   const request = managedLock().requests.sendAndWait(
     () => managedUsers().sendGetKeysListFromLock(userId, [listClass]),
     ble.BLE_P_CMD_KEY_LIST_RET,
@@ -36,7 +36,7 @@ export function readKeys(userId: number, keyType: KeyType): Operation<readonly L
     const user = findLockUser(userId);
     runInAction(() => {
       if (user) {
-        user[count] = keys.length;
+        user[countField] = keys.length;
         user.keys.set(listClass, keys);
       }
     });

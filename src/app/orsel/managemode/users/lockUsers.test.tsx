@@ -139,7 +139,7 @@ test("keeps a user suspended after the next change, even if the lock's user list
   await fastForward(waitUntil(() => popup() !== undefined));
   pressPopupButton('立即暂停');
   await fastForward(suspension);
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   expect([remainingCodes, userInfo.forbidden, canUnlock()]).toEqual([[], true, false]);
 });
 
@@ -149,10 +149,10 @@ test('sends the next command even if the lock refuses to list its users', async 
   openStore(store);
   freezeTime();
   dropAnswers(lock, [ble.BLE_P_CMD_USER_LIST_RET, ble.BLE_P_CMD_USER_LIST_RET]);
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
   lock.faults = { refuse: 'BLE_ERR_BIZ_COMM_FAILED' };
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   // Despite its name, `logDisable` is true if the lock uploads the log.
   expect([edit.mock.calls.length, userInfo.logDisable]).toEqual([1, false]);
 });
@@ -164,13 +164,13 @@ test("doesn't block the next session if the lock never lists its users", async (
   const edit = jest.spyOn(managedUsers(), 'sendChangeUserUploadUnlockRecordFromLock');
   freezeTime();
   lock.faults = { lostAnswer: ble.BLE_P_CMD_USER_LIST_RET };
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   // Not sent, because the app doesn't know the lock's current data.
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   expect(edit).toHaveBeenCalledTimes(1);
   managedLock().sendVerifyManageLockPwd(lock.adminPassword ?? '');
   await fastForward(waitUntil(() => managedLock().failedRefresh === undefined));
-  await fastForward(store.setUpload(false));
+  await fastForward(store.setLogUpload(false));
   expect(edit).toHaveBeenCalledTimes(2);
 });
 
@@ -196,7 +196,7 @@ test('reports a new name as failed if the lock never received it, even if an ear
   dropAnswers(lock, [ble.BLE_P_CMD_USER_EDIT_RET, ble.BLE_P_CMD_USER_LIST_RET]);
   const settings = new LMLockUserInfoPageStore({ userInfo });
   openStore(settings);
-  await fastForward(settings.setUpload(false));
+  await fastForward(settings.setLogUpload(false));
   const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   const { navigationCalls } = openStore(renameStore);
   lock.faults = { silent: true };
@@ -267,7 +267,7 @@ test('keeps a change after the user has left, and shows it on other screens', as
   const { lock, userInfo } = await setUpRobin();
   const store = new LMLockUserInfoPageStore({ userInfo });
   const { unmount } = openStore(store);
-  store.setUpload(false);
+  store.setLogUpload(false);
   unmount();
   const renameStore = new LMLockUserChangeNamePageStore({ type: 'user', userInfo });
   openStore(renameStore);
@@ -301,7 +301,7 @@ test("doesn't send a queued deletion to the next lock", async () => {
   const store = new LMLockUserInfoPageStore({ userInfo });
   openStore(store);
   firstLock.faults = { silent: true };
-  store.setUpload(false);
+  store.setLogUpload(false);
   const { press, unmount } = openScreen(LMLockUserInfoPage, { userInfo });
   await press('删除用户');
   await press('立即删除');

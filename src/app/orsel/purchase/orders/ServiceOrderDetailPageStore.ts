@@ -4,8 +4,8 @@ import { timestampToDateYMDHMS } from '@orsel/foundation/utils/DateTimeUtils';
 import { formatMoney } from '@orsel/foundation/utils/StringUtils';
 import { actionBound } from 'mobx';
 import { orderStateLabel, payMethodLabel } from '../labels';
-import { PurchaseStore } from '../PurchaseStore';
 import { isPayable } from '../pay/payStatus';
+import { StoreWithRequiredParams } from '../StoreWithRequiredParams';
 
 export interface OrderParams {
   orderInfo: Order;
@@ -18,7 +18,7 @@ export interface OrderRow {
   readonly copiedText?: string;
 }
 
-export class ServiceOrderDetailPageStore extends PurchaseStore {
+export class ServiceOrderDetailPageStore extends StoreWithRequiredParams {
   readonly name = 'ServiceOrderDetailPageStore';
 
   constructor(readonly params: OrderParams) {

@@ -8,7 +8,7 @@ import { Poll } from '@orsel/framework/Poll';
 import { action, actionBound, observable, runInAction } from 'mobx';
 import { isInProgress, isUnpaid, type OrderDevice } from '../logic/orders';
 import { purchases } from '../logic/PayController';
-import { PurchaseStore } from '../PurchaseStore';
+import { StoreWithRequiredParams } from '../StoreWithRequiredParams';
 import { PayStatusSheet } from './PayStatusSheet';
 import { isPayable } from './payStatus';
 
@@ -29,7 +29,7 @@ const POLL_INTERVAL_MS = 2000;
  * The payment of an order. The payment app carries it out, but only the cloud knows the result. So the screen
  * polls the cloud until the status is final.
  */
-export class PaymentPageStore extends PurchaseStore {
+export class PaymentPageStore extends StoreWithRequiredParams {
   readonly name = 'PaymentPageStore';
   @observable accessor payStatus: number = NEW_CREATE;
   @observable accessor description = '';

@@ -167,11 +167,11 @@ export class RemoteOptPageStore extends DoorVideoStore {
     }
   }
 
-  private fail({ title, reason, isNoFailure, isClosed }: MonitorEnding) {
+  private fail({ title, reason, shouldSkipReport, isClosed }: MonitorEnding) {
     if (isClosed) {
       this.session?.markClosed();
     }
-    if (!isNoFailure) {
+    if (!shouldSkipReport) {
       this.session?.report(false);
     }
     this.endVideo({ title: title ?? FAILED, reason });

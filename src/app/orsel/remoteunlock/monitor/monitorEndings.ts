@@ -11,7 +11,7 @@ export interface MonitorEnding {
   readonly title?: string;
   readonly reason?: string;
   /** If true, the cloud gets no report about a failed video, because the lock never tried to connect. */
-  readonly isNoFailure?: true;
+  readonly shouldSkipReport?: true;
   /** True if the lock has already closed the session. */
   readonly isClosed?: true;
 }
@@ -20,9 +20,9 @@ const notStarted = '启动视频监控失败';
 const batteryLow: MonitorEnding = {
   title: notStarted,
   reason: '门锁电量过低，请及时充电',
-  isNoFailure: true,
+  shouldSkipReport: true,
 };
-const watchedByOther: MonitorEnding = { reason: '门锁正被其他用户监控中', isNoFailure: true };
+const watchedByOther: MonitorEnding = { reason: '门锁正被其他用户监控中', shouldSkipReport: true };
 const offline: MonitorEnding = { reason: '门锁不在线' };
 const timedOut: MonitorEnding = { reason: '与门锁视频通讯超时' };
 const interrupted: MonitorEnding = { reason: '与门锁视频通讯中断' };

@@ -122,7 +122,7 @@ type MissingFields<Code extends CodeWithData> = {
 type AnswerData<Code extends CodeWithData> = AnswerStatus &
   (ReadFields<Code> | (Code extends CodeWithRequiredData ? never : MissingFields<Code>));
 
-export type SanitizerReply =
+export type SanitizerAnswer =
   | {
       [Code in CodeWithData]: { readonly cmd: Code; readonly data: AnswerData<Code> };
     }[CodeWithData]
@@ -130,13 +130,13 @@ export type SanitizerReply =
       [Code in CodeWithoutData]: { readonly cmd: Code; readonly data: AnswerStatus };
     }[CodeWithoutData];
 
-export type ReplyCode = SanitizerReply['cmd'];
-export type SanitizerReplyData<Code extends ReplyCode> = Extract<
-  SanitizerReply,
+export type AnswerCode = SanitizerAnswer['cmd'];
+export type SanitizerAnswerData<Code extends AnswerCode> = Extract<
+  SanitizerAnswer,
   { readonly cmd: Code }
 >['data'];
 /** The content of a successful answer, which has all fields. */
-export type SanitizerSuccessData<Code extends ReplyCode> = AnswerStatus &
+export type SanitizerSuccessData<Code extends AnswerCode> = AnswerStatus &
   (Code extends CodeWithData ? ReadFields<Code> : unknown);
 
 interface Origin {
@@ -147,7 +147,7 @@ interface Origin {
 }
 
 /** An answer of a sanitizer, as sent with EVENT_TYPE_ON_BLE_RECEIVE_DATA. */
-export type SanitizerMessage = SanitizerReply & Origin;
+export type SanitizerMessage = SanitizerAnswer & Origin;
 
 /** A message from the accessory itself, not from the sanitizer. */
 export interface AccessoryMessage extends Origin {
@@ -157,12 +157,12 @@ export interface AccessoryMessage extends Origin {
 }
 
 /** Returns undefined if the app doesn't know the answer, or if required data is missing. */
-export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerReply | undefined {
+export function readSanitizerAnswer(cmd: number, payload: Uint8Array): SanitizerAnswer | undefined {
   const retCode = new DataReader(payload).u16();
   if (hasNoData(cmd)) {
     return { cmd, data: { retCode } };
   }
-  if (!hasReplyData(cmd)) {
+  if (!hasAnswerData(cmd)) {
     return undefined;
   }
   const data = new DataReader(payload.subarray(2));
@@ -172,10 +172,10 @@ export function readSanitizerReply(cmd: number, payload: Uint8Array): SanitizerR
     return requiresData ? undefined : { cmd, data: { retCode } };
   }
   // TypeScript can't infer that `cmd` and the parsed data belong together.
-  return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerReply;
+  return { cmd, data: { retCode, ...readers[cmd](data) } } as SanitizerAnswer;
 }
 
 const hasNoData = (cmd: number): cmd is CodeWithoutData =>
   codesWithoutData.some((code) => code === cmd);
 /** True if answers with this code can contain more than a return code. */
-export const hasReplyData = (cmd: number): cmd is CodeWithData => cmd in readers;
+export const hasAnswerData = (cmd: number): cmd is CodeWithData => cmd in readers;

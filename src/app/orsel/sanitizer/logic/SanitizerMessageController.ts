@@ -6,7 +6,7 @@ import { BleConstant } from './BleConstant';
 import type { AccessoryCommand, MqttEnvelope } from './MqttEnvelope';
 import { DamagedFrame, readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
 import { sanitizerManagement } from './SanitizerManagement';
-import { readSanitizerReply, type SanitizerReply } from './SanitizerMessage';
+import { readSanitizerAnswer, type SanitizerAnswer } from './SanitizerMessage';
 
 const { MSG_TYPE, RECEIVE_MQTT_MSG_TYPE } = BleConstant;
 
@@ -72,10 +72,10 @@ export class SanitizerMessageController extends BaseController {
   }
 }
 
-function readAnswer(bytes: Uint8Array): SanitizerReply | undefined {
+function readAnswer(bytes: Uint8Array): SanitizerAnswer | undefined {
   try {
     const { command, payload } = readSanitizerFrame(bytes);
-    const answer = readSanitizerReply(command, payload);
+    const answer = readSanitizerAnswer(command, payload);
     if (command !== BleConstant.CMD_GET_SYSTEM_INFO_ACK) {
       Log_D('from the sanitizer, command -> ', command, 'retCode -> ', answer?.data.retCode);
     }

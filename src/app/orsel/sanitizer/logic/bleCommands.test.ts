@@ -7,7 +7,7 @@ import { simulatedWorld } from '@simulator/testing';
 import { BleConstant as ble } from './BleConstant';
 import { EffectType, TaskType } from './records/ShutdownTask';
 import { sanitizers } from './SanitizerLocalController';
-import type { ReplyCode, SanitizerReplyData } from './SanitizerMessage';
+import type { AnswerCode, SanitizerAnswerData } from './SanitizerMessage';
 
 const simulated = simulatedWorld();
 afterEach(clearCache);
@@ -29,7 +29,7 @@ async function connectToSanitizer() {
     async waitForPowerState(state: number) {
       const last = () =>
         messages.findLast(({ cmd }) => cmd === ble.CMD_GET_SYSTEM_INFO_ACK)?.data as
-          | SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>
+          | SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>
           | undefined;
       await waitUntil(() => {
         simulated.world.clock.advance(10);
@@ -38,7 +38,7 @@ async function connectToSanitizer() {
       return last()?.systemInfo;
     },
     /** Waits for `count` answers with this code, returns them and removes them from the record. */
-    async waitForAnswers<Code extends ReplyCode>(code: Code, count = 1) {
+    async waitForAnswers<Code extends AnswerCode>(code: Code, count = 1) {
       const answers = () => messages.filter(({ cmd }) => cmd === code);
       await waitUntil(() => {
         simulated.world.clock.advance(10);
@@ -46,7 +46,7 @@ async function connectToSanitizer() {
       });
       return answers().map((answer) => {
         messages.splice(messages.indexOf(answer), 1);
-        return answer.data as SanitizerReplyData<Code>;
+        return answer.data as SanitizerAnswerData<Code>;
       });
     },
   };

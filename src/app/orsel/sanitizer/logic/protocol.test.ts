@@ -1,7 +1,7 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { BleConstant as ble } from './BleConstant';
 import { readSanitizerFrame, sanitizerFrame } from './protocol/sanitizerFrame';
-import { readSanitizerReply, type SanitizerReply } from './SanitizerMessage';
+import { readSanitizerAnswer, type SanitizerAnswer } from './SanitizerMessage';
 
 const bytes = (hex: string) => hexToBytes(hex.replace(/\s/g, ''));
 const hex = (frame: ArrayLike<number>) => bytesToHex(Uint8Array.from(frame));
@@ -185,15 +185,15 @@ test.each<[string, number, string, object]>([
   ],
   ['an empty task list', 167, '', { taskList: [] }],
 ])('reads %s', (_, cmd, data, expected) => {
-  const answer = readSanitizerReply(cmd, bytes(`0000${data}`));
+  const answer = readSanitizerAnswer(cmd, bytes(`0000${data}`));
   expect(answer).toMatchObject({ cmd, data: { retCode: 0, ...expected } });
 });
 
-test.each<[string, number, string, SanitizerReply | undefined]>([
+test.each<[string, number, string, SanitizerAnswer | undefined]>([
   ['a refusal without data', 250, '0212', { cmd: 250, data: { retCode: 4610 } }],
   ['an acknowledgement', 226, '', { cmd: 226, data: { retCode: 0 } }],
   ['a status without data', 225, '0000', undefined],
   ['an unknown answer', 245, '0000 01', undefined],
 ])('handles %s', (_, cmd, payload, answer) => {
-  expect(readSanitizerReply(cmd, bytes(payload))).toEqual(answer);
+  expect(readSanitizerAnswer(cmd, bytes(payload))).toEqual(answer);
 });

@@ -10,8 +10,8 @@ import { actionBound } from 'mobx';
 import { BleConstant as ble } from '../logic/BleConstant';
 import { sanitizers } from '../logic/SanitizerLocalController';
 import type {
-  ReplyCode,
-  SanitizerReplyData,
+  AnswerCode,
+  SanitizerAnswerData,
   SanitizerSuccessData,
 } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
@@ -76,7 +76,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   @actionBound protected leaveIfUnsupported({
     retCode,
     systemInfo: { systemState, accessory },
-  }: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {
+  }: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_INFO_ACK>): void {
     const isOff = systemState === ble.DEVICE_STATE.POWER_OFF;
     if (retCode === 0 && (isOff || accessory === DAN_JI || accessory === NEW_XIAN_KONG)) {
       this.pageView.goBack();
@@ -84,11 +84,11 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** Also stops waiting when the connection is lost, which has its own error message. */
-  override sendCommand<Code extends ReplyCode>(
+  override sendCommand<Code extends AnswerCode>(
     send: () => Operation<unknown>,
     answerCode: Code,
-    options?: SanitizerCommandOptions<SanitizerReplyData<Code>>,
-  ): Promise<SanitizerReplyData<Code> | undefined> {
+    options?: SanitizerCommandOptions<SanitizerAnswerData<Code>>,
+  ): Promise<SanitizerAnswerData<Code> | undefined> {
     const cancelWhen = this.isDisconnected ? undefined : this.disconnected;
     // After a lost Bluetooth connection, the command is sent again through the cloud.
     const isIdempotent = this.worksOverCloud;
@@ -100,7 +100,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   }
 
   /** Returns the current value. If that fails, shows an error and closes the screen. */
-  protected async readSetting<Code extends ReplyCode>(
+  protected async readSetting<Code extends AnswerCode>(
     send: () => Operation<unknown>,
     answerCode: Code,
     options?: SanitizerCommandOptions,
@@ -119,7 +119,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   /** Resolves to true if the sanitizer accepts the change while the user is waiting. */
   async applySetting(
     send: () => Operation<unknown>,
-    answerCode: ReplyCode,
+    answerCode: AnswerCode,
     { name, done = 'done.saved', failure }: CommandTexts,
     options?: SanitizerCommandOptions,
   ): Promise<boolean> {
@@ -141,7 +141,7 @@ export abstract class SettingStore extends ManagedSanitizerStore {
   protected async submit(
     name: string,
     send: () => Operation<unknown>,
-    answerCode: ReplyCode,
+    answerCode: AnswerCode,
   ): Promise<void> {
     const failure = strings('sanitizerAutoCleanSettingPage.settingFailedMeg');
     if (await this.applySetting(send, answerCode, { name, failure })) {

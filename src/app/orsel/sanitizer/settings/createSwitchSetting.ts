@@ -4,7 +4,7 @@ import type { SanitizerCommandOptions } from '@orsel/framework/manage/ManagedSan
 import { Setting } from '@orsel/framework/Setting';
 import { strings } from '@orsel/i18n/strings';
 import { observable } from 'mobx';
-import type { ReplyCode } from '../logic/SanitizerMessage';
+import type { AnswerCode } from '../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../logic/SanitizerReturnCode';
 import type { SettingStore } from './SettingStore';
 
@@ -18,7 +18,7 @@ const COMMAND_TIMEOUT_MS = 5000;
 export function createSwitchSetting(
   store: SettingStore,
   name: string,
-  answerCode: ReplyCode,
+  answerCode: AnswerCode,
   send: (on: number) => Operation<unknown>,
   options: SanitizerCommandOptions = { hasOwnIndicator: true },
 ): Setting<boolean> {

@@ -98,7 +98,7 @@ test('changes voice and language only if the sanitizer accepts the change', asyn
 test('changes the cleaning hours without changing the disinfections', async () => {
   const { sanitizer, ...params } = await connectToSanitizer();
   // Three disinfections (on or off, hour, minutes), the cleaning hours, and the switch for disinfections.
-  sanitizer.cleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
+  sanitizer.disinfectionAndCleaning = Buffer.of(0, 7, 30, 0, 0, 45, 1, 20, 60, 9, 21, 1);
   const { press, waitForText, expectNavigation } = openScreen(
     SanitizerAutoCleanSettingPage,
     params,
@@ -113,12 +113,14 @@ test('changes the cleaning hours without changing the disinfections', async () =
   await press(confirm);
   await press(save);
   await expectNavigation('goBack');
-  expect([...sanitizer.cleaning]).toEqual([0, 7, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1]);
+  expect([...sanitizer.disinfectionAndCleaning]).toEqual([
+    0, 7, 30, 0, 0, 45, 1, 20, 60, 23, 21, 1,
+  ]);
 });
 
 test('shows the disinfections on the same page for older firmware', async () => {
   const { sanitizer, ...params } = await connectToSanitizer('1.1.0');
-  sanitizer.cleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
+  sanitizer.disinfectionAndCleaning = Buffer.of(1, 8, 30, 0, 0, 45, 1, 20, 60, 9, 21);
   const { press, expectNavigation } = openScreen(SanitizerAutoCleanSettingPage, params);
   const row = (name: 'autoDisinfectCountTitle' | 'secondDisinfectTimeTitle') =>
     new RegExp(strings(`sanitizerAutoCleanSettingPage.${name}`));
@@ -130,7 +132,7 @@ test('shows the disinfections on the same page for older firmware', async () => 
   await press(confirm);
   await press(save);
   await expectNavigation('goBack');
-  expect([...sanitizer.cleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
+  expect([...sanitizer.disinfectionAndCleaning]).toEqual([1, 8, 30, 1, 14, 30, 1, 9, 30, 9, 21]);
 });
 
 test('hides the disinfections as soon as they are turned off, and shows them again if the sanitizer refuses', async () => {
@@ -148,7 +150,7 @@ test('hides the disinfections as soon as they are turned off, and shows them aga
   await press(save);
   await expectNavigation('goBack');
   await press(title);
-  await waitUntil(() => !isOn(title) && sanitizer.cleaning[11] === 0);
+  await waitUntil(() => !isOn(title) && sanitizer.disinfectionAndCleaning[11] === 0);
 });
 
 test('suggests quiet hours from 21:00 if none are set', async () => {

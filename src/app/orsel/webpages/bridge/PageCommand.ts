@@ -5,7 +5,7 @@ import type { H5Message } from './H5Message';
 export const FAILED = -1;
 
 /** A message from the app to a page: the answer to a command, or an event. */
-export interface H5Reply {
+export interface MessageToPage {
   readonly cmd: number;
   /** 0 for success. */
   readonly retCode: number;

@@ -14,7 +14,7 @@ export interface SignInResult {
  */
 export class AccountLookup {
   /** The cloud returns this when it sends an SMS code, and expects it back together with the code. */
-  secretKey = '';
+  secretCode = '';
   /** True if there is an account with this phone number. */
   isRegistered = false;
   /** The account's key. Missing for new users, and for users who never had a key. */

@@ -9,9 +9,9 @@ import { cacheKeyIds, getKeyIds } from '../../keys/phoneKeyIds';
 import { JPushMessageManager } from '../../push/JPushMessageManager';
 import { openDatabaseFor, saveCertInfo, setUserInfo } from '../userRecord';
 import type { AccountLookup, SignInResult } from './AccountLookup';
-import { countFailedAttempt, throwIfLockedOut } from './lockOut';
 import { textAccountLog } from './reviewAccount';
 import { attemptKey } from './SignInRequest';
+import { countFailedAttempt, throwIfSignInBlocked } from './signInLimit';
 import { signInWithKnownKey } from './signInWithKnownKey';
 import { signInWithNewKey } from './signInWithNewKey';
 
@@ -27,7 +27,7 @@ export async function login(
   found: AccountLookup,
   shouldContinue: () => boolean = () => true,
 ) {
-  await throwIfLockedOut();
+  await throwIfSignInBlocked();
   try {
     const { abandoned } = found;
     const attempt = attemptKey({ number, code });
@@ -64,7 +64,7 @@ async function signIn(
       version: getBuildNumber(),
     },
     code,
-    secretCode: found.secretKey || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
+    secretCode: found.secretCode || (config.getIsTestAccount() ? settings.reviewLoginCode : ''),
     found,
   };
   const { response, ...key } = await (found.certInfo

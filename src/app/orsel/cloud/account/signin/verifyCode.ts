@@ -47,7 +47,7 @@ export async function getVerifyCode(
   const { data } = await (captchaResult
     ? OrselAPI.AUTHENTICATE_CODE_CAPTCHA({ ...request, captchaResult })
     : OrselAPI.AUTHENTICATE_CODE(request));
-  found.secretKey = data.secretCode;
+  found.secretCode = data.secretCode;
   return { code: data.code };
 }
 

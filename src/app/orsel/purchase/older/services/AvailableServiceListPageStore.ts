@@ -7,11 +7,11 @@ import { actionBound, observableRef } from 'mobx';
 import { purchases } from '../../logic/PayController';
 import { type ServiceKind, serviceKinds } from '../../logic/serviceKinds';
 import type { Service } from '../../logic/services';
-import { PurchaseStore } from '../../PurchaseStore';
+import { StoreWithRequiredParams } from '../../StoreWithRequiredParams';
 
 const { BUY, RENEW } = payment.LOCK_SERVICE_USER_BUY_TYPE;
 
-export class AvailableServiceListPageStore extends PurchaseStore {
+export class AvailableServiceListPageStore extends StoreWithRequiredParams {
   readonly name = 'AvailableServiceListPageStore';
   /** The types of services, shown as tabs. */
   readonly segmentList: readonly ServiceKind[];

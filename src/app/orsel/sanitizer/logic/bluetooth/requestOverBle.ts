@@ -1,9 +1,9 @@
 import { BLEException } from '@orsel/foundation/errors/BLEException';
 import { BleConstant as ble } from '../BleConstant';
 import {
-  hasReplyData,
-  type ReplyCode,
-  type SanitizerReplyData,
+  type AnswerCode,
+  hasAnswerData,
+  type SanitizerAnswerData,
   type SanitizerSuccessData,
 } from '../SanitizerMessage';
 import { SanitizerReturnCode } from '../SanitizerReturnCode';
@@ -12,10 +12,10 @@ import { BleTimeoutError, type WaitOptions, waitForEvent } from './waitForEvent'
 
 const DEFAULT_TIMEOUT_MS = 5000;
 
-interface BleRequestOptions<Code extends ReplyCode> extends Partial<WaitOptions> {
+interface BleRequestOptions<Code extends AnswerCode> extends Partial<WaitOptions> {
   readonly payload?: readonly number[];
   /** Selects the right answer if a command has several. */
-  readonly isAnswer?: (data: SanitizerReplyData<Code>) => boolean;
+  readonly isAnswer?: (data: SanitizerAnswerData<Code>) => boolean;
 }
 
 /**
@@ -23,7 +23,7 @@ interface BleRequestOptions<Code extends ReplyCode> extends Partial<WaitOptions>
  * `BleTimeoutError` if there is no answer. If the connection is lost, the code of the error is the connection
  * state.
  */
-export function requestReplyOverBle<Code extends ReplyCode>(
+export function requestAnyAnswerOverBle<Code extends AnswerCode>(
   command: number,
   code: Code,
   {
@@ -32,13 +32,13 @@ export function requestReplyOverBle<Code extends ReplyCode>(
     timeoutMs = DEFAULT_TIMEOUT_MS,
     signal,
   }: BleRequestOptions<Code> = {},
-): Promise<SanitizerReplyData<Code>> {
+): Promise<SanitizerAnswerData<Code>> {
   return waitForEvent(
     () => sendBleData(command, payload),
     {
       onReceiveData({ cmd, data, msgType }) {
         // TypeScript can't infer the type of the data from its code.
-        const answer = data as SanitizerReplyData<Code>;
+        const answer = data as SanitizerAnswerData<Code>;
         return cmd === code && msgType === ble.MSG_TYPE.BLE && isAnswer(answer)
           ? answer
           : undefined;
@@ -74,16 +74,16 @@ export async function retryOnTimeout<Answer>(
  * Sends a command over Bluetooth and returns the sanitizer's answer. Throws if the sanitizer refuses: the code
  * of the error is then the return code.
  */
-export async function requestOverBle<Code extends ReplyCode>(
+export async function requestOverBle<Code extends AnswerCode>(
   command: number,
   code: Code,
   options?: BleRequestOptions<Code>,
 ): Promise<SanitizerSuccessData<Code>> {
-  const answer = await requestReplyOverBle(command, code, options);
+  const answer = await requestAnyAnswerOverBle(command, code, options);
   if (answer.retCode !== SanitizerReturnCode.SUCCESS) {
     throw new BLEException(answer.retCode, 'The sanitizer refuses');
   }
-  if (hasReplyData(code) && Object.keys(answer).length === 1) {
+  if (hasAnswerData(code) && Object.keys(answer).length === 1) {
     throw new Error('The answer of the sanitizer contains no data');
   }
   return answer as SanitizerSuccessData<Code>;

@@ -10,7 +10,7 @@ import { packFirmware, type Version } from '@simulator/devices/sanitizer/firmwar
 import { simulatedWorld } from '@simulator/testing';
 import { unzipSync, zipSync } from 'fflate';
 import { BleConstant as ble } from '../BleConstant';
-import { requestOverBle, requestReplyOverBle } from '../bluetooth/requestOverBle';
+import { requestAnyAnswerOverBle, requestOverBle } from '../bluetooth/requestOverBle';
 import { sanitizers } from '../SanitizerLocalController';
 import { SanitizerReturnCode } from '../SanitizerReturnCode';
 import { getChunkSize, nextChunkIndex, splitIntoChunks } from './chunks';
@@ -46,7 +46,7 @@ async function prepare({ card, profile }: Setup) {
   if (!update) {
     throw new Error('There is nothing new');
   }
-  const answer = await requestReplyOverBle(
+  const answer = await requestAnyAnswerOverBle(
     ble.CMD_GET_UPGRADE_RECORD,
     ble.CMD_GET_UPGRADE_RECORD_ACK,
   );

@@ -5,7 +5,7 @@ import type { SanitizerVersions } from '../../logic/records/SanitizerVersions';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import { sanitizerManagement } from '../../logic/SanitizerManagement';
-import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
+import type { SanitizerAnswerData } from '../../logic/SanitizerMessage';
 
 const CLOCK_NOT_SET = 0;
 
@@ -44,7 +44,7 @@ export class SanitizerMaintenance {
     }
   }
 
-  onVersions(answer: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): void {
+  onVersions(answer: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_VERSION_ACK>): void {
     const { card } = this;
     if (answer.retCode !== 0) {
       return;
@@ -82,7 +82,7 @@ export class SanitizerMaintenance {
     sanitizers().getDeviceSystemRecord(this.card);
   }
 
-  onRunRecord(record: SanitizerReplyData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
+  onRunRecord(record: SanitizerAnswerData<typeof ble.CMD_GET_SYSTEM_RECORD_ACK>): void {
     const { sn, deviceModel, deviceIntVersion } = this.card;
     if (record.ionicTime !== undefined && deviceIntVersion !== undefined) {
       const { ionicTime, systemTime, degassingTime, rechargeTime } = record;

@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { SystemInfo } from '../../logic/records/SystemInfo';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import type { ReplyCode } from '../../logic/SanitizerMessage';
+import type { AnswerCode } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 
 /** By field of the status: the code of the answer, and the function that sends the command. */
@@ -25,7 +25,7 @@ const commands = {
     ble.CMD_SET_NO_DISTURB_MODE_ACK,
     (isOn) => sanitizers().setDoNotDisturbEnabled(isOn),
   ],
-} satisfies { [Field in keyof SystemInfo]?: [ReplyCode, (value: number) => Operation<unknown>] };
+} satisfies { [Field in keyof SystemInfo]?: [AnswerCode, (value: number) => Operation<unknown>] };
 
 interface SwitchStore extends ManagedSanitizerStore {
   readonly deviceStatus: SystemInfo | undefined;

@@ -7,7 +7,7 @@ import type { ScreenProps } from '@orsel/framework/routes';
 import { UserListCell } from '@orsel/framework/widgets/UserListCell';
 import { strings } from '@orsel/i18n/strings';
 import { SanitizerUserInfoPageStore } from './SanitizerUserInfoPageStore';
-import { isMaster, userTitle } from './userTitle';
+import { isAdministrator, userTitle } from './userTitle';
 
 /** Details of one user of a sanitizer. The administrator can remove the other users. */
 export class SanitizerUserInfoPage extends BaseComponent<
@@ -35,7 +35,7 @@ export class SanitizerUserInfoPage extends BaseComponent<
             detail={phoneNumber && name !== phoneNumber ? phone : undefined}
           />
         </CellGroup>
-        {isMaster(userInfo) && (
+        {isAdministrator(userInfo) && (
           <CellGroup title={strings('sanitizerUserInfoPage.userRoleTitle')}>
             <NormalTextCell title={strings('sanitizerUserInfoPage.userRoleTip1')} />
             <NormalTextCell title={strings('sanitizerUserInfoPage.userRoleTip2')} />

@@ -5,7 +5,7 @@ import { strings } from '@orsel/i18n/strings';
 import { actionBound } from 'mobx';
 import { sanitizers } from '../../logic/SanitizerLocalController';
 import type { SanitizerUser } from '../../routes';
-import { isMaster, userTitle } from './userTitle';
+import { isAdministrator, userTitle } from './userTitle';
 
 export class SanitizerUserInfoPageStore extends BasePageStore {
   readonly name = 'SanitizerUserInfoPageStore';
@@ -18,7 +18,7 @@ export class SanitizerUserInfoPageStore extends BasePageStore {
   }
 
   get canDelete(): boolean {
-    return this.deviceInfo.master && !isMaster(this.userInfo);
+    return this.deviceInfo.master && !isAdministrator(this.userInfo);
   }
 
   @actionBound async deleteUser(): Promise<void> {

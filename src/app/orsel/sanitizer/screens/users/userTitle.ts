@@ -4,12 +4,12 @@ import { strings } from '@orsel/i18n/strings';
 import type { SanitizerUser } from '../../routes';
 
 /** True for the administrator, who has added the sanitizer. */
-export const isMaster = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.MASTER;
+export const isAdministrator = ({ role }: SanitizerUser) => role === locks.DEVICE_ROLE.MASTER;
 
 /** The user's name, with a suffix for the administrator. */
 export function userTitle(user: SanitizerUser): string {
   const { phoneNumber, nickname } = user;
   const isMine = phoneNumber === Config.getInstance().getAccount();
   const name = isMine ? strings('sanitizerUserListPage.mine') : nickname || phoneNumber || '';
-  return isMaster(user) ? name + strings('sanitizerUserListPage.admin') : name;
+  return isAdministrator(user) ? name + strings('sanitizerUserListPage.admin') : name;
 }

@@ -7,7 +7,7 @@ import { action, actionBound, observable, observableRef, runInAction } from 'mob
 import { BleConstant as ble } from '../../logic/BleConstant';
 import type { AvailableNetwork, NetworkCredentials } from '../../logic/records/wifiNetworks';
 import { sanitizers } from '../../logic/SanitizerLocalController';
-import type { SanitizerReplyData } from '../../logic/SanitizerMessage';
+import type { SanitizerAnswerData } from '../../logic/SanitizerMessage';
 import { SanitizerReturnCode } from '../../logic/SanitizerReturnCode';
 import { SettingStore } from '../../settings/SettingStore';
 import { isOpenNetwork } from './network';
@@ -20,7 +20,7 @@ const scanOptions = { hasOwnIndicator: true, timeoutMs: WIFI_TIMEOUT_MS };
 /** The `dataType` of the answer with the result. Other answers only confirm the command. */
 const JOIN_RESULT = 1;
 
-type JoinAnswer = SanitizerReplyData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
+type JoinAnswer = SanitizerAnswerData<typeof ble.CMD_SEND_WIFI_INFO_ACK>;
 
 /** The Wi-Fi network of a sanitizer's accessory. */
 export class SanitizerSelectWifiListPageStore extends SettingStore {

@@ -6,9 +6,7 @@ import { ScreenCore, type ScreenCoreProps } from './ScreenCore';
  * Returns to the login screen when the account can't be used any more. Only the first call per session has an
  * effect, so that the user sees the original reason.
  */
-export abstract class ScreenWithAccountExits<
-  Props extends ScreenCoreProps,
-> extends ScreenCore<Props> {
+export abstract class ScreenWithSignOut<Props extends ScreenCoreProps> extends ScreenCore<Props> {
   sessionExpireToLoginPage(): void {
     if (endSession()) {
       this.toLoginPage();

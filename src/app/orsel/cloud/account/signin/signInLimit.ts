@@ -15,7 +15,7 @@ const { DA_ERROR_CLOUD_CODE_INVALID, DA_ERROR_CLOUD_REQ_FAILED } = BaseException
  * True if there were too many failed attempts: either sign-in is blocked, or the user sees how many attempts
  * are left.
  */
-export const isLockOut = (failure: unknown) =>
+export const isSignInLimitError = (failure: unknown) =>
   failure instanceof BaseException &&
   (failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_ALERT ||
     failure.code === ERR_HTTP_SERVER_LOGIN_FAIL_LOCK);
@@ -29,7 +29,7 @@ const blockedError = (blockedAt: number) =>
  * Throws if sign-in is blocked on this phone. Five errors of the key service, each within an hour of the
  * previous one, block it for a day.
  */
-export async function throwIfLockedOut(): Promise<void> {
+export async function throwIfSignInBlocked(): Promise<void> {
   const now = Date.now();
   const blockedAt = await globalSettingDao.getLastQEVLoginLockedTime();
   if (blockedAt > 0) {

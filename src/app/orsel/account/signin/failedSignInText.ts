@@ -15,7 +15,7 @@ interface FailedSignIn {
  * Returns a message with the remaining attempts or the waiting time after a failed sign-in. Undefined for all
  * other errors.
  */
-export function lockOutText({ code, data }: BaseException): string | undefined {
+export function failedSignInText({ code, data }: BaseException): string | undefined {
   const { failCount, timestamp } = (data ?? {}) as FailedSignIn;
   switch (code) {
     case BaseException.ERR_HTTP_SERVER_LOGIN_FAIL_ALERT:

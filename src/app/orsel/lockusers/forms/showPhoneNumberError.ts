@@ -8,7 +8,7 @@ import { type StringKey, strings } from '@orsel/i18n/strings';
 export type AllLockUsers = ShareUsers['allUserList'];
 
 /** Returns true, after showing the reason, if the phone number can't be added to a General lock. */
-export function rejectsPhoneNumber(
+export function showPhoneNumberError(
   page: BaseComponent,
   users: AllLockUsers,
   digits: string,

@@ -3,7 +3,7 @@ import { BasePageStore } from '@orsel/framework/BasePageStore';
 /**
  * Base for screens that can't be shown without certain route parameters. Closes the screen if one is missing.
  */
-export abstract class PurchaseStore extends BasePageStore {
+export abstract class StoreWithRequiredParams extends BasePageStore {
   readonly hasParams: boolean;
 
   constructor(...requiredParams: readonly unknown[]) {
