@@ -42,24 +42,24 @@ beforeWorldEnds(async () => {
   await waitFor(() => expect(unreleasedResources()).toEqual([]));
 });
 afterEach(clearCache);
-/** Toasts that no test has checked yet. On a slow machine a toast may disappear before the test checks it. */
-let shownToasts: string[] = [];
+/** Toasts that the test hasn't checked yet. On a slow machine, a toast may disappear before the check. */
+let uncheckedToasts: string[] = [];
 for (const queue of [toasts, lateToasts]) {
   reaction(
     () => queue.current?.text,
-    (text) => text && shownToasts.push(text),
+    (text) => text && uncheckedToasts.push(text),
   );
 }
 clearToastsBetweenTests();
 beforeEach(() => {
-  shownToasts = [];
+  uncheckedToasts = [];
 });
 
 function consumeToast(text: string | RegExp): boolean {
-  const index = shownToasts.findIndex((toast) =>
+  const index = uncheckedToasts.findIndex((toast) =>
     typeof text === 'string' ? toast === text : text.test(toast),
   );
-  return index >= 0 && shownToasts.splice(index, 1).length > 0;
+  return index >= 0 && uncheckedToasts.splice(index, 1).length > 0;
 }
 
 const pressableRoles = ['button', 'switch', 'radio', 'checkbox', 'tab', 'link'];
@@ -96,11 +96,11 @@ export function openScreen<Name extends RouteName>(
     navigationCalls,
     /** Presses the button, row or switch with this accessible name. */
     press: async (name: string | RegExp) => {
-      fireEvent.click(
-        await findSingle(`to press by the name ${name}`, () =>
-          pressableRoles.flatMap((role) => topLayer().queryAllByRole(role, { name })),
-        ),
+      const element = await findSingle(`to press by the name ${name}`, () =>
+        pressableRoles.flatMap((role) => topLayer().queryAllByRole(role, { name })),
       );
+      await waitForEffects();
+      fireEvent.click(element);
     },
     /** Types into the field with this label. The label is optional if there is only one field. */
     typeText: async (text: string, label?: string) => {
@@ -122,7 +122,14 @@ export function openScreen<Name extends RouteName>(
   };
 }
 
-/** Returns the topmost popup or loading indicator, which blocks everything below, or else the page. */
+const { setImmediate: setRealImmediate } = globalThis;
+/**
+ * Waits until React has run its effects. One of them enables a button after `disabled` has changed, shortly
+ * after the new state is in the DOM.
+ */
+const waitForEffects = () => new Promise<void>((resolve) => setRealImmediate(resolve));
+
+/** Limits queries to the topmost popup or loading indicator. Without one, they search the whole page. */
 function topLayer() {
   const dialog = screen.queryAllByRole('dialog').at(-1);
   return within(dialog ?? document.body);
